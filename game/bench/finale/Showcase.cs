@@ -41,15 +41,25 @@ public sealed partial class Showcase(Level level) : Topic(level)
         level.device.LocalRotation = Maths.Slerp(scFrom, scRestLocal, turned);
         level.device.LocalScale = new Vector3(float.Lerp(scScale0, level.View.baseScale, turned));
         DeviceLook.WearAll = (1 - turned) * scWear0;
-        if (showcaseT < ShowcaseTurn)
-            return;
+        if (showcaseT >= ShowcaseTurn)
+            Rest();
+    }
 
+    /// <summary>Whatever fails here, the job's end goes on.</summary>
+    void Rest()
+    {
         showcaseOn = false;
-        level.device.LocalRotation = scRestLocal;
-        level.View.ResetZoom();
-        if (!level.Finale.brandNewHeld)
-            level.Finale.BrandNew();
-        showcaseDone.Resolve();
+        try
+        {
+            level.device.LocalRotation = scRestLocal;
+            level.View.ResetZoom();
+            if (!level.Finale.brandNewHeld)
+                level.Finale.BrandNew();
+        }
+        finally
+        {
+            showcaseDone.Resolve();
+        }
     }
 
     /// <summary>The exploded view has had its own burst of light.</summary>

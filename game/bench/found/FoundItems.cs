@@ -29,7 +29,7 @@ public sealed class FoundItems(Level level) : Topic(level)
 
     public async TweenTask Found(Part part)
     {
-        part.busy = true;
+        using var lease = part.Take();
         foundShown = part;
         foundSpin = 0;
         level.Lock.LockInput(this);
@@ -53,6 +53,7 @@ public sealed class FoundItems(Level level) : Topic(level)
         if (!level.alive)
             return;
 
+        lease.Return();
         RecallFound(part);
         level.Lock.Unlock(this);
         level.Mat.Settle();

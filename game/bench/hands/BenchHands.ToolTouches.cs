@@ -111,7 +111,7 @@ public sealed partial class BenchHands
         bool painting = level.phase == Phase.Style && scrubMode && toolHeld;
         if (painting)
             level.Styling.PaintFlush();
-        level.Styling.stylePart?.coat?.Lift();
+        level.Styling.stylePart?.style.coat?.Lift();
         if (painting)
             level.Styling.PaintLiftFinish();
 

@@ -55,7 +55,8 @@ public sealed partial class Carrying
         // Seen from outside, each lies in the hand as it would sit in the other's hole.
         dragQuat = (pose.quat * held.homeQuat.Inverted * Level.ThreeFromTo(lying.outDir, held.outDir) * lying.homeQuat).Normalised;
         (held.spot, lying.spot) = (lying.spot, null);
-        (held.busy, lying.busy) = (false, true);
+        inHand?.Return();
+        inHand = lying.Take();
         Level.Snap(held, level.Mat.DeskXf(held));
         Level.Snap(lying, pose with { quat = dragQuat });
         dragging = lying;

@@ -15,6 +15,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The carried part; it is busy, and has no spot.</summary>
     public Part? dragging;
 
+    Lease? inHand;
+
     /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
     public bool dragFromDevice;
     Vector2 pullFrom;
@@ -87,7 +89,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     {
         level.Hands.SwitchTo(Mode.Drag);
         dragging = part;
-        part.busy = true;
+        inHand = part.Take();
         part.spot = null;
         level.idle = 0;
 
@@ -172,7 +174,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var part = MeantFor(dragging);
         bool pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
-        part.busy = false;
+        inHand?.Return();
 
         if (PutBack(part) || FitCarried(part, pulled))
             return;
@@ -233,7 +235,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var (finger, yaw) = (OnStage(level.Hands.g.Last), Mat.SquareYaw(dragYaw));
         var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
         neatly &= !part.screw;
-        part.busy = true;
+        using var lease = part.Take();
         if (neatly && Mat.TidyMat)
             await FinishSearch(part);
         if (!level.alive)
@@ -248,7 +250,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return;
         // The stage may have changed its size on the way.
         Level.Snap(part, level.Mat.DeskXf(part));
-        part.busy = false;
+        lease.Return();
         level.Mat.Settle();
         level.AfterChange();
     }

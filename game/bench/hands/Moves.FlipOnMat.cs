@@ -10,7 +10,7 @@ public sealed partial class Moves
     {
         if (part is not { spot: { } spot, busy: false, inDevice: false, screw: false })
             return;
-        part.busy = true;
+        using var lease = part.Take();
         MatFlipAt = level.time;
         GameAudio.Play("lift");
         HapticUtility.Play(HapticCode.H1);
@@ -19,7 +19,7 @@ public sealed partial class Moves
         if (level.parts.Exists(other => other is { inDevice: false, spot: { } above } && LiesOn(above, spot)))
         {
             await Bob(part, 0.25f, 0.04f);
-            part.busy = false;
+            lease.Return();
             level.Mat.Settle();
             return;
         }
@@ -30,7 +30,7 @@ public sealed partial class Moves
         Level.Snap(part, level.Mat.DeskXf(part));
         Knock(spot.y > 0.01f * world.radius ? "clack" : "thud", 1);
         await Bob(part, 0.18f, 0.02f);
-        part.busy = false;
+        lease.Return();
         // What it lay on may have been taken meanwhile.
         level.Mat.Settle();
         level.Memory.NoteChange();
@@ -53,8 +53,8 @@ public sealed partial class Moves
         var (lying, box) = level.Mat.Lay(part);
         var axis = box.Size.X >= box.Size.Z ? Vector3.Right : Vector3.Forward;
         var flipped = Maths.AngleAxis(180, axis) * lying;
-        part.lay = (flipped, level.Mat.LayBox(part, flipped));
-        (part.layPre, part.verts) = (null, null);
+        part.rest.lay = (flipped, level.Mat.LayBox(part, flipped));
+        (part.rest.layPre, part.rest.verts) = (null, null);
 
         var from = Xf.Of(part.obj);
         float height = level.Mat.DeskScale(part) * box.Size.Y;

@@ -25,7 +25,8 @@ public sealed partial class Moves(Level level) : Topic(level)
             return;
         }
 
-        (part.inDevice, part.busy) = (false, true);
+        part.inDevice = false;
+        using var lease = part.Take();
         level.idle = 0;
         level.Mat.LandUp(part);
         level.Mat.LayAhead(part);
@@ -44,12 +45,12 @@ public sealed partial class Moves(Level level) : Topic(level)
             && !level.RepairBench.benchBusy)
         {
             level.Mat.LayDrop();
-            part.busy = false;
+            lease.Return();
             await KeepOnBench(part);
         }
         else
         {
-            await LayOnMat(part);
+            await LayOnMat(part, lease);
         }
     }
 
@@ -61,12 +62,12 @@ public sealed partial class Moves(Level level) : Topic(level)
         return level.RepairBench.ToBench(part);
     }
 
-    async TweenTask LayOnMat(Part part)
+    async TweenTask LayOnMat(Part part, Lease lease)
     {
         await level.Mat.Drop(part);
         if (!level.alive)
             return;
-        part.busy = false;
+        lease.Return();
         level.Mat.Settle();
         level.AfterChange();
     }
@@ -113,9 +114,11 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>The part waits in the air while the device turns its seat to the player.</summary>
     public async TweenTask TurnThenFit(Part part)
     {
-        part.busy = true;
-        await level.View.TurnToHole(part, 0.45f);
-        part.busy = false;
+        using (var lease = part.Take())
+        {
+            await level.View.TurnToHole(part, 0.45f);
+            lease.Return();
+        }
         if (level.alive && !part.inDevice)
             await (level.Order.CanInstall(part) ? Install(part) : level.Carrying.LayDown(part, neatly: true));
     }
@@ -126,6 +129,8 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.Refusals.NoteMove(fits: true);
         if (!level.AnyInDevice)
             TurnToReceive(part);
+        part.inDevice = true;
+        using var lease = part.Take();
         LeaveMat(part);
 
         var fader = level.Marks.Ghosts.HoleFader(part);
@@ -145,7 +150,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         }
         if (!level.alive)
             return;
-        ClickHome(part);
+        ClickHome(part, lease);
         if (!part.screw)
             await ShowScrewHoles();
     }
@@ -160,7 +165,6 @@ public sealed partial class Moves(Level level) : Topic(level)
 
     void LeaveMat(Part part)
     {
-        part.inDevice = part.busy = true;
         level.Marks.OldPolish(part);
         level.idle = 0;
         refits++;
@@ -191,10 +195,10 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.Unscrewing.Turning(part, false);
     }
 
-    void ClickHome(Part part)
+    void ClickHome(Part part, Lease lease)
     {
         level.Seat(part);
-        part.busy = false;
+        lease.Return();
         if (!part.screw)
         {
             GameAudio.Play(PartSounds.Of(part));

@@ -113,11 +113,11 @@ public sealed partial class Refusals(Level level) : Topic(level)
         await level.View.FaceForFit(part);
         if (!level.alive || part is not { busy: false, inDevice: false } || InHand(part))
             return;
-        part.busy = true;
+        using var lease = part.Take();
         var rest = part.obj.Position;
         var way = level.SeatCentre(part) - level.PartCentre(part);
         await tw.Run(0.9f, k => part.obj.Position = rest + way * 0.3f * MathF.Sin(MathF.PI * k), Ease.Linear);
-        part.busy = false;
+        lease.Return();
     }
 
     /// <summary>Shows the part that must be moved first, and names it.</summary>

@@ -55,7 +55,7 @@ public sealed partial class Screwdriver
     /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
     async TweenTask TurnOutAlone(Part screw, float begun)
     {
-        screw.busy = true;
+        using var lease = screw.Take();
         level.Unscrewing.Turning(screw, true);
         HapticUtility.Play(HapticCode.H1);
         await tw.Run(Unscrewing.HoldSeconds * (1 - begun), k =>
@@ -66,7 +66,7 @@ public sealed partial class Screwdriver
         // A shortcut may have ended the step meanwhile.
         if (!level.alive || screw is not { busy: true, inDevice: true })
             return;
-        screw.busy = false;
+        lease.Return();
         level.Unscrewing.ComeOut(screw, withTool: drv.alone == screw);
     }
 

@@ -36,9 +36,9 @@ public sealed partial class Hints
         {
             var key = new HashCode();
             foreach (var part in level.parts)
-                key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.painted, part.stuck));
+                key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.style.painted, part.style.stuck));
             key.Add((level.phase, level.RepairBench.benchPart, Maths.RoundEven(10 * level.Cleaning.CleanLeft), level.Refinishing.refStage));
-            key.Add(Maths.RoundEven(10 * (level.Styling.stylePart?.coat?.Coverage() ?? 0)));
+            key.Add(Maths.RoundEven(10 * (level.Styling.stylePart?.style.coat?.Coverage() ?? 0)));
             return key.ToHashCode();
         }
     }

@@ -29,8 +29,6 @@ public sealed partial class Hints
         }
         Ghosts.TickSeatGhost();
         hud.BadgeBlink = false;
-        if (hud.TutLineOn)
-            hud.TutLineAt(tutLineTopNow ?? TutLineTop);
     }
 
     /// <summary>The screwdriver flies to the screw, turns on it and flies back. The screw stays in for the player.</summary>

@@ -13,9 +13,9 @@ public sealed partial class Hints
     bool StyleWaits => level is { phase: Phase.Style, RepairBench.benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
         && !sticking && (WantsPaint(part) || WantsStickers(part));
 
-    static bool WantsPaint(Part part) => part is { paintWant: true, painted: false };
+    static bool WantsPaint(Part part) => part is { style.paintWant: true, style.painted: false };
 
-    static bool WantsStickers(Part part) => part is { stickerWant: true, stuck: false };
+    static bool WantsStickers(Part part) => part is { style.stickerWant: true, style.stuck: false };
 
     public bool BenchHintCan() => level is { lost: false, alive: true } && (AtWorkOnBench || HintMatPick() != null || StyleWaits);
 
@@ -76,7 +76,7 @@ public sealed partial class Hints
         if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
-        if (part.coat == null)
+        if (part.style.coat == null)
             return false;
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));

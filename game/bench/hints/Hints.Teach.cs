@@ -16,7 +16,7 @@ public sealed partial class Hints
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
     public bool ColourPicked => level.Styling.paintPick >= 0;
-    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { stuck: true };
+    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
     public Vector2 BenchScreen => world.Project(level.RepairBench.Bench().Position);
     public Vector2 InnerScreen => world.Project(level.inner.Position);
 

@@ -16,7 +16,7 @@ public sealed partial class Level
                 return false;
             var work = Tally(
                 part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished),
-                part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
+                part => (part.style.paintWant, part.style.painted), part => (part.style.stickerWant, part.style.stuck));
             return work.total > 0 && work.done == work.total;
         }
     }

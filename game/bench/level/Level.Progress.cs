@@ -16,7 +16,8 @@ public sealed partial class Level
         _ when !Order.tearDone => "tear",
         _ => RepairBench.benchPart != null || AnyIssue ? "work" : "build",
     };
-    public bool StyleLeft => parts.Exists(part => (part.paintWant && !part.painted) || (part.stickerWant && !part.stuck));
+    public bool StyleLeft =>
+        parts.Exists(part => (part.style.paintWant && !part.style.painted) || (part.style.stickerWant && !part.style.stuck));
 
     bool AnyIssue => parts.Exists(HasIssue);
 
@@ -50,7 +51,7 @@ public sealed partial class Level
 
         var clean = Tally(part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished));
         var repair = Tally(part => (part.wasBroken, !part.broken));
-        var style = Tally(part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
+        var style = Tally(part => (part.style.paintWant, part.style.painted), part => (part.style.stickerWant, part.style.stuck));
         int seated = parts.Count(Order.CountsIn);
 
         var open = Order.tearDone ? Hud.Check.On : Hud.Check.Todo;

@@ -170,7 +170,7 @@ public sealed partial class Level
     {
         int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
             + parts.Count(Refinishing.refinishForced.Contains);
-        stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.paintWant || part.stickerWant);
+        stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.style.paintWant || part.style.stickerWant);
         mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
     }

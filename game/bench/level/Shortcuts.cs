@@ -28,8 +28,8 @@ public sealed class Shortcuts(Level level) : Topic(level)
         foreach (var part in level.parts)
         {
             WaiveIssues(part);
-            part.busy = false;
-            part.painted = part.stuck = true;
+            part.Free();
+            part.style.painted = part.style.stuck = true;
             if (part.inDevice && part.obj.Parent == level.inner)
                 continue;
             part.spot = null;

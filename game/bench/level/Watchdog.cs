@@ -45,6 +45,11 @@ public sealed class Watchdog(Level level) : Topic(level)
     {
         foreach (var part in level.parts)
         {
+            if (part.Stranded)
+            {
+                Unstick(part, "left by a sequence that failed");
+                return;
+            }
             bool atWork = part == level.Carrying.dragging
                 || (part == level.RepairBench.benchPart && (level.RepairBench.taskOpen || level.Cleaning.On));
             if (!part.busy || !part.obj.Alive || atWork)
@@ -65,7 +70,7 @@ public sealed class Watchdog(Level level) : Topic(level)
             else if (level.time - last.movedAt >= STUCK_SEC)
             {
                 busyWatch.Remove(part);
-                Unstick(part, level.time - last.since);
+                Unstick(part, string.Create(CultureInfo.InvariantCulture, $"busy {level.time - last.since:0.0} s without moving"));
                 return;
             }
         }
@@ -75,11 +80,11 @@ public sealed class Watchdog(Level level) : Topic(level)
         Vector3.DistanceSquared(from.pos, to.pos) > 1e-10f || Vector3.DistanceSquared(from.scale, to.scale) > 1e-10f
         || Maths.Angle(from.rot, to.rot) > 0.01f;
 
-    void Unstick(Part part, float stuckFor)
+    void Unstick(Part part, string how)
     {
         string where = part.inDevice ? "in the device" : part == level.RepairBench.benchPart ? "on the bench" : "on the mat";
-        Fired(string.Create(CultureInfo.InvariantCulture, $"{part.Id} busy {stuckFor:0.0} s without moving ({where}): freed"));
-        part.busy = false;
+        Fired($"{part.Id} {how} ({where}): freed");
+        part.Free();
         if (part.inDevice)
         {
             level.Seat(part);
@@ -169,7 +174,7 @@ public sealed class Watchdog(Level level) : Topic(level)
                 var lying = level.parts.Find(part =>
                     !part.inDevice && !part.busy && part != level.RepairBench.benchPart && part != level.Carrying.dragging
                         && part.spot != null);
-                lying?.busy = true;
+                lying?.Take();
                 return lying?.Id ?? "";
             case "lock":
                 level.Lock.LockInput(this, 30);

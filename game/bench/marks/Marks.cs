@@ -176,7 +176,7 @@ public sealed class Marks : Topic
     public void FreshenTheSound()
     {
         const float Most = 0.65f;
-        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.paintWant))
+        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.style.paintWant))
         {
             var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
             tw.Run(1.2f, k =>
@@ -191,7 +191,7 @@ public sealed class Marks : Topic
     /// <summary>A part that is to be painted keeps its age until then.</summary>
     public void OldWipe(Part part, bool fx)
     {
-        if (!part.obj.Alive || part.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
+        if (!part.obj.Alive || part.style.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
             return;
         if (Shine.RestoreFx)
             level.Cleaning.Shine.Restore(part, RestoreWhy.Install, sweep: fx, fx, 0.75f, () => DeviceLook.SetWear(part.obj, 0));

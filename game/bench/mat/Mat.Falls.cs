@@ -73,9 +73,9 @@ public sealed partial class Mat
 
     async TweenTask FallToRest(Part part, Spot spot)
     {
-        part.busy = true;
+        using var lease = part.Take();
         await Fall(part, DeskXf(part), 0, 0, null);
-        part.busy = false;
+        lease.Return();
         if (!level.alive)
             return;
         if (part.spot == spot && !part.inDevice && part != level.Carrying.dragging)

@@ -19,7 +19,7 @@ public sealed partial class Mat
         }
 
         var rest = DeskXf(part);
-        float tipAngle = TipLanding && level.index <= 9 && part is { layPre: { } landing, lay: var (resting, _) }
+        float tipAngle = TipLanding && level.index <= 9 && part is { rest.layPre: { } landing, rest.lay: var (resting, _) }
             ? Maths.Angle(landing, resting) : 0;
         bool tips = tipAngle > 6;
         if (tips)
@@ -91,7 +91,7 @@ public sealed partial class Mat
     {
         var spot = part.spot ??= FindSpot(part);
         var resting = Lay(part).q;
-        var turn = Maths.SlerpUnclamped(part.layPre ?? resting, resting, tipped);
+        var turn = Maths.SlerpUnclamped(part.rest.layPre ?? resting, resting, tipped);
         var box = LayBox(part, turn);
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
@@ -177,9 +177,9 @@ public sealed partial class Mat
     async TweenTask HopTo(Part part, Spot spot)
     {
         part.spot = spot;
-        part.busy = true;
+        using var lease = part.Take();
         await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);
-        part.busy = false;
+        lease.Return();
         if (!level.alive || part.inDevice || part == level.Carrying.dragging)
             return;
         Level.Snap(part, DeskXf(part));

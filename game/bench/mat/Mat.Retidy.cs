@@ -43,8 +43,8 @@ public sealed partial class Mat
 
     async TweenTask GlideAll(List<Part> parts)
     {
-        parts.ForEach(part => part.busy = true);
-        foreach (var glide in parts.ConvertAll(GlideHome))
+        var leases = parts.ConvertAll(part => part.Take());
+        foreach (var glide in parts.Zip(leases, GlideHome).ToList())
             await glide;
         if (!level.alive)
             return;
@@ -52,9 +52,10 @@ public sealed partial class Mat
         level.AfterChange();
     }
 
-    async TweenTask GlideHome(Part part)
+    async TweenTask GlideHome(Part part, Lease lease)
     {
+        using var held = lease;
         await level.Moves.Glide(part, DeskXf(part));
-        part.busy = false;
+        lease.Return();
     }
 }

@@ -126,7 +126,7 @@ public sealed partial class Mat
     {
         outline.OutlineReset();
         bareOutline.OutlineReset();
-        foreach (var other in others.Where(other => other.lay == null))
+        foreach (var other in others.Where(other => other.rest.lay == null))
         {
             Lay(other);
             yield return true;

@@ -55,8 +55,8 @@ public sealed partial class LevelMemory
         new("repair", part => part.wasBroken && !part.broken, level.RepairBench.Mended),
         new("refinish", part => part is { refinish: true, refinished: true }, level.Refinishing.RecallRefinish),
         new("fit", part => part.fitted, RecallFit),
-        new("paint", part => part.painted, part => part.painted = true),
-        new("sticker", part => part.stuck, part => part.stuck = true),
+        new("paint", part => part.style.painted, part => part.style.painted = true),
+        new("sticker", part => part.style.stuck, part => part.style.stuck = true),
     ];
 
     JArray SaveFound() => new(level.FoundItems.foundItems.Select(item => item.id));
@@ -123,8 +123,8 @@ public sealed partial class LevelMemory
             saved["done"] = new JArray(done.Select(work => work.key));
         if (part.told)
             saved["told"] = true;
-        if (part.stickerCount > 0)
-            saved["stickers"] = part.stickerCount;
+        if (part.style.stickerCount > 0)
+            saved["stickers"] = part.style.stickerCount;
         if (part.broken && level.RepairBench.RepairStage(part) > 0)
             saved["stage"] = level.RepairBench.RepairStage(part);
         return saved;
@@ -136,7 +136,7 @@ public sealed partial class LevelMemory
         {
             var part = PartNamed(saved["id"]);
             part.told = (bool?)saved["told"] ?? false;
-            part.stickerCount = Count(saved["stickers"]);
+            part.style.stickerCount = Count(saved["stickers"]);
             level.RepairBench.repairStep[part.Id] = Count(saved["stage"]);
             foreach (var work in Works.Where(work => HasDone(saved, work.key)))
             {
@@ -186,7 +186,7 @@ public sealed partial class LevelMemory
         var saved = new JObject { ["id"] = part.Id };
         if (level.Mat.rolledOnMat.Contains(part))
             saved["rolled"] = true;
-        if (!part.screw && part.lay is var (turn, _))
+        if (!part.screw && part.rest.lay is var (turn, _))
             saved["lay"] = new JArray(turn.X, turn.Y, turn.Z, turn.W);
         if (part.spot is { } spot)
             saved["spot"] = new JArray(spot.x, spot.z, spot.yaw, spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY);
@@ -205,8 +205,8 @@ public sealed partial class LevelMemory
                 level.Mat.Roll(part);
             if (Numbers(saved["lay"]) is { Length: 4 } lay)
             {
-                part.lay = (TurnOf(lay), level.Mat.LayBox(part, TurnOf(lay)));
-                part.verts = null;
+                part.rest.lay = (TurnOf(lay), level.Mat.LayBox(part, TurnOf(lay)));
+                part.rest.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
                 level.Mat.RecallSpot(part,

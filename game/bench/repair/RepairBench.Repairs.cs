@@ -147,7 +147,7 @@ public sealed partial class RepairBench
     {
         if (benchPart is not { broken: true, busy: false } part)
             return;
-        part.busy = true;
+        using var lease = part.Take();
         if (Cleaning.OldCleanFeel)
             GameAudio.Play("replace");
 
@@ -165,7 +165,7 @@ public sealed partial class RepairBench
         if (!level.alive)
             return;
         level.Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);
-        part.busy = false;
+        lease.Return();
         hud.Headline(Lang.T("Bench/Repaired", "Repaired!"), 1.6f);
         level.UpdateProgress();
         NextBenchTask(part);

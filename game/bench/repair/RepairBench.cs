@@ -84,6 +84,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         if (!level.alive)
             return;
 
+        using var lease = part.Take();
         ClearStageFor(part);
         bool straightToRepair = !level.autoMode && Level.NextNeed(part) == "broken";
         if (!straightToRepair)
@@ -102,7 +103,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         await flight;
         if (level.alive && benchPart == part)
-            LandOnBench(part, straightToRepair);
+            LandOnBench(part, lease, straightToRepair);
     }
 
     /// <summary>Tells the player why when the answer is no.</summary>
@@ -125,7 +126,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     void ClearStageFor(Part part)
     {
-        part.busy = true;
         benchPart = part;
         level.Unscrewing.CancelHold();
         level.Marks.Ghosts.RefreshGhosts();
@@ -139,10 +139,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         holder.LocalScale = new Vector3(BenchFit(part));
     }
 
-    void LandOnBench(Part part, bool repairOpened)
+    void LandOnBench(Part part, Lease lease, bool repairOpened)
     {
         part.obj.SetParent(Bench(), keepWorldPose: true);
-        part.busy = benchBusy = false;
+        lease.Return();
+        benchBusy = false;
         var early = landRepair;
         landRepair = null;
         if (early?.part == part)
@@ -194,7 +195,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         if (benchPart is not { } part)
             return;
-        part.busy = true;
+        using var lease = part.Take();
         LeaveBench(part);
         level.Mat.Add(part);
         if (part.spot is { } old)
@@ -209,7 +210,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
         level.device.Active = true;
         benchReturning = null;
-        part.busy = false;
+        lease.Return();
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
         TickMatHide();

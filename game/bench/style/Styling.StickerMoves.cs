@@ -167,7 +167,7 @@ public sealed partial class Styling
     {
         chosen = null;
         if (sticker.onWant)
-            stylePart!.stickerCount = Math.Max(stylePart.stickerCount - 1, 0);
+            stylePart!.style.stickerCount = Math.Max(stylePart.style.stickerCount - 1, 0);
         GameAudio.Play("tear", 1);
         level.Memory.NoteChange();
         ShowStylePanel();

@@ -6,6 +6,9 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>Each entry holds for one arrangement: a "1" for each part in the device, a "0" for each that is out.</summary>
     readonly Dictionary<Part, (string arrangement, (List<Vector3>, List<float>) faces)> faceCache = [];
 
+    /// <summary>The last answers of <see cref="ScrewSeen"/>, and the unscaled time until which each holds.</summary>
+    readonly Dictionary<Part, (bool shows, float until)> seen = [];
+
     /// <summary>The least cosine between a way out and the line to the camera at which a hand can get at it.</summary>
     const float Facing = 0.12f;
 
@@ -122,9 +125,9 @@ public sealed class Sight(Level level) : Topic(level)
     public bool ScrewSeen(Part screw)
     {
         float now = (float)Engine.Clock.UnscaledTime;
-        if (now >= screw.seenUntil)
-            (screw.seen, screw.seenUntil) = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
-        return screw.seen;
+        if (!seen.TryGetValue(screw, out var last) || now >= last.until)
+            seen[screw] = last = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
+        return last.shows;
     }
 
     /// <summary>

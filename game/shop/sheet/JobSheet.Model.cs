@@ -40,8 +40,8 @@ public sealed partial class JobSheet
         Step Chore(string key, string label, int n, int of) => new(key, label, n, of, n == of, n < of && lv.Order.tearDone);
 
         int dirty = Count(part => part.dirt != null), broken = Count(part => part.wasBroken);
-        int wishes = Count(part => part.paintWant) + Count(part => part.stickerWant);
-        int granted = Count(part => part.paintWant && part.painted) + Count(part => part.stickerWant && part.stuck);
+        int wishes = Count(part => part.style.paintWant) + Count(part => part.style.stickerWant);
+        int granted = Count(part => part.style.paintWant && part.style.painted) + Count(part => part.style.stickerWant && part.style.stuck);
         bool working = lv.phase == Phase.Work;
 
         List<Step> steps =

@@ -9,7 +9,7 @@ public sealed partial class ScriptedPlayer
     const float BrushRows = 30;
 
     string StyleStanding => level.Styling is { stylePart: { } part } style
-        ? $"{part.Id} {part.painted} {part.stuck} {part.stickerCount} {style.paintPick} {part.coat?.Coverage():0.00} {style.paintCanDone}"
+        ? $"{part.Id} {part.style.painted} {part.style.stuck} {part.style.stickerCount} {style.paintPick} {part.style.coat?.Coverage():0.00} {style.paintCanDone}"
         : "";
 
     IEnumerator Style()
@@ -23,7 +23,7 @@ public sealed partial class ScriptedPlayer
             return style.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
         if (style.paintPick < 0 || (style.paintWantIx >= 0 && style.paintPick != style.paintWantIx))
             return TapCard(card.SwatchCentre(Math.Max(style.paintWantIx, 0)), "the wanted paint");
-        return style is { paintCanDone: false, stylePart.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
+        return style is { paintCanDone: false, stylePart.style.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
     }
 
     bool IsBareInStyle(Vector2 at) =>

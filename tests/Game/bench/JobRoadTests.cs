@@ -22,11 +22,27 @@ public class JobRoadTests
         Assert.Equal(("done", "✓ Done", (12, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
         Assert.Equal([0, 1, 2, 3, 4], finished);
         Assert.Equal(1, Velmora.MiniGames.Speed.K);
-        Assert.True(level.Busy && level.byId["lid"].stuck);
+        Assert.True(level.Busy && level.byId["lid"].style.stuck);
 
         Rig.Until(() => bench.JobIndex == 1);
         Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.Digits.Text));
         Assert.Equal(0, Watchdog.WatchdogFires);
+    });
+
+    [Fact]
+    public void APartThatAFailedSequenceLeavesInTheAirIsBroughtHome() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var (lid, failed) = (level.byId["lid"], false);
+        GameAudio.Played += (name, _, _, _) =>
+            failed = name != "lift" || failed ? failed : throw new InvalidOperationException("no such sound");
+        level.Moves.Install(lid).Play();
+        Rig.Until(() => Watchdog.WatchdogFires > 0);
+        Assert.True(lid is { inDevice: true, busy: false });
+        Near.Equal(lid.homePos, lid.obj.LocalPosition);
+        Assert.Equal((1, "lid left by a sequence that failed (in the device): freed"), (Watchdog.WatchdogFires, Watchdog.WatchdogLast));
+        Rig.ExpectLog("[tweens] a routine threw");
+        Rig.ExpectLog("[watchdog]");
     });
 
     [Fact]
@@ -35,12 +51,13 @@ public class JobRoadTests
         var level = TestBench.Open();
         level.TakeOut("s1", "s2", "lid");
         var board = level.byId["board"];
-        (board.inDevice, board.busy) = (false, true);
+        board.inDevice = false;
+        board.Take();
         level.UpdateProgress();
         Rig.Seconds(1);
         Assert.False(level.Order.tearDone);
 
-        board.busy = false;
+        board.Free();
         Rig.Frames(4);
         Assert.False(level.Order.tearDone);
         Rig.Frames(4);
@@ -130,7 +147,7 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         var lid = level.byId["lid"];
-        lid.busy = true;
+        lid.Take();
         level.tw.Run(8, k => lid.obj.LocalPosition = lid.homePos + Vector3.Up * k, Ease.Linear).Play();
         Rig.Seconds(4.9);
         Assert.True(lid.busy);

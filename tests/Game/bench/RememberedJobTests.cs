@@ -229,7 +229,9 @@ public class RememberedJobTests
         foreach (var (seconds, busy) in new[] { (0.3, false), (0.3, false), (2.4, false), (1, true), (3, false) })
         {
             level.UpdateProgress();
-            level.byId["lid"].busy = busy;
+            level.byId["lid"].Free();
+            if (busy)
+                level.byId["lid"].Take();
             Rig.Seconds(seconds);
         }
         Assert.Equal([0, 1, 4], takenAt);

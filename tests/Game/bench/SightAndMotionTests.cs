@@ -69,9 +69,10 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open(index);
         var lid = level.byId["lid"];
-        (lid.inDevice, lid.busy) = (false, true);
+        lid.inDevice = false;
+        lid.Take();
         lid.obj.SetParent(level.loose, keepWorldPose: true);
-        lid.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
+        lid.rest.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
         var sounds = new List<string>();
         GameAudio.Heard += sounds.Add;
 

@@ -131,15 +131,15 @@ sealed class PaintFinishesScene : Exhibit
         Velmora.Player.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
         var level = StyleBench.Open(StyleBench.PaintJob);
         level.device.Rotation = level.startQuat;
-        var coat = level.Styling.stylePart!.coat!;
+        var coat = level.Styling.stylePart!.style.coat!;
         string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
         var pens = keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en));
         foreach (int pen in pens.Prepend(0))
         {
-            level.Styling.stylePart.coat = null;
+            level.Styling.stylePart.style.coat = null;
             coat.Dispose();
             level.Styling.PickColor(pen);
-            (coat = level.Styling.stylePart.coat!).FillRest();
+            (coat = level.Styling.stylePart.style.coat!).FillRest();
             Rig.Frames(30);
             AddToStrip(Middle());
         }

@@ -194,6 +194,20 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         }
 
+        try
+        {
+            Play(dt);
+        }
+        catch (Exception fault)
+        {
+            // The interface is hidden and the watchdog looks away, so nobody else would give the bench back.
+            Log.Error($"[explode] {level.data.key}: the view ends early", fault);
+            End();
+        }
+    }
+
+    void Play(float dt)
+    {
         float before = explodeT;
         explodeT = ExplodeHoldAt >= 0 ? MathF.Max(before, MathF.Min(before + dt, ExplodeHoldAt)) : before + dt;
         if (explodeSkipped)
@@ -206,10 +220,20 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
         if (!explodeSnapped && explodeT >= Curves.exSnapAt)
             ExplodeSnap();
-        if (explodeT < Curves.exLen)
-            return;
-        ExplodeRest();
-        Close();
+        if (explodeT >= Curves.exLen)
+            End();
+    }
+
+    void End()
+    {
+        try
+        {
+            ExplodeRest();
+        }
+        finally
+        {
+            Close();
+        }
     }
 
     void TickKick(float dt)
@@ -346,9 +370,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
     {
         (exKickT, LookPost.Kick) = (-1, 0);
         StopWinSeq();
-        if (!explodeOn)
-            return;
-        ExplodeRest();
-        Close();
+        if (explodeOn)
+            End();
     }
 }

@@ -29,8 +29,8 @@ static class JobMoments
             "rebuild" => partsIn >= 0 && lv is { Queries.IsAssembling: true, phase: Phase.Work } && steady
                 && lv.parts.Count(part => part.inDevice) >= partsIn + 2,
             "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Dock.ui is { StyleStepShown: true } && steady
-                && !(atRest && lv.parts.Exists(part => part.painted || part.stuck)),
-            "painted" => lv.phase == Phase.Style && steady && lv.parts.Exists(part => part.painted),
+                && !(atRest && lv.parts.Exists(part => part.style.painted || part.style.stuck)),
+            "painted" => lv.phase == Phase.Style && steady && lv.parts.Exists(part => part.style.painted),
             "stuck" => lv.phase == Phase.Style && steady && lv.Styling.StickerCount > 0,
             "finale" => lv.phase == Phase.Done && lv.Finale.ShowingOff,
             _ => false,

@@ -105,6 +105,17 @@ public class ExplodeTests
     });
 
     [Fact]
+    public void AFaultInTheViewEndsItAndGivesTheBenchBack() => Rig.Run(() =>
+    {
+        var view = Exploding().Finale.Exploded;
+        ((List<ExPart>)view.Flying).Add(null!);
+        Rig.Frames(2);
+        Assert.False(view.explodeOn || BenchGame.Instance!.Level!.Lock.InputLocked || BenchGame.Instance.Level.Finale.Ui.Hidden);
+        Rig.ExpectLog("[explode] testbox: the view ends early");
+        Rig.ExpectLog("[frame] the level's tick threw");
+    });
+
+    [Fact]
     public void WhoeverWaitsForAViewThatIsCutShortGoesOn() => Rig.Run(() =>
     {
         var view = TestBench.Open().Finale.Exploded.Explode(replay: true);

@@ -95,11 +95,11 @@ public class HandlingTests
         var level = TestBench.Open(3).TornDown();
         var lid = level.byId["lid"];
         var at = level.At("lid");
-        lid.busy = true;
+        lid.Take();
         Tap(at);
         Rig.Seconds(0.3);
         Assert.Null(level.RepairBench.benchPart);
-        lid.busy = false;
+        lid.Free();
         Rig.Seconds(0.2);
         Assert.Equal(lid, level.RepairBench.benchPart);
     });

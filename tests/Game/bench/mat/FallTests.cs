@@ -65,10 +65,10 @@ public class FallTests
         ExpectLifts(0, storey, 2 * storey);
 
         // A busy part still carries the others; one in the hand doesn't.
-        a.busy = true;
+        a.Take();
         level.Mat.Settle();
         Assert.False(b.busy);
-        a.busy = false;
+        a.Free();
         level.Carrying.StartDrag(a, 0, 0);
         ExpectLifts(null, 0, storey);
 

@@ -78,11 +78,11 @@ public class RestPoseTests
         var bodies = level.parts.FindAll(part => !part.screw);
         level.Lock.LockInput(level, 1);
         Rig.Seconds(1.2);
-        Assert.True(level.Mat.layJob == null && bodies.TrueForAll(part => part.lay == null));
+        Assert.True(level.Mat.layJob == null && bodies.TrueForAll(part => part.rest.lay == null));
 
-        Rig.UntilWorkersDo(() => bodies.TrueForAll(part => part.lay != null));
+        Rig.UntilWorkersDo(() => bodies.TrueForAll(part => part.rest.lay != null));
         level.device.Rotation = Maths.Euler(10, 77, 200);
-        Assert.All(bodies, part => Assert.Equal(Mat.ComputeLay(level.Mat.GatherLay(part)).q, part.lay!.Value.q));
+        Assert.All(bodies, part => Assert.Equal(Mat.ComputeLay(level.Mat.GatherLay(part)).q, part.rest.lay!.Value.q));
     });
 
     [Theory]

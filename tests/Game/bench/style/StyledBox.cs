@@ -36,7 +36,7 @@ static class StyledBox
     }
 
     /// <summary>The picture that the part's materials show.</summary>
-    public static Texture PaintPicture(this Part part) => part.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
+    public static Texture PaintPicture(this Part part) => part.style.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
 
     /// <summary>For each side, the share of its tile that has paint.</summary>
     public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 6).Select(side =>

@@ -27,7 +27,7 @@ public sealed partial class UiProbe
             yield return Frames(96);
             var part = level.Styling.stylePart;
             Log($"{{\"job\":{job},\"key\":\"{level.data.key}\",\"phase\":\"{level.phase}\",\"q\":{Three(level.device.LocalRotation)}," +
-                $"\"part\":\"{part}\",\"paintFace\":\"{part?.paintFace}\",\"stickerFace\":\"{part?.stickerFace}\"}}");
+                $"\"part\":\"{part}\",\"paintFace\":\"{part?.style.paintFace}\",\"stickerFace\":\"{part?.style.stickerFace}\"}}");
             yield return ShotWhenDrawn($"job{job:00}_{level.data.key}_style");
         }
     }
