@@ -16,7 +16,11 @@ public static class Terms
     {
         shipped.Clear();
         Sources.Clear();
+        Missed = null;
     };
+
+    /// <summary>A text was asked for that no table of the language has.</summary>
+    public static event Action<string, string>? Missed;
 
     /// <summary>Texts that arrive while the game runs; asked after the shipped tables. Main thread only.</summary>
     public static List<TermSource> Sources { get; } = [];
@@ -27,6 +31,8 @@ public static class Terms
         string? text = FindForMouse(term, language) ?? shipped.GetOrAdd(language, Read).Texts.Find(term, language);
         for (int i = 0; text == null && i < Sources.Count; i++)
             text = Sources[i].Find(term, language);
+        if (text == null)
+            Missed?.Invoke(term, language);
         return text;
     }
 

@@ -62,7 +62,9 @@ public sealed partial class View
         if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
             return NearestCleanView(turn);
         var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
-        return CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
+        var upright = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
+        // The view in which the job began shows most of its front.
+        return Maths.Angle(upright, level.startQuat) < 50 ? level.startQuat : upright;
     }
 
     Vector3 NextFace(Quaternion view)

@@ -22,7 +22,7 @@ sealed class JobSnapshot
         ("refinish", part => part.refinish), ("refinished", part => part.refinished), ("stickerFace", part => part.style.stickerFace),
         ("stickerCount", part => part.style.stickerCount),
         ("wear", part => DeviceLook.WearLeft(part.obj).ToString("0.00", CultureInfo.InvariantCulture)),
-        ("style.coat", part => part is { style.painted: true, coat.done: true }),
+        ("coat", part => part is { style.painted: true, style.coat.done: true }),
     ];
 
     readonly OrderedDictionary<string, string> values = [];
