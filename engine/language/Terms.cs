@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text;
 
 namespace Engine;
 
@@ -55,6 +56,9 @@ public static class Terms
 
     /// <summary>Joins Arabic letters and turns each line into the order in which it is drawn from the left.</summary>
     public static string FixRightToLeft(string text) => VisualOrder.Of(ArabicJoining.Join(text));
+
+    /// <summary>The letters of a text from <see cref="FixRightToLeft"/> as they are typed, so that it can go into another text.</summary>
+    public static string UnfixRightToLeft(string drawn) => VisualOrder.Of(drawn).Normalize(NormalizationForm.FormKC);
 
     static (TermSource Texts, TermSource ForMouse) Read(string language)
     {

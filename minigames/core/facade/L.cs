@@ -63,8 +63,20 @@ public static partial class L
     public static string Words(string term, string en, params ReadOnlySpan<object?> args)
     {
         string? translated = Terms.Find(term, Id);
-        string text = Fill(string.IsNullOrEmpty(translated) ? en : translated, args);
+        string text = Fill(string.IsNullOrEmpty(translated) ? en : translated, RightToLeft ? Typed(args) : args);
         return RightToLeft && Terms.HasRightToLeft(text) ? Terms.FixRightToLeft(text) : text;
+    }
+
+    /// <summary>A name that is itself a translation comes drawn, and would be turned a second time with the text around it.</summary>
+    static object?[] Typed(ReadOnlySpan<object?> args)
+    {
+        object?[] typed = args.ToArray();
+        for (int i = 0; i < typed.Length; i++)
+        {
+            if (typed[i] is string word && word.Any(c => c is >= '\uFE70' and <= '\uFEFC'))
+                typed[i] = Terms.UnfixRightToLeft(word);
+        }
+        return typed;
     }
 
     [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(s))]

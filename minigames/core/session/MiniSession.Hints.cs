@@ -114,9 +114,11 @@ public sealed partial class MiniSession
         _pillBreak = _pillParts.Count;
         float room = Game.HintWidth - PillMargin(big);
         FitPill(ctx, big ? 23 : 19, room);
-        if ((_pillFont.Size >= LeastOneRowSize && !staysBroken) || L.RightToLeft)
+        if (_pillFont.Size >= LeastOneRowSize && !staysBroken)
             return;
         BreakPill(ctx);
+        if (L.RightToLeft && _pillBreak < _pillParts.Count)
+            PutBeginningFirst();
         FitPill(ctx, TwoRowSize, room);
     }
 
@@ -139,17 +141,21 @@ public sealed partial class MiniSession
         (int Part, int Space, float Miss) best = (-1, 0, float.MaxValue);
         foreach ((int part, (string text, _)) in _pillParts.Index())
         {
-            if (text.StartsWith(StatusMark))
+            if (text.StartsWith(StatusMark) || text.EndsWith(StatusMark))
             {
-                float miss = MathF.Abs(PillRowWidth(ctx, 0, part) / whole - 0.5f) - 0.15f;
+                int end = L.RightToLeft ? part + 1 : part;
+                float miss = MathF.Abs(PillRowWidth(ctx, 0, end) / whole - 0.5f) - 0.15f;
                 if (miss < best.Miss)
                     best = (part, -1, miss);
-                break;
+                continue;
             }
             for (int space = text.IndexOf(' '); space >= 0; space = text.IndexOf(' ', space + 1))
             {
                 float share = (PillRowWidth(ctx, 0, part) + ctx.MeasureText(text[..space])) / whole;
-                float miss = MathF.Abs(share - 0.5f) - (text[..space] is [.., ',' or ':' or '·'] ? 0.1f : 0);
+                bool afterComma = L.RightToLeft
+                    ? text[(space + 1)..] is ['،' or ':' or '·', ..]
+                    : text[..space] is [.., ',' or ':' or '·'];
+                float miss = MathF.Abs(share - 0.5f) - (afterComma ? 0.1f : 0);
                 if (miss < best.Miss)
                     best = (part, space, miss);
             }
@@ -159,13 +165,23 @@ public sealed partial class MiniSession
         (string broken, bool stressed) = _pillParts[best.Part];
         if (best.Space < 0)
         {
-            (_pillParts[best.Part], _pillBreak) = ((broken[StatusMark.Length..], stressed), best.Part);
+            string status = L.RightToLeft ? broken[..^StatusMark.Length] : broken[StatusMark.Length..];
+            (_pillParts[best.Part], _pillBreak) = ((status, stressed), L.RightToLeft ? best.Part + 1 : best.Part);
             return;
         }
         // A dot that parts two halves of the hint has done so once they stand in two rows.
         _pillParts[best.Part] = (broken[..best.Space].TrimEnd(' ', '·'), stressed);
         _pillBreak = best.Part + 1;
         _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..].TrimStart(' ', '·'), stressed));
+    }
+
+    /// <summary>A right-to-left hint comes in the order in which it is seen, so its beginning is its right part.</summary>
+    void PutBeginningFirst()
+    {
+        var end = _pillParts[.._pillBreak];
+        _pillParts.RemoveRange(0, _pillBreak);
+        _pillBreak = _pillParts.Count;
+        _pillParts.AddRange(end);
     }
 
     string PillRow(Range parts) => string.Concat(_pillParts[parts].Select(part => part.Text));

@@ -72,6 +72,7 @@ public class BoardsAndTextsTests
         Assert.Equal("two 2", L.Tr("hai {[p0]}", "two {[p0]}", 2));
         L.Id = "ar";
         Assert.Equal(Terms.FixRightToLeft("باب"), L.Words("None/Such", "{[p0]}", "باب"));
+        Assert.Equal(Terms.FixRightToLeft("إلى المحرك!"), L.Words("None/Such", "إلى {[p0]}!", Terms.FixRightToLeft("المحرك")));
         Assert.Equal("[TAP] it", L.Words("None/Such", "[TAP] it"));
         Assert.Equal("[] {[p1]}", L.Fill("[{[p0]}] {[p1]}", (object?)null));
     });

@@ -9,7 +9,7 @@ public class HintPillTests
     public void ThePillLiesOnTheBoardAndNoRowEndsInALooseDot(string key) => Rig.Run(() =>
     {
         using var ctx = new VCanvas(new MiniFonts());
-        foreach (string language in new[] { "en", "vi", "de" })
+        foreach (string language in new[] { "en", "vi", "de", "ar" })
         {
             foreach (int job in new[] { Tiers.TEACH, 7, 14, 15, 20 })
             {
@@ -21,8 +21,12 @@ public class HintPillTests
                 Assert.True(
                     pill.x >= board.x && pill.Right <= board.Right && pill.y >= board.y, $"{language} {job}: {pill} is off {board}");
                 Assert.All(session.PillRows, row => Assert.Equal(row.Trim(' ', '·'), row));
+                if (L.RightToLeft && session.Game.BoardHint is { } hint)
+                    Assert.StartsWith(Typed(hint).Split(' ')[0], Typed(session.PillRows[0]));
             }
         }
+
+        static string Typed(string drawn) => Terms.UnfixRightToLeft(drawn).Replace("[", "").Replace("]", "");
     });
 
     [Theory]
