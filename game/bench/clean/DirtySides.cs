@@ -31,7 +31,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public float cleanTouchAt { get; private set; }
 
     /// <summary>The second job leaves the turning to the player, who is to learn it there.</summary>
-    public bool FlipLessonHolds => level.index == 1 && !level.flipLessonDone && !level.replay;
+    public bool FlipLessonHolds => level.index == 1 && !level.RepairBench.flipLessonDone && !level.replay;
 
     /// <summary>The side in view holds far less dirt than another.</summary>
     public bool FrontSideDone => FrontHoldsUnder(0.25f, leastElsewhere: 0);
@@ -123,7 +123,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         var areas = size is { } known ? Vector3.Max(BoxAreas(known), new Vector3(0.0001f)) : Vector3.One;
         var face = TurnAxes.MaxBy(axis => MathF.Max(Vector3.Dot(axis, dir) + 0.05f, 0) * MathF.Sqrt(Vector3.Dot(Vector3.Abs(axis), areas)));
-        var toCamera = level.ToCamera(level.Bench().Position);
+        var toCamera = level.ToCamera(level.RepairBench.Bench().Position);
         var facing = Level.ThreeFromTo((partQ * face).Normalised, toCamera);
 
         var screenUp = Maths.ProjectOnPlane(Eye.Up, toCamera).Normalised;
@@ -136,10 +136,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <param name="first">The part has just come to the bench.</param>
     public void FaceDirtySide(Part part, bool byPlayer, bool first)
     {
-        if ((!byPlayer && FlipLessonHolds) || part != level.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
+        if ((!byPlayer && FlipLessonHolds) || part != level.RepairBench.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
             return;
         var side = (first ? EntrySide(part) : null) ?? Maths.Mirror(dirty);
-        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.Bench().Position)) <= 0.9f)
+        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) <= 0.9f)
             TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
     }
 
@@ -150,10 +150,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void TickTurnTip()
     {
         clock += Seconds;
-        bool ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
-        if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
+        bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
+        if (!ready || level.Hands.g.mode != Mode.None || level.Hands.ptrs.Count > 0 || level.Hands.scrubMode || level.Hands.Rotating)
         {
-            if (ready && level.Rotating)
+            if (ready && level.Hands.Rotating)
             {
                 StopTurning();
                 Cleaning.Verdict.TurnedByPlayer();
@@ -163,7 +163,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         else if (level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
             cleanTouchAt = clock + 0.6f;
-            FaceDirtySide(level.benchPart!, byPlayer: false, first: false);
+            FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
         else if (!FlipLessonHolds && Cleaning.Verdict.Begun && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter))
         {
@@ -176,7 +176,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Turns the worst patch straight to the player, and lets all that is left gleam.</summary>
     void ShowWorst(Dirt layer)
     {
-        var (part, bench) = (level.benchPart!, level.Bench());
+        var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
         if (layer.WayToWorst(ToCamPart(part)) is { } way)
             TurnTo(Level.ThreeFromTo(InWorld(part, Maths.Mirror(way)), level.ToCamera(bench.Position)) * bench.Rotation, 0.7f);
         tw.Run(2.4f, k => layer.Glint(MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
@@ -187,35 +187,38 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     public void AutoFaceDirty()
     {
-        if (level.benchPart is { } part)
+        if (level.RepairBench.benchPart is { } part)
             FaceDirtySide(part, byPlayer: false, first: false);
     }
 
     /// <summary>Turns the dirtiest view straight to the camera, square or not.</summary>
     public void AutoTurnDirty()
     {
-        if (Cleaning.BenchDirt is not { } layer || (layer.DirtySide() ?? layer.WayToWorst(ToCamPart(level.benchPart!))) is not { } dirty)
+        if (Cleaning.BenchDirt is not { } layer
+            || (layer.DirtySide() ?? layer.WayToWorst(ToCamPart(level.RepairBench.benchPart!))) is not { } dirty)
             return;
-        var bench = level.Bench();
-        TurnTo(Level.ThreeFromTo(InWorld(level.benchPart!, Maths.Mirror(dirty)), level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
+        var bench = level.RepairBench.Bench();
+        TurnTo(Level.ThreeFromTo(InWorld(level.RepairBench.benchPart!, Maths.Mirror(dirty)),
+            level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
     }
 
     public void AutoTurnOver()
     {
-        if (level.benchPart != null)
-            TurnTo(Maths.AngleAxis(180, Eye.Right) * level.Bench().Rotation, 0.5f);
+        if (level.RepairBench.benchPart != null)
+            TurnTo(Maths.AngleAxis(180, Eye.Right) * level.RepairBench.Bench().Rotation, 0.5f);
     }
 
     static Vector3 BoxAreas(Vector3 size) => new(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
 
-    Vector3 InWorld(Part part, Vector3 side) => (level.Bench().Rotation * part.obj.LocalRotation * side).Normalised;
+    Vector3 InWorld(Part part, Vector3 side) => (level.RepairBench.Bench().Rotation * part.obj.LocalRotation * side).Normalised;
 
     bool FrontHoldsUnder(float share, float leastElsewhere) =>
-        Cleaning.BenchDirt?.LeftToward(ToCamPart(level.benchPart!)) is var (front, most) && most > leastElsewhere && front < share * most;
+        Cleaning.BenchDirt?.LeftToward(ToCamPart(level.RepairBench.benchPart!)) is var (front, most) && most > leastElsewhere
+            && front < share * most;
 
     void TurnTo(Quaternion goal, float seconds)
     {
-        var (bench, from, stops) = (level.Bench(), level.Bench().Rotation, turnsStopped);
+        var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
         tw.Run(seconds, k => bench.Rotation = stops == turnsStopped ? Maths.Slerp(from, goal, k) : bench.Rotation, Ease.InOutCubic);
     }
 }

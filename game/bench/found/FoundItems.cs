@@ -29,17 +29,17 @@ public sealed class FoundItems(Level level) : Topic(level)
 
     public async TweenTask Found(Part part)
     {
-        part.busy = true;
+        using var lease = part.Take();
         foundShown = part;
         foundSpin = 0;
-        level.inputLockedUntil = float.MaxValue;
+        level.Lock.LockInput(this);
 
         foundHome = Vector3.Lerp(level.device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
         foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
         foundQ = FaceCamera(part);
         var closed = new Signal();
         _ = LightUpFound(until: closed.task);
-        await level.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        await level.Moves.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
         if (!level.alive)
             return;
 
@@ -53,8 +53,9 @@ public sealed class FoundItems(Level level) : Topic(level)
         if (!level.alive)
             return;
 
+        lease.Return();
         RecallFound(part);
-        level.inputLockedUntil = level.time;
+        level.Lock.Unlock(this);
         level.Mat.Settle();
         level.AfterChange();
     }
@@ -86,7 +87,8 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         GameAudio.Play("pop");
         foundShown = null;
-        level.inputLockedUntil = level.time + 2 * FoundPopSeconds;
+        level.Lock.Unlock(this);
+        level.Lock.LockInput(this, 2 * FoundPopSeconds);
         var (from, rise) = (Xf.Of(part.obj), Vector3.Up * 0.25f * world.radius);
         await tw.Run(FoundPopSeconds, k =>
             Level.Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);

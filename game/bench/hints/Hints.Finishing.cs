@@ -10,23 +10,24 @@ public sealed partial class Hints
 
     bool AtWorkOnBench => level.Cleaning.On || level.Refinishing.On;
 
-    bool StyleWaits => level is { phase: Phase.Style, benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
+    bool StyleWaits => level is { phase: Phase.Style, RepairBench.benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
         && !sticking && (WantsPaint(part) || WantsStickers(part));
 
-    static bool WantsPaint(Part part) => part is { paintWant: true, painted: false };
+    static bool WantsPaint(Part part) => part is { style.paintWant: true, style.painted: false };
 
-    static bool WantsStickers(Part part) => part is { stickerWant: true, stuck: false };
+    static bool WantsStickers(Part part) => part is { style.stickerWant: true, style.stuck: false };
 
     public bool BenchHintCan() => level is { lost: false, alive: true } && (AtWorkOnBench || HintMatPick() != null || StyleWaits);
 
     /// <summary>The part to carry to the bench: a dirty or worn one before a broken one, and the base when the mat has none.</summary>
     public Part? HintMatPick()
     {
-        if (level is not { phase: Phase.Work, tearDone: true, benchPart: null, benchBusy: false, AnyBusy: false })
+        if (level is not { phase: Phase.Work, Order.tearDone: true, RepairBench.benchPart: null, RepairBench.benchBusy: false,
+            AnyBusy: false })
             return null;
         return level.parts.Find(static part => part is { inDevice: false, screw: false } && (part.HasDirt || part.HasRefinish))
             ?? level.parts.Find(static part => part is { inDevice: false, screw: false, broken: true })
-            ?? level.LastWithIssue();
+            ?? level.RepairBench.LastWithIssue();
     }
 
     public bool BenchHintFinish()
@@ -44,7 +45,7 @@ public sealed partial class Hints
     /// <summary>A broken part stays on the bench for its puzzle.</summary>
     public async TweenTask HintFromMat(Part part)
     {
-        await (part.inDevice ? level.Remove(part) : level.ToBench(part));
+        await (part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part));
         if (level.alive)
             await tw.Wait(0.5f);
         if (level.alive)
@@ -55,7 +56,7 @@ public sealed partial class Hints
     {
         if (level.Cleaning.On)
         {
-            level.Cleaning.CleanUp(level.benchPart!);
+            level.Cleaning.CleanUp(level.RepairBench.benchPart!);
             return Told(Lang.T("Level.Lessons/Hint_Cleaned_It_For_You", "✨ Hint: cleaned it for you!"));
         }
         if (!level.Refinishing.On)
@@ -75,7 +76,7 @@ public sealed partial class Hints
         if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
-        if (part.coat == null)
+        if (part.style.coat == null)
             return false;
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
@@ -128,7 +129,7 @@ public sealed partial class Hints
 
     static bool Told(string words)
     {
-        Level.ToastMsg(words, ToastMs);
+        Dock.ToastMsg(words, ToastMs);
         return true;
     }
 }

@@ -45,9 +45,6 @@ public sealed partial class Level
     /// <summary>Seconds of this job, and of those the last ones in which no part moved.</summary>
     public float time, idle;
 
-    /// <summary>The job's time until which touches are ignored.</summary>
-    public float inputLockedUntil;
-
     public JobStats stats;
     public int mistakeLimit;
 
@@ -57,7 +54,7 @@ public sealed partial class Level
 
     public Action onWin = () => { };
 
-    static Level() => App.Stopped += () => (Clock, ui, toast, uiWorld, OldPick, FreeGuides) = (RealClock, null, null, null, false, false);
+    static Level() => App.Stopped += () => Clock = RealClock;
 
     public Level(
         BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent,
@@ -70,9 +67,22 @@ public sealed partial class Level
         device = new Node("device", root);
         inner = new Node("inner", device);
         loose = new Node("loose parts", root);
-        contact = new Node("contact shadow", root);
-        contactMat = MakeContactShadow();
 
+        Lock = new InputLock(this);
+        Dock = new Dock(this);
+        View = new View(this);
+        Sight = new Sight(this);
+        Order = new Order(this);
+        Hands = new BenchHands(this);
+        Taps = new Taps(this);
+        Picking = new Picking(this);
+        Carrying = new Carrying(this);
+        Unscrewing = new Unscrewing(this);
+        Screwdriver = new Screwdriver(this);
+        Moves = new Moves(this);
+        Refusals = new Refusals(this);
+        Cues = new Cues(this);
+        RepairBench = new RepairBench(this);
         Mat = new Mat(this);
         Cleaning = new Cleaning(this);
         Refinishing = new Refinishing(this);
@@ -84,6 +94,8 @@ public sealed partial class Level
         Badges = new Badges(this);
         Watchdog = new Watchdog(this);
         Memory = new LevelMemory(this);
+        Shortcuts = new Shortcuts(this);
+        Queries = new Queries(this);
         Script = DeviceScript.For(this);
         try
         {
@@ -99,6 +111,21 @@ public sealed partial class Level
 
     public static float Now => Clock();
 
+    public InputLock Lock { get; }
+    public Dock Dock { get; }
+    public View View { get; }
+    public Sight Sight { get; }
+    public Order Order { get; }
+    public BenchHands Hands { get; }
+    public Taps Taps { get; }
+    public Picking Picking { get; }
+    public Carrying Carrying { get; }
+    public Unscrewing Unscrewing { get; }
+    public Screwdriver Screwdriver { get; }
+    public Moves Moves { get; }
+    public Refusals Refusals { get; }
+    public Cues Cues { get; }
+    public RepairBench RepairBench { get; }
     public Mat Mat { get; }
     public Cleaning Cleaning { get; }
     public Refinishing Refinishing { get; }
@@ -110,6 +137,8 @@ public sealed partial class Level
     public Badges Badges { get; }
     public Watchdog Watchdog { get; }
     public LevelMemory Memory { get; }
+    public Shortcuts Shortcuts { get; }
+    public Queries Queries { get; }
     public DeviceScript Script { get; }
 
     void Build(Node template)
@@ -123,7 +152,7 @@ public sealed partial class Level
         WarnOfUnknownWaits();
         Styling.MarkStyleWishes();
         SetLimits();
-        LinkParts();
+        Order.LinkParts();
         CentreDevice();
         if (IsLab)
             LabFrame();
@@ -139,10 +168,10 @@ public sealed partial class Level
         Finale.LookStart();
 
         SetDefaultTravel();
-        MakeHoleGhosts();
+        Marks.Ghosts.MakeHoleGhosts();
         device.LocalRotation = startQuat = DevicePose.StartRotation(data);
-        Layout();
-        InitDock();
+        View.Layout();
+        Dock.InitDock();
         Cleaning.InitTools();
         Refinishing.InitRefinish();
         Styling.InitStyle();
@@ -154,38 +183,38 @@ public sealed partial class Level
     {
         time += dt;
         Cleaning.Tools.FxOverTool();
-        TickFirstZoom();
-        TickZoom(dt);
-        TickLayout();
-        TickMatHide();
+        View.TickFirstZoom();
+        View.TickZoom(dt);
+        View.TickLayout();
+        RepairBench.TickMatHide();
         Marks.TickMountMarks();
 
         bool busy = AnyBusy;
-        TickTearDown(busy);
-        TickReach(dt);
-        TickDriver(dt);
-        TickHold();
-        TickBack();
-        TickDrag(dt);
-        TickSpin(dt);
-        TickPlanRelink();
-        TickContact();
-        TickWrongTap();
-        TickFlip();
-        TickEarlyTap();
-        LayOutDock();
+        Order.TickTearDown(busy);
+        View.TickReach(dt);
+        Screwdriver.TickDriver(dt);
+        Unscrewing.TickHold();
+        Hands.TickBack();
+        Carrying.TickDrag(dt);
+        View.TickSpin(dt);
+        Order.TickPlanRelink();
+        View.TickContact();
+        Taps.TickWrongTap();
+        Taps.TickFlip();
+        Taps.TickEarlyTap();
+        Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
         Styling.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
-        TickDock(dt);
+        Dock.TickDock(dt);
         Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
-        TickGhosts();
-        IdleSway(dt);
-        TickNudge(dt);
+        Marks.Ghosts.TickGhosts();
+        View.IdleSway(dt);
+        Hints.TickNudge(dt);
         Mat.PrepareLay(dt, busy);
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
@@ -203,22 +232,22 @@ public sealed partial class Level
     public void Dispose()
     {
         alive = false;
-        EndHurry();
+        Shortcuts.EndHurry();
         Finale.Dispose();
         FoundItems.Dispose();
         Hints.Dispose();
         Styling.Dispose();
         Refinishing.DisposeRefinish();
         Cleaning.DisposeTools();
-        HideDock();
+        Dock.HideDock();
         StopLongSounds();
         ReleaseScene();
     }
 
     public void StopLongSounds()
     {
-        turning.Clear();
-        GameAudio.Stop(Ratchet);
+        Unscrewing.turning.Clear();
+        GameAudio.Stop(Unscrewing.Ratchet);
         GameAudio.StopBeds();
         Cleaning.Motors.SprayHiss(false);
         Cleaning.Sounds.Silence();

@@ -86,7 +86,7 @@ public sealed class DeviceOutline(Level level, bool bare)
             && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
     }
 
-    bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.tearDone && !level.TearSet.Contains(part);
+    bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.Order.tearDone && !level.Order.TearSet.Contains(part);
 
     bool Meets(Ray ray, Func<Part, bool> counts)
     {

@@ -130,7 +130,7 @@ public sealed partial class Mat
         PackFits(x, z, ex, ez, h, issue, view, strip) && !HiddenByDevice(x, z, h) && !HiddenByProps(x, z, ex, ez, h);
 
     /// <summary>How far from the device's place on the mat a footprint's centre must stay.</summary>
-    float KeepOut(float ex, float ez) => 0.55f * MathF.Max(ex, ez) + 0.82f * world.matRadius * level.zoom;
+    float KeepOut(float ex, float ez) => 0.55f * MathF.Max(ex, ez) + 0.82f * world.matRadius * level.View.zoom;
 
     float FromDevice(float x, float z) => Hyp(x - world.anchorOnMat.X, z - world.anchorOnMat.Z);
 

@@ -18,7 +18,7 @@ public sealed partial class Mat
 
     float UsualScale(Part part)
     {
-        float scale = level.trayK * part.scale;
+        float scale = level.View.trayK * part.scale;
         return part.screw ? scale : MathF.Min(scale * DESK_SHRINK, LongestOnMat / MathF.Max(part.box.Size.X, part.box.Size.Z));
     }
 

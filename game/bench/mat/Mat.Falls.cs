@@ -49,7 +49,7 @@ public sealed partial class Mat
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
         return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 
-        Xf InSight(Xf pose) => part.screw ? pose : level.KeptInSight(part, pose, level.FlightRoom(part, from, Target()));
+        Xf InSight(Xf pose) => part.screw ? pose : level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target()));
 
         // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
         Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;
@@ -73,12 +73,12 @@ public sealed partial class Mat
 
     async TweenTask FallToRest(Part part, Spot spot)
     {
-        part.busy = true;
+        using var lease = part.Take();
         await Fall(part, DeskXf(part), 0, 0, null);
-        part.busy = false;
+        lease.Return();
         if (!level.alive)
             return;
-        if (part.spot == spot && !part.inDevice && part != level.dragging)
+        if (part.spot == spot && !part.inDevice && part != level.Carrying.dragging)
             Level.Snap(part, DeskXf(part));
         Settle();
     }

@@ -61,7 +61,7 @@ public sealed partial class Mat
     }
 
     /// <summary>The spot of a part that lies there now: not of one in the hand or on the repair bench.</summary>
-    Spot? LyingAt(Part part) => part == level.dragging || part == level.benchPart ? null : part.spot;
+    Spot? LyingAt(Part part) => part == level.Carrying.dragging || part == level.RepairBench.benchPart ? null : part.spot;
 
     /// <summary>The other parts that lie on the mat itself, the dish aside.</summary>
     IEnumerable<Part> OthersOnMat(Part part) => deskOrder.Where(other => other != part && LyingAt(other) is { baseY: BenchWorld.DeskTop });

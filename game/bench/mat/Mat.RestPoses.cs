@@ -19,9 +19,9 @@ public sealed partial class Mat
 
     public (Quaternion q, Bounds box) Lay(Part part)
     {
-        if (part.lay == null && layJob?.p == part)
+        if (part.rest.lay == null && layJob?.p == part)
             TakeLay(wait: true);
-        return part.lay ?? ApplyLay(part, ComputeLay(GatherLay(part)));
+        return part.rest.lay ?? ApplyLay(part, ComputeLay(GatherLay(part)));
     }
 
     public Bounds LayBox(Part part, Quaternion turn) => LayBoxOf(VertsOf(part), part.box, turn);
@@ -38,13 +38,13 @@ public sealed partial class Mat
     public static void Rehome(Part part, Quaternion homeQuat)
     {
         var back = part.homeQuat * homeQuat.Inverted;
-        if (part.lay is var (turn, box))
-            part.lay = (turn * back, box);
-        part.layPre *= back;
-        (part.homeQuat, part.verts) = (homeQuat, null);
+        if (part.rest.lay is var (turn, box))
+            part.rest.lay = (turn * back, box);
+        part.rest.layPre *= back;
+        (part.homeQuat, part.rest.verts) = (homeQuat, null);
     }
 
-    static List<Vector3> VertsOf(Part part) => part.verts ??= HomeVerts(part, 0);
+    static List<Vector3> VertsOf(Part part) => part.rest.verts ??= HomeVerts(part, 0);
 
     /// <summary>The part's vertices in its home frame: about <paramref name="cap"/> of each mesh, or with 0 all.</summary>
     public static List<Vector3> HomeVerts(Part part, int cap)
@@ -150,11 +150,11 @@ public sealed partial class Mat
 
     public static (Quaternion q, Bounds box) ApplyLay(Part part, LayDone done)
     {
-        part.layPre = done.pre;
+        part.rest.layPre = done.pre;
         if (done.pre != null)
-            part.layPivot = done.pivot;
-        part.verts = null;
-        part.lay = (done.q, done.box);
+            part.rest.layPivot = done.pivot;
+        part.rest.verts = null;
+        part.rest.lay = (done.q, done.box);
         return (done.q, done.box);
     }
 
@@ -176,7 +176,7 @@ public sealed partial class Mat
             return false;
         }
 
-        if (job.p.lay != null || rolledOnMat.Contains(job.p) != job.rolled || job.p.homeQuat != job.homeQuat)
+        if (job.p.rest.lay != null || rolledOnMat.Contains(job.p) != job.rolled || job.p.homeQuat != job.homeQuat)
             return false;
         ApplyLay(job.p, done);
         return true;
@@ -190,12 +190,14 @@ public sealed partial class Mat
         TakeLay(wait: false);
         if (layJob != null || layNext >= level.parts.Count || layQuiet < QuietBeforeLaying)
             return;
-        if (level.parts[layNext++] is { screw: false, lay: null } part)
+        if (level.parts[layNext++] is { screw: false, rest.lay: null } part)
             StartLayJob(part);
     }
 
-    bool BenchInUse => level.ptrs.Count > 0 || level.dragging != null || level.hold != null || level.DriverOn || level.benchPart != null
-        || level.time < level.inputLockedUntil;
+    bool BenchInUse =>
+        level.Hands.ptrs.Count > 0 || level.Carrying.dragging != null || level.Unscrewing.hold != null || level.Screwdriver.DriverOn
+        || level.RepairBench.benchPart != null
+        || level.Lock.InputLocked;
 
     void StartLayJob(Part part)
     {

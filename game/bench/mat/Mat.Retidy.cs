@@ -6,7 +6,7 @@ public sealed partial class Mat
     public void RetidyMat()
     {
         var loose = deskOrder.FindAll(part =>
-            part is { screw: false, inDevice: false, busy: false, kept: false, spot: not null } && part != level.benchPart);
+            part is { screw: false, inDevice: false, busy: false, kept: false, spot: not null } && part != level.RepairBench.benchPart);
         if (level.phase != Phase.Work || loose.Count == 0)
             return;
 
@@ -43,8 +43,8 @@ public sealed partial class Mat
 
     async TweenTask GlideAll(List<Part> parts)
     {
-        parts.ForEach(part => part.busy = true);
-        foreach (var glide in parts.ConvertAll(GlideHome))
+        var leases = parts.ConvertAll(part => part.Take());
+        foreach (var glide in parts.Zip(leases, GlideHome).ToList())
             await glide;
         if (!level.alive)
             return;
@@ -52,9 +52,10 @@ public sealed partial class Mat
         level.AfterChange();
     }
 
-    async TweenTask GlideHome(Part part)
+    async TweenTask GlideHome(Part part, Lease lease)
     {
-        await level.Glide(part, DeskXf(part));
-        part.busy = false;
+        using var held = lease;
+        await level.Moves.Glide(part, DeskXf(part));
+        lease.Return();
     }
 }

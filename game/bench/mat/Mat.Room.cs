@@ -34,7 +34,7 @@ public sealed partial class Mat
 
     int Spared(Part part)
     {
-        float shortened = UsualScale(part) / (level.trayK * part.scale * DESK_SHRINK);
+        float shortened = UsualScale(part) / (level.View.trayK * part.scale * DESK_SHRINK);
         return Math.Clamp(Maths.RoundEven(MathF.Log(shortened, NotchShare)), 0, MostSpared);
     }
 
@@ -52,8 +52,9 @@ public sealed partial class Mat
     }
 
     /// <summary>The other parts that will need a place on the mat.</summary>
-    List<Part> StillToCome(Part part) => level.tearDone ? [] : level.parts.FindAll(other =>
-        other != part && other is { screw: false, kept: false, spot: null } && level.TearSet.Contains(other) && !FoundItems.IsFound(other));
+    List<Part> StillToCome(Part part) => level.Order.tearDone ? [] : level.parts.FindAll(other =>
+        other != part && other is { screw: false, kept: false, spot: null } && level.Order.TearSet.Contains(other)
+            && !FoundItems.IsFound(other));
 
     void LayAllAnew(List<Part> parts)
     {
@@ -125,7 +126,7 @@ public sealed partial class Mat
     {
         outline.OutlineReset();
         bareOutline.OutlineReset();
-        foreach (var other in others.Where(other => other.lay == null))
+        foreach (var other in others.Where(other => other.rest.lay == null))
         {
             Lay(other);
             yield return true;

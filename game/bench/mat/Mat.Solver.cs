@@ -416,7 +416,7 @@ public sealed partial class Mat
     public List<ScrBox> LayObstacles(Part part, ScrBox? dev)
     {
         var obstacles = new List<ScrBox>();
-        foreach (var other in deskOrder.Where(other => other != part && other != level.dragging && LiesOnMat(other)))
+        foreach (var other in deskOrder.Where(other => other != part && other != level.Carrying.dragging && LiesOnMat(other)))
             AddObstacle(obstacles, other, other.spot!);
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });

@@ -115,7 +115,7 @@ public sealed partial class Mat
             key.Add(other);
         key.Add((level.device.Position, level.device.Rotation, level.device.LocalScale));
         key.Add(ViewKey);
-        key.Add((level.dragging == part ? null : level.dragging, level.benchPart));
+        key.Add((level.Carrying.dragging == part ? null : level.Carrying.dragging, level.RepairBench.benchPart));
 
         // A part that is turned over on its way may come to rest in another shape.
         var size = Lay(part).box.Size * 1000;

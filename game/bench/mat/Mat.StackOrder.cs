@@ -10,7 +10,7 @@ public sealed partial class Mat
             return rank;
         // Parts that wait for each other in a circle end here.
         memo[part] = 0;
-        if (level.below.TryGetValue(part, out var earlier))
+        if (level.Order.below.TryGetValue(part, out var earlier))
         {
             foreach (var other in earlier)
                 rank = Math.Max(rank, RebuildRank(other, memo) + 1);

@@ -22,7 +22,7 @@ public sealed partial class Styling
     /// <summary>True when the finger has landed on a sticker. Anywhere else, it puts the handles away.</summary>
     public bool StickerDown(float x, float y)
     {
-        if (!CanMoveStickers || StickerDragging || level.InputLocked)
+        if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
             return false;
         touched = DevicePick(x, y) is { } hit ? placed.Find(sticker => sticker.decal == hit.Node) : null;
         chosen = touched;
@@ -39,7 +39,7 @@ public sealed partial class Styling
             placed.Remove(sticker);
             sticker.decal.Active = false;
         }
-        Level.ui?.HoldSticker(drag!.id, new Vector2(x, y));
+        Dock.ui?.HoldSticker(drag!.id, new Vector2(x, y));
         StickerMove(x, y);
     }
 
@@ -48,7 +48,7 @@ public sealed partial class Styling
         if (touched is { } sticker)
             WiggleSticker(sticker);
         touched = null;
-        Level.ui?.HoldSticker(null, default);
+        Dock.ui?.HoldSticker(null, default);
         StickerEnd(x, y);
     }
 
@@ -110,7 +110,7 @@ public sealed partial class Styling
     /// <summary>Keeps the handles at their sticker.</summary>
     public void TickStickers()
     {
-        if (Level.ui is not { } ui)
+        if (Dock.ui is not { } ui)
             return;
         bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
             && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > 0.3f;
@@ -167,7 +167,7 @@ public sealed partial class Styling
     {
         chosen = null;
         if (sticker.onWant)
-            stylePart!.stickerCount = Math.Max(stylePart.stickerCount - 1, 0);
+            stylePart!.style.stickerCount = Math.Max(stylePart.style.stickerCount - 1, 0);
         GameAudio.Play("tear", 1);
         level.Memory.NoteChange();
         ShowStylePanel();

@@ -35,18 +35,18 @@ public sealed partial class Styling
         return slotTex;
     }
 
-    public string StickerWhere(Part p) => StickerByPart ? PaintName(p) : FaceWord(p.stickerFace);
+    public string StickerWhere(Part p) => StickerByPart ? PaintName(p) : FaceWord(p.style.stickerFace);
 
-    public bool StickerCanFinish() => stylePart is { stickerWant: true } p && (p.stickerCount >= 1 || placed.Count > 2);
+    public bool StickerCanFinish() => stylePart is { style.stickerWant: true } p && (p.style.stickerCount >= 1 || placed.Count > 2);
 
     /// <summary>The side that was asked for, unless another shows more than four times as much of the part.</summary>
     public string? StickerViewSide(Part? p)
     {
         if (p == null || !StickerByPart)
-            return p?.stickerFace;
+            return p?.style.stickerFace;
         if (p == stickerViewOf)
             return stickerView;
-        var asked = (side: p.stickerFace, seen: PartSeenFrom(p, p.stickerFace));
+        var asked = (side: p.style.stickerFace, seen: PartSeenFrom(p, p.style.stickerFace));
         var others = PaintCoat.SIDES.Where(side => side != "+z" && side != asked.side);
         var best = others.Select(side => (side: (string?)side, seen: PartSeenFrom(p, side))).Prepend(asked).MaxBy(view => view.seen);
         (stickerViewOf, stickerView) = (p, 4 * asked.seen >= best.seen ? asked.side : best.side);
@@ -91,13 +91,13 @@ public sealed partial class Styling
             return;
         bool met = StickerCanFinish();
         stickerAsk = met ? Economy.Ask.Right : Economy.Ask.Skipped;
-        p.stuck = true;
+        p.style.stuck = true;
         GameAudio.Play(met ? "sparkle" : "tap", 1);
         if (met)
         {
             HapticUtility.Play(HapticCode.H4);
             WorldFx.Sparkle(level.device.Position, StickerGlint, 12, 0.7f * world.radius);
-            level.ToastHigh(Praise(p.stickerCount), 1600);
+            level.Dock.ToastHigh(Praise(p.style.stickerCount), 1600);
         }
         level.UpdateProgress();
         AfterStyleTask();
@@ -106,7 +106,7 @@ public sealed partial class Styling
     public void AutoStickerDone()
     {
         if (stylePart is { } p && NeedsStickers(p) && !StickerCanFinish())
-            p.stickerCount = 1;
+            p.style.stickerCount = 1;
         StickerDone();
     }
 
@@ -141,11 +141,11 @@ public sealed partial class Styling
         return new StickerOptions
         {
             face = StickerWhere(p),
-            count = p.stickerCount,
+            count = p.style.stickerCount,
             packs = owned.ConvertAll(key =>
                 new StickerPackOption { key = key, icon = StickerArt.PackIcon(key), ids = StickerArt.PackIds(key) }),
             pack = stickerPack,
-            done = p.stuck,
+            done = p.style.stuck,
             canDone = StickerCanFinish(),
             more = owned.Count < Cosmetics.Packs.Count,
             scale = Maths.RoundEven(100 * stickerScale),

@@ -35,7 +35,7 @@ public sealed partial class Styling
     /// <summary>In the order in which they were stuck on.</summary>
     public IReadOnlyList<Placed> Stickers => placed;
     public int PlacedStickers => placed.Count;
-    public int StickerCount => stylePart?.stickerCount ?? 0;
+    public int StickerCount => stylePart?.style.stickerCount ?? 0;
 
     /// <summary>Lenses and glass take none.</summary>
     public static bool NoStickerOn(Part? owner, RayHit hit) =>
@@ -55,7 +55,7 @@ public sealed partial class Styling
             return;
         drag.spot = SpotAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
-        Level.ui?.GhostVisible(drag.spot == null);
+        Dock.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
         LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size, drag.home?.decal.Up);
@@ -89,7 +89,7 @@ public sealed partial class Styling
         if (spot.Over != null)
         {
             WiggleSticker(spot.Over);
-            Level.ui?.ShakeCard();
+            Dock.ui?.ShakeCard();
         }
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
@@ -101,17 +101,18 @@ public sealed partial class Styling
     public void PlaceSticker(Part style, RayHit hit, string id)
     {
         float size = StickerWorldSize(style);
-        StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.stickerWant);
+        StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.style.stickerWant);
         if (!NeedsStickers(style))
             return;
-        if (++style.stickerCount == 1)
-            Level.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
+        if (++style.style.stickerCount == 1)
+            Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
         ShowStylePanel();
     }
 
     /// <summary>Whether a sticker held by a finger at this stage point would stick, and whether one is asked for.</summary>
     public (bool placeable, bool wanted) StickerProbe(float x, float y) =>
-        stylePart != null && SpotAt(x, y, StickerWorldSize(stylePart)) is { } spot ? (spot.Ok, stylePart.stickerWant) : (false, false);
+        stylePart != null && SpotAt(x, y, StickerWorldSize(stylePart)) is { } spot
+            ? (spot.Ok, stylePart.style.stickerWant) : (false, false);
 
     /// <summary>The nearest seated part or sticker under a stage point.</summary>
     public RayHit? DevicePick(float x, float y)
@@ -208,7 +209,7 @@ public sealed partial class Styling
         preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
         ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
         GameAudio.Play("lift", 1);
-        Level.toast?.Hide();
+        Dock.toast?.Hide();
     }
 
     void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size, Vector3? up)

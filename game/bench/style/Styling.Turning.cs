@@ -46,7 +46,7 @@ public sealed partial class Styling
             Log.Info($"[style] {JobName} face {face}: from {Three(start)} to {Three(target)} "
                 + $"pos ({at.X:0.000}, {at.Y:0.000}, {at.Z:0.000}) out·cam {facing:0.0000}");
         }
-        level.inputLockedUntil = MathF.Max(level.inputLockedUntil, level.time + dur);
+        level.Lock.LockInput(this, dur);
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
     }
 

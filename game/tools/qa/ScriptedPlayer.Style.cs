@@ -9,12 +9,12 @@ public sealed partial class ScriptedPlayer
     const float BrushRows = 30;
 
     string StyleStanding => level.Styling is { stylePart: { } part } style
-        ? $"{part.Id} {part.painted} {part.stuck} {part.stickerCount} {style.paintPick} {part.coat?.Coverage():0.00} {style.paintCanDone}"
+        ? $"{part.Id} {part.style.painted} {part.style.stuck} {part.style.stickerCount} {style.paintPick} {part.style.coat?.Coverage():0.00} {style.paintCanDone}"
         : "";
 
     IEnumerator Style()
     {
-        var (style, card) = (level.Styling, Level.ui!);
+        var (style, card) = (level.Styling, Dock.ui!);
         if (!level.StyleLeft)
             return Until(() => level.phase == Phase.Done);
         if (SkipsCleaning)
@@ -23,11 +23,11 @@ public sealed partial class ScriptedPlayer
             return style.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
         if (style.paintPick < 0 || (style.paintWantIx >= 0 && style.paintPick != style.paintWantIx))
             return TapCard(card.SwatchCentre(Math.Max(style.paintWantIx, 0)), "the wanted paint");
-        return style is { paintCanDone: false, stylePart.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
+        return style is { paintCanDone: false, stylePart.style.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
     }
 
     bool IsBareInStyle(Vector2 at) =>
-        !level.ToolHit(at.X, at.Y) && !level.TakesDriver(at.X, at.Y) && at.Y < Level.ui!.DockTop && UiInput.Hit(at) == null;
+        !level.Hands.ToolHit(at.X, at.Y) && !level.Hands.TakesDriver(at.X, at.Y) && at.Y < Dock.ui!.DockTop && UiInput.Hit(at) == null;
 
     IEnumerator TapCard(Vector2? button, string name)
     {
@@ -61,7 +61,7 @@ public sealed partial class ScriptedPlayer
         lastTried = $"to find a flat spot on {part.Id}";
         if (fruitless > 0)
             yield return Show(Maths.Mirror(PaintCoat.FaceDir(PaintCoat.SIDES[fruitless % PaintCoat.SIDES.Length])));
-        if (Level.ui!.StickerCentre(0) is not { } tile)
+        if (Dock.ui!.StickerCentre(0) is not { } tile)
             yield break;
 
         yield return finger.Press(World.ToScreen(tile));

@@ -17,7 +17,7 @@ sealed class MatBudget : Budget
             foreach (string key in GameLevels.Keys)
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
-                var first = level.parts.First(part => !part.screw && level.TearSet.Contains(part));
+                var first = level.parts.First(part => !part.screw && level.Order.TearSet.Contains(part));
                 level.Mat.LayoutSpot(first);
                 plans.Add(Least(() => level.Mat.LayoutSpot(first)));
                 MatBench.TakeApart(level);

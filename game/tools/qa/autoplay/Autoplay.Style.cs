@@ -18,7 +18,7 @@ public sealed partial class Autoplay
     /// <summary>One piece of the step: the swatch, the painting, or a sticker. The caller calls again while the step lasts.</summary>
     public IEnumerator StyleAuto(Level lv, int job)
     {
-        var ui = Level.ui;
+        var ui = Dock.ui;
         yield return Until(() => ui is { StyleStepShown: true } && !lv.Styling.StyleBusy, 4);
         if (!tookStyle)
         {
@@ -29,9 +29,9 @@ public sealed partial class Autoplay
         yield return lv.Styling.stylePart switch
         {
             _ when ui == null => Nothing(),
-            { paintWant: true, painted: false } when lv.Styling.paintPick < 0 => PickColour(lv, ui),
-            { paintWant: true, painted: false } p => Paint(lv, ui, p, job),
-            { stickerWant: true, stuck: false } p => Stick(lv, ui, p, job),
+            { style.paintWant: true, style.painted: false } when lv.Styling.paintPick < 0 => PickColour(lv, ui),
+            { style.paintWant: true, style.painted: false } p => Paint(lv, ui, p, job),
+            { style.stickerWant: true, style.stuck: false } p => Stick(lv, ui, p, job),
             _ => Nothing(),
         };
     }
@@ -97,7 +97,7 @@ public sealed partial class Autoplay
             Shot(job, lv, "5c_painted");
         }
 
-        bool Unpainted() => lv.alive && !p.painted && styling.stylePart == p;
+        bool Unpainted() => lv.alive && !p.style.painted && styling.stylePart == p;
     }
 
     /// <summary>Level strokes, to and fro, that cover the box round the dry points.</summary>
@@ -118,7 +118,7 @@ public sealed partial class Autoplay
     {
         Down(lv, BrushId, at);
         yield return null;
-        if (!lv.toolHeld)
+        if (!lv.Hands.toolHeld)
         {
             Miss($"the paint brush was not picked up at {Point(at)}");
             Up(lv, BrushId, at);
@@ -126,8 +126,8 @@ public sealed partial class Autoplay
             yield break;
         }
 
-        var rows = PaintRows(dry.ConvertAll(point => point - Level.ToolTipOffset));
-        for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.painted; row++)
+        var rows = PaintRows(dry.ConvertAll(point => point - BenchHands.ToolTipOffset));
+        for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.style.painted; row++)
         {
             var (start, end, seconds) = rows[row];
             yield return Slide(lv, BrushId, at, start, 0.12f);
@@ -174,7 +174,7 @@ public sealed partial class Autoplay
         }
         yield return Wait(0.6f);
         yield return Press(lv, ui.DoneCentre, 0.8f);
-        if (!p.stuck)
+        if (!p.style.stuck)
         {
             Miss("sticker Done did not take; stickerDone()");
             styling.AutoStickerDone();

@@ -36,7 +36,7 @@ public class StrokeTests
         var hand = level.TakeTool();
         for (int stroke = 0; stroke < 6; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
-        var sides = level.Cleaning.Turning.SidesNow(level.benchPart!);
+        var sides = level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!);
         Assert.InRange(sides.MaxBy(side => side.facing).left, 0.05f, 0.97f);
         Assert.Equal(1, sides.MinBy(side => side.facing).left, 0.001f);
         Assert.Contains(sound, Sounding());
@@ -150,7 +150,7 @@ public class StrokeTests
     public void ACleanPartWaitsForTheHandThenMovesOn() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (lid, hand, cleaned) = (level.benchPart!, level.TakeTool(), new List<Part>());
+        var (lid, hand, cleaned) = (level.RepairBench.benchPart!, level.TakeTool(), new List<Part>());
         level.Cleaning.onPartCleaned = cleaned.Add;
         level.Cleaning.BenchDirt!.Finish(0.98f);
         Rig.Seconds(12);
@@ -160,7 +160,7 @@ public class StrokeTests
         Rig.Seconds(0.3);
         Assert.True(!level.Cleaning.On && lid.HasDirt);
         level.Cleaning.CleanUp(lid);
-        Rig.Until(() => level.benchPart == null);
+        Rig.Until(() => level.RepairBench.benchPart == null);
         Assert.Equal([lid], cleaned);
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     });
@@ -177,12 +177,12 @@ public class StrokeTests
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
         hand.LetGo();
         level.Cleaning.Verdict.TurnedByPlayer();
-        var before = level.Bench().Rotation;
+        var before = level.RepairBench.Bench().Rotation;
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
-        Assert.Equal(before, level.Bench().Rotation);
+        Assert.Equal(before, level.RepairBench.Bench().Rotation);
         Rig.Seconds(2);
-        Assert.NotEqual(before, level.Bench().Rotation);
+        Assert.NotEqual(before, level.RepairBench.Bench().Rotation);
     });
 
     [Fact]
@@ -233,12 +233,12 @@ public class StrokeTests
     public void APartComesWithItsDirtySideInView(string face) => Rig.Run(() =>
     {
         var level = Open("brush", index: 6, task: $"face: '{face}', view: '{face}'");
-        var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.benchPart!));
+        var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!));
         Assert.True(side.facing > 0.95f && DirtUnder(level, level.OnPart(0, 0)) > 0.05f);
-        Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.benchPart!));
+        Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!));
 
         long before = GC.GetAllocatedBytesForCurrentThread();
-        level.Cleaning.Turning.DirtSeen(level.benchPart!);
+        level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });
 
@@ -250,7 +250,7 @@ public class StrokeTests
         var level = Open("brush", index, task: "face: '+y'");
         level.Cleaning.Turning.AutoTurnOver();
         Rig.Seconds(3);
-        Assert.Equal(turns, level.Cleaning.Turning.DirtSeen(level.benchPart!).left > 0);
+        Assert.Equal(turns, level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!).left > 0);
         level.Cleaning.Turning.AutoTurnDirty();
         Rig.Seconds(0.6);
         Assert.NotEmpty(level.Cleaning.Audit.DirtyScreenPoints(9));
@@ -263,13 +263,14 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (int row = 0; level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.facing).left > 0; row++)
+        for (int row = 0; level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).left > 0; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         for (int frame = 0; frame < 60 * secondsInVain; frame += 20)
             hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
         hand.LetGo();
         Rig.Seconds(secondsInVain > 0 ? 1.3 : 4);
-        (int side, float left, string name, float facing) Worst() => level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.left);
+        (int side, float left, string name, float facing) Worst() =>
+            level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.left);
         Assert.Equal(secondsInVain > 0, Worst().facing > 0.9f);
         Rig.Seconds(2);
         Assert.True(Worst() is { left: > 0.9f, facing: > 0.9f });
@@ -281,7 +282,7 @@ public class StrokeTests
     {
         var level = CleanBench.Open(19);
         var fan = level.byId["cooler"];
-        _ = level.ToBench(fan);
+        _ = level.RepairBench.ToBench(fan);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var hand = level.TakeTool();
@@ -311,7 +312,7 @@ public class StrokeTests
             Rig.Seconds(rest);
             hand.Press(at).MoveNext();
             Rig.Frames();
-            Assert.Equal(takes, level.toolHeld);
+            Assert.Equal(takes, level.Hands.toolHeld);
         }
     });
 
@@ -329,7 +330,8 @@ public class StrokeTests
         Rig.Seconds(2);
         var pose = level.Cleaning.Pose;
         var first = Drawn();
-        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w && first.YMax <= Level.ui!.MeterTop + 60, $"{first}");
+        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w
+            && first.YMax <= Dock.ui!.MeterTop + 60, $"{first}");
         foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
         {
             var hand = level.TakeTool();

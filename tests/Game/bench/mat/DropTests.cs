@@ -92,7 +92,7 @@ public class DropTests
     {
         var level = Slabs.Open();
         Assert.Equal([0, 1, 2, 3], level.parts.Take(4).Select(part => level.Mat.RebuildRank(part, [])));
-        level.below[level.byId["base"]] = [level.byId["c"]];
+        level.Order.below[level.byId["base"]] = [level.byId["c"]];
         Assert.Equal(4, level.Mat.RebuildRank(level.byId["c"], []));
     });
 

@@ -76,13 +76,13 @@ public class RestPoseTests
     {
         var level = MatBench.Open("bellclock", 475, 844);
         var bodies = level.parts.FindAll(part => !part.screw);
-        level.inputLockedUntil = level.time + 1;
+        level.Lock.LockInput(level, 1);
         Rig.Seconds(1.2);
-        Assert.True(level.Mat.layJob == null && bodies.TrueForAll(part => part.lay == null));
+        Assert.True(level.Mat.layJob == null && bodies.TrueForAll(part => part.rest.lay == null));
 
-        Rig.UntilWorkersDo(() => bodies.TrueForAll(part => part.lay != null));
+        Rig.UntilWorkersDo(() => bodies.TrueForAll(part => part.rest.lay != null));
         level.device.Rotation = Maths.Euler(10, 77, 200);
-        Assert.All(bodies, part => Assert.Equal(Mat.ComputeLay(level.Mat.GatherLay(part)).q, part.lay!.Value.q));
+        Assert.All(bodies, part => Assert.Equal(Mat.ComputeLay(level.Mat.GatherLay(part)).q, part.rest.lay!.Value.q));
     });
 
     [Theory]
@@ -110,7 +110,7 @@ public class RestPoseTests
         var level = Slabs.Open();
         level.byId["b"].homeQuat = Maths.Euler(90, 0, 40);
         var part = level.Put("a", 2, 6);
-        level.SwapSeats(part, level.byId["b"]);
+        level.Order.SwapSeats(part, level.byId["b"]);
         Assert.Equal(0, Maths.Angle(part.obj.Rotation, level.Mat.DeskXf(part).quat), 0.1f);
     });
 }

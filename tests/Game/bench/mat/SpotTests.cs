@@ -136,10 +136,10 @@ public class SpotTests
     {
         var level = Slabs.Open(count, new Vector3(length, 0.3f, 0.6f * length));
         var mat = level.world.matArea;
-        float usual = MathF.Min(0.85f * level.trayK, 0.42f * (mat.maxX - mat.minX) / length);
+        float usual = MathF.Min(0.85f * level.View.trayK, 0.42f * (mat.maxX - mat.minX) / length);
         var scales = level.parts.Skip(1).Select(part => level.Put(part.Id, level.Mat.FindSpot).obj.LocalScale.X).ToList();
 
-        Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.trayK, screw, 1e-5f));
+        Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.View.trayK, screw, 1e-5f));
         Assert.InRange(scales.SkipLast(2).Min() / usual, shrunk ? 0.55f : 0.999f, shrunk ? 0.96f : 1.001f);
         Slabs.ExpectTidy();
     });

@@ -7,7 +7,7 @@ public class StickerTests
 {
     static Level Open() => StyledBox.Open(paint: null, stickers: "lid");
 
-    static Vector2? Handle(string kind) => Level.ui!.Centre(hit => hit.kind == kind);
+    static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
 
     [Theory]
     [InlineData(true)]
@@ -17,7 +17,7 @@ public class StickerTests
         var level = Open();
         var (style, spot) = (level.Styling, level.OnStylePart(0.1f, 0.2f));
         var hand = StyleBench.Carry(2, spot, mouse);
-        Assert.True(style.StickerDragOk && style.StyleBusy && !Level.ui!.Ghost.Node.Active);
+        Assert.True(style.StickerDragOk && style.StyleBusy && !Dock.ui!.Ghost.Node.Active);
         Near.Equal(spot + new Vector2(0, mouse ? 0 : 46), level.world.ToStage(hand.At), 0.1f);
         hand.Release();
 
@@ -55,13 +55,13 @@ public class StickerTests
         Assert.InRange(Lean(style.Stickers[1]), 38, 46);
 
         Drag(level.OnStylePart(0, 0.5f), second);
-        Assert.Equal((2, "Not on top of another sticker"), (style.PlacedStickers, Level.toast!.Words));
+        Assert.Equal((2, "Not on top of another sticker"), (style.PlacedStickers, Dock.toast!.Words));
         Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.chosen!.decal.Position), 1);
 
         var pose = level.device.LocalRotation;
         Drag(second, new Vector2(20, 480));
         Assert.Equal((1, 1, "sticker " + StickerArt.PackIds("chat")[1]), (style.PlacedStickers, style.StickerCount, style.Stickers[0].decal.Name));
-        Assert.Equal((pose, false), (level.device.LocalRotation, Level.ui!.Ghost.Node.Active));
+        Assert.Equal((pose, false), (level.device.LocalRotation, Dock.ui!.Ghost.Node.Active));
 
         void Drag(Vector2 from, Vector2 to)
         {
@@ -86,7 +86,7 @@ public class StickerTests
     {
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0, 0.4f)).Release();
-        Level.toast!.Hide();
+        Dock.toast!.Hide();
         if (where == "glass")
             level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
         var spot = where switch
@@ -99,7 +99,7 @@ public class StickerTests
         StyleBench.Carry(1, spot).Release();
         Rig.Seconds(0.3);
 
-        Assert.Equal((1, why), (level.Styling.PlacedStickers, Level.toast.Toasting ? Level.toast.Words : null));
+        Assert.Equal((1, why), (level.Styling.PlacedStickers, Dock.toast.Toasting ? Dock.toast.Words : null));
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
         Assert.Equal(where == "other", level.Styling.Stickers[0].wiggling);
@@ -110,7 +110,7 @@ public class StickerTests
     public void WhatFitsOnTheToasterByEyeIsTakenAndTheMagnifierHidesNoRefusal() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
-        StyleBench.Click(Level.ui!.SliderPoint(150));
+        StyleBench.Click(Dock.ui!.SliderPoint(150));
         var side = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
         foreach (var (x, y) in new[] { (-0.6f, -0.4f), (0, -0.4f), (0.6f, -0.4f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
             Assert.True(Takes(side.Centre + side.Size / 2 * new Vector2(x, y)), $"{x}, {y}");
@@ -138,7 +138,7 @@ public class StickerTests
         }
         level.device.Rotation = Maths.FromTo(level.inner.Up, level.ToCamera(level.device.Position)) * level.device.Rotation;
         StyleBench.Carry(0, level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, 0)))).Release();
-        Assert.Equal((0, "Find a flat spot"), (level.Styling.PlacedStickers, Level.toast!.Words));
+        Assert.Equal((0, "Find a flat spot"), (level.Styling.PlacedStickers, Dock.toast!.Words));
     });
 
     [Fact]
@@ -168,7 +168,7 @@ public class StickerTests
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
         float size = Assert.Single(level.Styling.Stickers).decal.WorldScale.X;
-        StyleBench.Click(Level.ui!.SliderPoint(250));
+        StyleBench.Click(Dock.ui!.SliderPoint(250));
         Assert.Equal(size, Assert.Single(level.Styling.Stickers).decal.WorldScale.X, 0.001f);
     });
 
@@ -177,7 +177,7 @@ public class StickerTests
     {
         Save.Data.packs.Add("animals");
         var level = Open();
-        var (style, card) = (level.Styling, Level.ui!);
+        var (style, card) = (level.Styling, Dock.ui!);
         float usual = style.StickerWorldSize(style.stylePart!);
         StyleBench.Click(card.SliderPoint(147));
         StyleBench.Click(card.PackCentre("animals"));
@@ -197,7 +197,7 @@ public class StickerTests
         Cosmetics.Reload();
         Assert.NotNull(card.StickerCentre("comic_zap"));
         level.TapDone();
-        Assert.Equal((Ask.Right, "Neat and sweet"), (style.stickerAsk, Level.toast!.Words));
+        Assert.Equal((Ask.Right, "Neat and sweet"), (style.stickerAsk, Dock.toast!.Words));
     });
 
     [Fact]

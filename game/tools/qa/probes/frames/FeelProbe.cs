@@ -142,7 +142,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     static string Work(Level level)
     {
-        string held = level.toolHeld ? " held" : "";
+        string held = level.Hands.toolHeld ? " held" : "";
         if (level.Finale.Timeline.finaleOn)
             return "finale";
         if (level.phase == Phase.Style)
