@@ -43,7 +43,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
 
     /// <summary>The screen's up as the part knew it in the device, in its own frame.</summary>
-    public Vector3 NaturalUp(Part part) => ((level.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
+    public Vector3 NaturalUp(Part part) =>
+        ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)

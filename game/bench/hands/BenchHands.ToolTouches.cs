@@ -43,7 +43,7 @@ public sealed partial class BenchHands
             return scrubMode;
         }
 
-        if (level.Styling.StickerDown(x, y))
+        if (level.Styling.Sticking.StickerDown(x, y))
         {
             g.mode = Mode.None;
             return true;
@@ -71,10 +71,10 @@ public sealed partial class BenchHands
             Dock.ui?.Move(uiPtr, x, y);
             return true;
         }
-        if (level.Styling.StickerTouched)
+        if (level.Styling.Sticking.StickerTouched)
         {
-            if (level.Styling.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
-                level.Styling.MoveTouched(x, y);
+            if (level.Styling.Sticking.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
+                level.Styling.Sticking.MoveTouched(x, y);
             return true;
         }
         if (!scrubMode)
@@ -102,9 +102,9 @@ public sealed partial class BenchHands
             return true;
         }
 
-        if (level.Styling.StickerTouched)
+        if (level.Styling.Sticking.StickerTouched)
         {
-            level.Styling.LetGoOfTouched(x, y);
+            level.Styling.Sticking.LetGoOfTouched(x, y);
             return true;
         }
 

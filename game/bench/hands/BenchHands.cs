@@ -66,7 +66,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.View.SnapSoon();
         }
         if (level.Carrying.dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1
-            || level.Styling.StickerTouched)
+            || level.Styling.Sticking.StickerTouched)
             return;
 
         if (g.mode == Mode.Hold)
@@ -291,7 +291,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     public bool HoldingSomething =>
-        level.Screwdriver.drv.on || toolHeld || level.Styling.stickerDrag != null || level.Carrying.Dragging || level.RepairBench.taskOpen;
+        level.Screwdriver.drv.on || toolHeld || level.Styling.Sticking.stickerDrag != null || level.Carrying.Dragging
+            || level.RepairBench.taskOpen;
 
     public bool HandsBusy => Touching || HoldingSomething;
 

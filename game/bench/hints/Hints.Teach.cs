@@ -16,7 +16,7 @@ public sealed partial class Hints
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
     public bool ColourPicked => level.Styling.paintPick >= 0;
-    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
+    public bool StickerPlaced => level.Styling.Sticking.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
     public Vector2 BenchScreen => world.Project(level.RepairBench.Bench().Position);
     public Vector2 InnerScreen => world.Project(level.inner.Position);
 
@@ -85,7 +85,7 @@ public sealed partial class Hints
     {
         if (stickerDrop.pose != level.inner.LocalToWorld)
             stickerDrop = (level.inner.LocalToWorld, FindStickerDrop());
-        return stickerDrop.at - Styling.StickerOffset;
+        return stickerDrop.at - Sticking.StickerOffset;
     }
 
     Vector2 FindStickerDrop() =>
@@ -101,7 +101,7 @@ public sealed partial class Hints
             return null;
         if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
             return "colour";
-        bool untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
+        bool untried = styling is { styleTab: "sticker", Sticking.StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
         return !stickerTaught && untried ? "sticker" : null;
     }
 }

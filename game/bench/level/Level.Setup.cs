@@ -7,7 +7,6 @@ public sealed partial class Level
 {
     /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
     public static readonly List<string> NoWords = [];
-    static readonly PropertyId SurfaceId = "_Surface";
 
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
@@ -155,7 +154,7 @@ public sealed partial class Level
         return copy;
     }
 
-    public static bool Blended(Material material) => material.GetFloat(SurfaceId) > 0.5f || material.Queue > RenderQueue.LastOpaque;
+    public static bool Blended(Material material) => material.GetFloat(LookIds.Surface) > 0.5f || material.Queue > RenderQueue.LastOpaque;
 
     void WarnOfUnknownWaits()
     {
@@ -171,7 +170,7 @@ public sealed partial class Level
         int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
             + parts.Count(Refinishing.refinishForced.Contains);
         stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.style.paintWant || part.style.stickerWant);
-        mistakeLimit = data.game?.mistakeLimit ?? 10;
+        stats.mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
     }
 

@@ -79,7 +79,7 @@ public sealed class Queries(Level level) : Topic(level)
         level.Cleaning.Tools.AllRigs().Select(rig => rig?.outer)
             .Concat(level.Marks.Ghosts.ghosts.Values.Select(ghost => ghost.node))
             .Concat(level.Hints.btnHints.Select(hint => hint.ghost))
-            .Append(level.Styling.stickerDrag)
+            .Append(level.Styling.Sticking.stickerDrag)
             .OfType<Node>().Where(node => node.Alive);
 
     public int PointerCount => level.Hands.ptrs.Count;

@@ -41,7 +41,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         var normal = (part.homeQuat * ThinnestDirection(points)).Normalised;
         var toCamera = level.ToCamera(world.anchor);
-        var lay = level.Mat.Lay(part).q;
+        var lay = level.Mat.RestPoses.Lay(part).q;
         var lying = lay * normal;
         return MathF.Abs(lying.Y) > 0.5f ? Level.ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
             : Level.ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
@@ -199,7 +199,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         LeaveBench(part);
         level.Mat.Add(part);
         if (part.spot is { } old)
-            part.spot = level.Mat.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+            part.spot = level.Mat.Places.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
         if (Mat.NewMatOrder)
             level.Mat.Settle();
 

@@ -9,6 +9,9 @@ public sealed partial class View : Topic
     /// <summary>The share of the fitted size that the device takes.</summary>
     const float DEVICE_SIZE = 0.92f;
 
+    /// <summary>The device's turn at the job's start.</summary>
+    public Quaternion startQuat { get; internal set; } = Quaternion.Identity;
+
     /// <summary>The device's scale before zoom.</summary>
     public float baseScale = 1;
 
