@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Fingers on the bench, in stage units and the milliseconds of Now: what each touch becomes.
+/// <summary>The fingers on the bench, in stage units and the milliseconds of the level's clock: what each touch becomes.</summary>
 public sealed partial class BenchHands(Level level) : Topic(level)
 {
     /// <summary>Seconds after a landing in which a swipe against a part's way out turns the device instead of pulling the part.</summary>

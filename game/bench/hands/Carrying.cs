@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Carrying a part: pulling it out or lifting it, following the finger, and letting go.
+/// <summary>Carrying a part: pulling it out or lifting it, following the finger, and letting go.</summary>
 public sealed partial class Carrying(Level level) : Topic(level)
 {
     /// <summary>A carried part floats this far above the finger, which would hide it.</summary>

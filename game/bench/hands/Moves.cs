@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Taking a part out and fitting it back.
+/// <summary>How parts move: out of the device, to the mat, and back into their seats.</summary>
 public sealed partial class Moves(Level level) : Topic(level)
 {
     const float ScrewSeconds = 0.55f;

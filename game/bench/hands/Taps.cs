@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Taps and double taps.
+/// <summary>Taps and double taps.</summary>
 public sealed class Taps(Level level) : Topic(level)
 {
     const float GhostReach = 30;

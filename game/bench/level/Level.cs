@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 using Velmora.MiniGames;
 
 /// <summary>
-/// One repair job on one device: its parts, their rules and the hands, a file each. Every other topic is a class that it owns (see
+/// One repair job on one device: its parts, and how far it has come. Everything else is a topic, a class that it owns (see
 /// docs/bench.md). This file holds what all share, the order of construction and the order of the tick.
 /// </summary>
 public sealed partial class Level

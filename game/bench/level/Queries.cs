@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Velmora.Bench;
 
-// For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
+/// <summary>
+/// For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
+/// </summary>
 public sealed class Queries(Level level) : Topic(level)
 {
     public Dictionary<string, List<string>> DebugNeeds =>

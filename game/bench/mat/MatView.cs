@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Bench;
 
-// What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
+/// <summary>
+/// What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
+/// </summary>
 public sealed partial class MatView(Level level) : Topic(level)
 {
     const int DockPoints = 25;

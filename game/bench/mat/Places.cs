@@ -3,9 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Velmora.Bench;
 
-// The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
-// free bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other
-// parts. Each stage runs in short steps, so that it can be spread over frames.
+/// <summary>
+/// Finds places on the mat. The solver looks on the stage, row by row, and solves each candidate back to the desk. It prefers the free
+/// bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other parts.
+/// Each stage runs in short steps, so that it can be spread over frames.
+/// </summary>
 // The inner loops, here and in the rest of the mat, are optimised from their first call: the first job can't wait for the runtime to
 // notice them.
 public sealed partial class Places(Level level) : Topic(level)

@@ -2,8 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Bench;
 
-// Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
-// A lay applies to the part's home frame: its own frame, turned as it sits in its seat.
+/// <summary>
+/// Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
+/// A lay applies to the part's home frame: its own frame, turned as it sits in its seat.
+/// </summary>
 public sealed class RestPoses(Level level) : Topic(level)
 {
     const float QuietBeforeLaying = 0.3f;

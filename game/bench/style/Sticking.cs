@@ -1,6 +1,8 @@
 namespace Velmora.Bench;
 
-// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Styling.StickerMoves.cs.
+/// <summary>
+/// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Sticking.Moves.cs.
+/// </summary>
 public sealed partial class Sticking(Level level) : Topic(level)
 {
     /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
