@@ -9,7 +9,8 @@ public sealed partial class BenchHands
     const float ToolReach = 52;
 
     /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
-    public bool scrubMode, toolHeld;
+    public bool scrubMode { get; private set; }
+    public bool toolHeld { get; private set; }
 
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;

@@ -19,7 +19,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public readonly Dictionary<int, Vector2> ptrs = [];
 
     /// <summary>How often a first finger has landed.</summary>
-    public int lessonDowns;
+    public int lessonDowns { get; private set; }
 
     /// <summary>A finger is down, or the mouse's other button.</summary>
     public bool Touching => ptrs.Count > 0 || turnId != -1;

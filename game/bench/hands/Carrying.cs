@@ -13,12 +13,12 @@ public sealed partial class Carrying(Level level) : Topic(level)
     const float HeldMargin = 12;
 
     /// <summary>The carried part; it is busy, and has no spot.</summary>
-    public Part? dragging;
+    public Part? dragging { get; private set; }
 
     Lease? inHand;
 
     /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
-    public bool dragFromDevice;
+    public bool dragFromDevice { get; private set; }
     Vector2 pullFrom;
 
     /// <summary>It hovers at its seat and would go in.</summary>

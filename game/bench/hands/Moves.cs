@@ -9,7 +9,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     public int refits;
 
     /// <summary>The turn that the empty device took to receive its first part.</summary>
-    public Quaternion? firstBackRot;
+    public Quaternion? firstBackRot { get; private set; }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
     public async TweenTask Remove(Part part)

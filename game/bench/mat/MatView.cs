@@ -21,7 +21,9 @@ public sealed partial class MatView(Level level) : Topic(level)
     /// <summary>From the world to the stage, but for the division by depth.</summary>
     Matrix4x4 toStage;
 
-    public ScrBox toolDish, toolSlot, hintButton;
+    public ScrBox toolDish { get; private set; }
+    public ScrBox toolSlot { get; private set; }
+    public ScrBox hintButton { get; private set; }
     readonly List<Vector2> toolLine = [];
 
     /// <summary>The box round the screwdriver's line.</summary>

@@ -10,7 +10,7 @@ public sealed partial class View
     public float untouched { get; private set; }
 
     /// <summary>The device's own axis about which it stirs while left alone.</summary>
-    public Vector3? swayAxis;
+    public Vector3? swayAxis { get; private set; }
 
     /// <summary>The view about which it swings, where the swing has brought it, the axis, and the seconds so far.</summary>
     Quaternion swingView, swungTo;
