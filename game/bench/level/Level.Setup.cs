@@ -253,7 +253,7 @@ public sealed partial class Level
     /// <summary>A text of the device's record in the player's language.</summary>
     public string D(string? vi, string? en) => Lang.Data(data.AssetKey, vi, en);
 
-    /// <summary>Takes a part out of the job for good.</summary>
+    /// <summary>Takes a part out of the job for good. Its node stays, hidden.</summary>
     public void Forget(Part part)
     {
         parts.Remove(part);
@@ -269,10 +269,7 @@ public sealed partial class Level
             HoleGhosts.DropFader(ghost);
         foreach (var collider in part.colliders)
             colliderPart.Remove(collider);
-        foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
-            Kill(material);
         part.obj.Active = false;
-        Kill(part.obj);
     }
 
     /// <summary>Clears the bench for handing the job back. Gives the node that holds the device, and the loose parts beside it.</summary>

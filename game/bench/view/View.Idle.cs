@@ -27,7 +27,7 @@ public sealed partial class View
     {
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null
             && level.Unscrewing.hold == null && !level.Hands.Touching && !level.AnyBusy
-            && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff;
+            && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff && !IFlow.Now.Cinematic;
         if (level.index == 0 && level.phase != Phase.Done)
         {
             // The first job keeps still, but the screwdriver's reminder waits for this too.
