@@ -14,10 +14,10 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float Grace = 1.5f, LongestGrace = 8;
 
     /// <summary>
-    /// With less than this left on the part, specks and thin rests come off by themselves: of every patch that has kept less than the
-    /// other share, and of all when hardly anything is left. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// With less than this left on the part, specks and thin rests come off by themselves: patches where less than the other share is
+    /// left, and all when hardly anything lies elsewhere. Nobody should have to hunt them, nor see them when the part is called clean.
     /// </summary>
-    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
+    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.06f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
@@ -101,10 +101,11 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
-        bool shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
+        bool shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
+        Cleaning.Turning.LookAtFront(layer, amount);
 
         Judge(part, layer, amount);
         if (part != cleanDuePart || Now < cleanDue || !HandsOff || shedding)

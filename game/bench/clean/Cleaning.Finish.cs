@@ -29,6 +29,8 @@ public sealed partial class Cleaning
         if (DirtOf(part) is not { } layer || !finishing.Add(layer))
             return;
         Shine.Sweep(part);
+        Turning.ShowBest(part);
+        Dock.ui?.SignTurn(false);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.
         bool keepAge = part.HasRefinish;
@@ -83,6 +85,7 @@ public sealed partial class Cleaning
         string label = MeterLabel;
         float shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
         Verdict.Forget(part);
+        var fadeWear = DeviceLook.WearFader(part.obj);
         var (left, fadedAt) = (1f, float.NegativeInfinity);
         await tw.Run(FadeSeconds, Fade, Ease.Linear);
         if (!level.alive)
@@ -104,7 +107,7 @@ public sealed partial class Cleaning
             if (part == level.RepairBench.benchPart)
                 meter?.SetMeter(label, Maths.Lerp(shown, 1, 1.4f * k));
             if (!keepAge)
-                DeviceLook.SetWear(part.obj, 1 - k);
+                fadeWear(k);
             if (level.time - fadedAt < FadeStep)
                 return;
             fadedAt = level.time;

@@ -17,6 +17,8 @@ public sealed partial class Cleaning : Topic
     /// <summary>The parts that were in the device when last looked at.</summary>
     readonly HashSet<Part> wasIn = [];
 
+    bool freshened;
+
     public Cleaning(Level level) : base(level)
     {
         Preparation = new DirtPreparation(level);
@@ -127,21 +129,26 @@ public sealed partial class Cleaning : Topic
     public void HandOver(string tool) => cleanTool = tool;
 
     /// <summary>
-    /// A dirty part sets out for the bench. On the way it sheds what only looks like dirt: its wear where there is none to rub off, and
-    /// its haze. What is still to be refinished keeps them.
+    /// Once all is apart, a dirty part sheds what only looks like dirt: its wear where there is none to rub off, and its haze. So it looks
+    /// the same on the mat, on the bench and, but for the dirt, when it is clean. What is still to be refinished keeps them.
     /// </summary>
-    public void Freshen(Part part, float seconds)
+    void Freshen()
     {
-        if (part.HasRefinish || DirtOf(part) is not { clean: false } layer)
-            return;
-        layer.DropHaze();
-        var fade = DeviceLook.WearFader(part.obj, except: layer.meshes);
-        tw.Run(seconds, k =>
+        const float Seconds = 0.5f;
+        freshened = true;
+        foreach (var (part, layer) in dirts)
         {
-            fade(k);
-            if (!layer.clean)
-                layer.FreshenBare(k);
-        }, Ease.Linear);
+            if (part.HasRefinish || layer.clean)
+                continue;
+            layer.DropHaze();
+            var fade = DeviceLook.WearFader(part.obj, except: layer.meshes);
+            tw.Run(Seconds, k =>
+            {
+                fade(k);
+                if (!layer.clean)
+                    layer.FreshenBare(k);
+            }, Ease.Linear);
+        }
     }
 
     public void ShowCleaning(Part part)
@@ -186,6 +193,8 @@ public sealed partial class Cleaning : Topic
             else if (!part.busy && wasIn.Add(part))
                 dirts.GetValueOrDefault(part)?.DropHaze();
         }
+        if (level.Order.tearDone && !freshened && !Preparation.Pending)
+            Freshen();
         Verdict.Tick(dt, Workable);
         Turning.TickTurnTip();
     }

@@ -19,11 +19,28 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
     const float ShowsAfter = 5;
 
+    /// <summary>Seconds without gain, with nothing left to clean in view, after which the part turns.</summary>
+    const float TurnsAfter = 1.5f;
+
+    /// <summary>The same while a lesson asks the player to do it.</summary>
+    const float TurnsForPupil = 10;
+
+    /// <summary>Less of the part's dirt than this, and than this share of what is left, is nothing to clean.</summary>
+    const float Nothing = 0.015f, HardlyAny = 0.15f;
+
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
     float clock;
+
+    float lastAmount = 1;
+
+    /// <summary>Since when there has been nothing to gain in view, by the same clock.</summary>
+    float inVainSince;
+
+    /// <summary>The side in view is clean, and another is not.</summary>
+    public bool NothingHere { get; private set; }
 
     public static bool OldEntryBox => Switches.Has("-oldentrybox");
 
@@ -43,7 +60,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
 
     /// <summary>The screen's up as the part knew it in the device, in its own frame.</summary>
-    public Vector3 NaturalUp(Part part) => ((level.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
+    public Vector3 NaturalUp(Part part) =>
+        ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)
@@ -143,43 +161,73 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
     }
 
+    /// <summary>Whether the player still finds something to clean, as the verdict measures it.</summary>
+    public void LookAtFront(Dirt layer, float amount)
+    {
+        float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
+        NothingHere = Cleaning.Verdict.Begun && shown < MathF.Min(Nothing, HardlyAny * amount);
+        if (!NothingHere || amount < lastAmount - 0.002f)
+            inVainSince = clock;
+        lastAmount = amount;
+        Dock.ui?.SignTurn(NothingHere);
+    }
+
     /// <summary>
-    /// In the first job the bench turns as soon as the side in view is clean and the player has let go. In any job it shows what is left
-    /// once the player rubs in vain, or doesn't know where.
+    /// In the first job the bench turns as soon as the side in view is clean and the player has let go. In any job it turns once nothing
+    /// is left to gain there, and shows what is left once the player rubs in vain, or doesn't know where.
     /// </summary>
     public void TickTurnTip()
     {
         clock += Seconds;
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
-        if (!ready || level.Hands.g.mode != Mode.None || level.Hands.ptrs.Count > 0 || level.Hands.scrubMode || level.Hands.Rotating)
+        if (ready && level.Hands.Rotating)
         {
-            if (ready && level.Hands.Rotating)
-            {
-                StopTurning();
-                Cleaning.Verdict.TurnedByPlayer();
-            }
-            cleanTouchAt = clock;
+            StopTurning();
+            Cleaning.Verdict.TurnedByPlayer();
         }
-        else if (level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
+            && !rubs && !level.Hands.Rotating;
+        if (!rests)
+            cleanTouchAt = clock;
+        if (!rests && !rubs)
+            inVainSince = clock;
+        if (!(rests || rubs))
+            return;
+
+        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (!FlipLessonHolds && Cleaning.Verdict.Begun && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter))
+        else if ((NothingHere && clock - inVainSince > (FlipLessonHolds ? TurnsForPupil : TurnsAfter))
+            || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun
+                && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
         {
-            cleanTouchAt = clock;
+            cleanTouchAt = inVainSince = clock;
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!);
         }
     }
 
-    /// <summary>Turns the worst patch straight to the player, and lets all that is left gleam.</summary>
+    /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>
     void ShowWorst(Dirt layer)
     {
         var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
         if (layer.WayToWorst(ToCamPart(part)) is { } way)
-            TurnTo(Level.ThreeFromTo(InWorld(part, Maths.Mirror(way)), level.ToCamera(bench.Position)) * bench.Rotation, 0.7f);
+        {
+            var (side, toCamera) = (Maths.Mirror(way), level.ToCamera(bench.Position));
+            var square = SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));
+            bool shows = Vector3.Dot(square * part.obj.LocalRotation * side, toCamera) > 0.9f;
+            TurnTo(shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation, 0.7f);
+        }
         tw.Run(2.4f, k => layer.Glint(MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
+    }
+
+    /// <summary>A part that is done shows what is most worth seeing of it, however the hand has left it.</summary>
+    public void ShowBest(Part part)
+    {
+        if (part == level.RepairBench.benchPart)
+            TurnTo(level.RepairBench.BroadFaceTurn(part), 0.5f);
     }
 
     /// <summary>Ends a turn that is under way.</summary>

@@ -18,8 +18,8 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     /// <summary>A job that is brought back stands as its player left it, unless that was before the first turn.</summary>
     public override void Recalled()
     {
-        if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.startQuat) > 1)
-            (clockTurned, clockBackView) = (true, level.startQuat * Maths.AngleAxis(180, Vector3.Forward));
+        if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.View.startQuat) > 1)
+            (clockTurned, clockBackView) = (true, level.View.startQuat * Maths.AngleAxis(180, Vector3.Forward));
     }
 
     public override void PowerOn() => _ = ClockRings();

@@ -190,6 +190,9 @@ public sealed class BenchUi
         Place();
     }
 
+    /// <summary>A sign on the meter: here is nothing left to gain, turn the part.</summary>
+    public void SignTurn(bool on) => meter.SignTurn(on);
+
     /// <summary>Unless it is set again before.</summary>
     public void HideMeterIn(float seconds) => hideMeterIn = MeterOn ? seconds : float.PositiveInfinity;
 

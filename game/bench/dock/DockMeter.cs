@@ -5,6 +5,8 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
 {
     public const float Width = 250, Height = 49;
 
+    const float SignSide = 40, SignRock = 16;
+
     const float Inset = 15, BarHeight = 10, GlideSeconds = 0.2f;
 
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
@@ -12,6 +14,10 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
     static readonly string[] SlimTools = ["💨", "🥫", "🔫", "🪥", "🌀", "🧱"];
 
     Picture? fill;
+
+    /// <summary>Says "turn it", on a tab of its own above the bar.</summary>
+    CanvasRect? turnSign;
+    float signed;
     Label? figure;
     float barWidth, from, to, glided = GlideSeconds;
 
@@ -30,7 +36,10 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         Label = label;
         root.Node.Active = label != null;
         if (label == null)
+        {
+            SignTurn(false);
             return;
+        }
         if (rebuild)
             Build(label);
 
@@ -39,6 +48,14 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
             (from, to, glided) = (Shown, share, 0);
         figure!.Text = Percent[Maths.RoundEven(100 * share)];
         Tick(0);
+    }
+
+    public void SignTurn(bool on)
+    {
+        if (turnSign == null || turnSign.Node.Active == on)
+            return;
+        turnSign.Node.Active = on;
+        signed = 0;
     }
 
     /// <summary>A fill that is shorter than it is high stays a dot, and fades in.</summary>
@@ -50,6 +67,9 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         float length = Shown * barWidth;
         fill.Rect.Size = new Vector2(MathF.Max(BarHeight, length), BarHeight);
         fill.Colour = fill.Colour.WithAlpha(Maths.Clamp01(length / BarHeight));
+        signed += dt;
+        turnSign!.Scale = new Vector2(Ease.OutBack(Maths.Clamp01(4 * signed)));
+        turnSign.Rotation = SignRock * MathF.Sin(5 * signed);
     }
 
     void Build(string label)
@@ -65,6 +85,16 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         figure = StyleKit.Txt(
             root, "", 15, Ink, TextAnchor.MiddleRight, Width - Inset - figureWidth, Height / 2 - 13.5f, figureWidth, 26, true);
         UiKit.Stroke(figure, Ink, 0.25f);
+        PutTurnSign();
+    }
+
+    void PutTurnSign()
+    {
+        turnSign = UiKit.PlaceCentre(UiKit.NewRect("turn sign", root), Width / 2, -SignSide / 2 - 3, SignSide, SignSide);
+        pen.Sliced(turnSign, "meter", 0, 0, SignSide, SignSide);
+        float side = 0.66f * SignSide;
+        pen.Piece(turnSign, "glyph_flip", (SignSide - side) / 2, (SignSide - side) / 2, side);
+        turnSign.Node.Active = false;
     }
 
     /// <returns>The width that it takes.</returns>

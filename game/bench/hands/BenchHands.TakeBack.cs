@@ -7,7 +7,7 @@ public sealed partial class BenchHands
     public const float BackDwellMs = 450;
 
     /// <summary>The fitted part under the finger, and the milliseconds at which that landed.</summary>
-    public Part? backPart;
+    public Part? backPart { get; private set; }
     float backSince;
 
     /// <summary>It has been pressed long enough.</summary>

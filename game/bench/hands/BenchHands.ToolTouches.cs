@@ -9,7 +9,8 @@ public sealed partial class BenchHands
     const float ToolReach = 52;
 
     /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
-    public bool scrubMode, toolHeld;
+    public bool scrubMode { get; private set; }
+    public bool toolHeld { get; private set; }
 
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
@@ -43,7 +44,7 @@ public sealed partial class BenchHands
             return scrubMode;
         }
 
-        if (level.Styling.StickerDown(x, y))
+        if (level.Styling.Sticking.StickerDown(x, y))
         {
             g.mode = Mode.None;
             return true;
@@ -71,10 +72,10 @@ public sealed partial class BenchHands
             Dock.ui?.Move(uiPtr, x, y);
             return true;
         }
-        if (level.Styling.StickerTouched)
+        if (level.Styling.Sticking.StickerTouched)
         {
-            if (level.Styling.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
-                level.Styling.MoveTouched(x, y);
+            if (level.Styling.Sticking.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
+                level.Styling.Sticking.MoveTouched(x, y);
             return true;
         }
         if (!scrubMode)
@@ -102,9 +103,9 @@ public sealed partial class BenchHands
             return true;
         }
 
-        if (level.Styling.StickerTouched)
+        if (level.Styling.Sticking.StickerTouched)
         {
-            level.Styling.LetGoOfTouched(x, y);
+            level.Styling.Sticking.LetGoOfTouched(x, y);
             return true;
         }
 

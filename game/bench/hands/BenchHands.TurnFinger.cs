@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class BenchHands
 {
     /// <summary>The second finger, which turns the part while the first one scrubs it; -1 for none.</summary>
-    public int turnId = -1;
+    public int turnId { get; private set; } = -1;
     Vector2 turnLast;
 
     /// <summary>The mouse's other button turns like a second finger, but is never counted as one.</summary>

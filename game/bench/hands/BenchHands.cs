@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Fingers on the bench, in stage units and the milliseconds of Now: what each touch becomes.
+/// <summary>The fingers on the bench, in stage units and the milliseconds of the level's clock: what each touch becomes.</summary>
 public sealed partial class BenchHands(Level level) : Topic(level)
 {
     /// <summary>Seconds after a landing in which a swipe against a part's way out turns the device instead of pulling the part.</summary>
@@ -19,7 +19,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public readonly Dictionary<int, Vector2> ptrs = [];
 
     /// <summary>How often a first finger has landed.</summary>
-    public int lessonDowns;
+    public int lessonDowns { get; private set; }
 
     /// <summary>A finger is down, or the mouse's other button.</summary>
     public bool Touching => ptrs.Count > 0 || turnId != -1;
@@ -66,7 +66,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.View.SnapSoon();
         }
         if (level.Carrying.dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1
-            || level.Styling.StickerTouched)
+            || level.Styling.Sticking.StickerTouched)
             return;
 
         if (g.mode == Mode.Hold)
@@ -291,7 +291,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     public bool HoldingSomething =>
-        level.Screwdriver.drv.on || toolHeld || level.Styling.stickerDrag != null || level.Carrying.Dragging || level.RepairBench.taskOpen;
+        level.Screwdriver.drv.on || toolHeld || level.Styling.Sticking.stickerDrag != null || level.Carrying.Dragging
+            || level.RepairBench.taskOpen;
 
     public bool HandsBusy => Touching || HoldingSomething;
 

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Carrying a part: pulling it out or lifting it, following the finger, and letting go.
+/// <summary>Carrying a part: pulling it out or lifting it, following the finger, and letting go.</summary>
 public sealed partial class Carrying(Level level) : Topic(level)
 {
     /// <summary>A carried part floats this far above the finger, which would hide it.</summary>
@@ -13,12 +13,12 @@ public sealed partial class Carrying(Level level) : Topic(level)
     const float HeldMargin = 12;
 
     /// <summary>The carried part; it is busy, and has no spot.</summary>
-    public Part? dragging;
+    public Part? dragging { get; private set; }
 
     Lease? inHand;
 
     /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
-    public bool dragFromDevice;
+    public bool dragFromDevice { get; private set; }
     Vector2 pullFrom;
 
     /// <summary>It hovers at its seat and would go in.</summary>
@@ -52,7 +52,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     public void StartDrag(Part part, float x, float y)
     {
         dragFromDevice = false;
-        dragYaw = Mat.SquareYaw(part.spot?.yaw ?? 0);
+        dragYaw = Places.SquareYaw(part.spot?.yaw ?? 0);
         Carry(part, part.obj.Rotation);
         level.Mat.Settle();
         HapticUtility.Play(HapticCode.H2);
@@ -77,8 +77,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
         dragFromDevice = true;
         pullFrom = new Vector2(x, y);
-        dragYaw = Mat.SquareYaw(level.Mat.FootprintOf(part).yaw);
-        Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.Lay(part).q * part.homeQuat);
+        dragYaw = Places.SquareYaw(level.Mat.FootprintOf(part).yaw);
+        Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.RestPoses.Lay(part).q * part.homeQuat);
         level.Marks.Ghosts.RefreshGhosts();
         GameAudio.Play("unclip");
         DragTo(x, y);
@@ -232,7 +232,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     public async TweenTask LayDown(Part part, bool neatly)
     {
-        var (finger, yaw) = (OnStage(level.Hands.g.Last), Mat.SquareYaw(dragYaw));
+        var (finger, yaw) = (OnStage(level.Hands.g.Last), Places.SquareYaw(dragYaw));
         var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
         neatly &= !part.screw;
         using var lease = part.Take();
@@ -242,7 +242,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return;
 
         var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null;
-        part.spot = neat ?? level.Mat.DropSpot(part, under, yaw, byHand: true);
+        part.spot = neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && neat != null && !Mat.GlassPart(part))
             await level.Moves.Bob(part, 0.12f, 0.015f);
@@ -269,8 +269,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     Spot? NeatPlace(Part part, Vector3 under, float yaw, int side)
     {
-        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? level.Mat.SpotAtLanding(part) : null) ?? level.Mat.TidyRowSpot(part, side) : null;
-        var spot = tidy ?? level.Mat.NeatSpot(part, under, yaw, side);
+        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? level.Mat.SpotAtLanding(part) : null) ?? level.Mat.Places.TidyRowSpot(part, side) : null;
+        var spot = tidy ?? level.Mat.Places.NeatSpot(part, under, yaw, side);
         Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
         return spot;
     }

@@ -50,10 +50,10 @@ public sealed partial class Moves
     /// <summary>Half a turn about the part's long side.</summary>
     TweenTask HopOver(Part part, Spot spot)
     {
-        var (lying, box) = level.Mat.Lay(part);
+        var (lying, box) = level.Mat.RestPoses.Lay(part);
         var axis = box.Size.X >= box.Size.Z ? Vector3.Right : Vector3.Forward;
         var flipped = Maths.AngleAxis(180, axis) * lying;
-        part.rest.lay = (flipped, level.Mat.LayBox(part, flipped));
+        part.rest.lay = (flipped, level.Mat.RestPoses.LayBox(part, flipped));
         (part.rest.layPre, part.rest.verts) = (null, null);
 
         var from = Xf.Of(part.obj);

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Taking a part out and fitting it back.
+/// <summary>How parts move: out of the device, to the mat, and back into their seats.</summary>
 public sealed partial class Moves(Level level) : Topic(level)
 {
     const float ScrewSeconds = 0.55f;
@@ -9,7 +9,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     public int refits;
 
     /// <summary>The turn that the empty device took to receive its first part.</summary>
-    public Quaternion? firstBackRot;
+    public Quaternion? firstBackRot { get; private set; }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
     public async TweenTask Remove(Part part)

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Which part a finger means. A finger is fat, so each question also looks round it.
+/// <summary>Which part a finger means. A finger is fat, so each question also looks round it.</summary>
 public sealed partial class Picking(Level level) : Topic(level)
 {
     /// <summary>An empty hole wins over a screw only within this many stage units of the finger.</summary>

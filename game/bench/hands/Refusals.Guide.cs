@@ -4,8 +4,8 @@ namespace Velmora.Bench;
 public sealed partial class Refusals
 {
     /// <summary>The part that was last pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
-    public Part? pointedPart;
-    public float pointedUntil;
+    public Part? pointedPart { get; private set; }
+    public float pointedUntil { get; private set; }
     public const float DriverTipSeconds = 3.5f;
     public static bool FreeGuides;
 

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// A move out of order is refused: the part shakes, and the one that is in the way is shown.
+/// <summary>A move out of order is refused: the part shakes, and the one that is in the way is shown.</summary>
 public sealed partial class Refusals(Level level) : Topic(level)
 {
     /// <summary>The least share of a part that shows when it counts as seen.</summary>

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// The screwdriver in the hand: where its tip rests, it turns a screw out, drives one in, or pries.
+/// <summary>The screwdriver in the hand: where its tip rests, it turns a screw out, drives one in, or pries.</summary>
 public sealed partial class Screwdriver(Level level) : Topic(level)
 {
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Taps and double taps.
+/// <summary>Taps and double taps.</summary>
 public sealed class Taps(Level level) : Topic(level)
 {
     const float GhostReach = 30;
@@ -235,7 +235,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>Nothing is turned over while anything else moves.</summary>
     public bool CanFlip =>
         level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
-            && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
+        && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
         && !level.Lock.InputLocked && !level.AnyBusy;
 
     /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Turning a screw out, under a finger or the screwdriver.
+/// <summary>Turning a screw out, under a finger or the screwdriver.</summary>
 public sealed class Unscrewing(Level level) : Topic(level)
 {
     /// <summary>Milliseconds that a finger rests before the screw turns, so that the start of a swipe never loosens one.</summary>

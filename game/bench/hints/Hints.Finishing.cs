@@ -91,21 +91,22 @@ public sealed partial class Hints
         sticking = true;
         try
         {
-            await styling.TurnToSide(styling.StickerViewSide(part), 0.5f);
+            await styling.TurnToSide(styling.Sticking.StickerViewSide(part), 0.5f);
             await tw.Wait(0.25f);
-            var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.stickerPack) ? Cosmetics.FreePack : styling.stickerPack);
+            var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.Sticking.stickerPack)
+                ? Cosmetics.FreePack : styling.Sticking.stickerPack);
             var (ids, placed) = (pack.Count > 0 ? pack : [.. StickerArt.Ids], 0);
             foreach (var at in StickerGrid(step: 50))
             {
                 if (!GoesOn() || placed == 3 || ids.Count == 0)
                     break;
-                if (!StickerHolds(at) || styling.DevicePick(at.X, at.Y) is not { } hit)
+                if (!StickerHolds(at) || styling.Sticking.DevicePick(at.X, at.Y) is not { } hit)
                     continue;
-                styling.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
+                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
                 await tw.Wait(0.22f);
             }
             if (GoesOn())
-                styling.AutoStickerDone();
+                styling.Sticking.AutoStickerDone();
         }
         finally
         {
@@ -115,7 +116,7 @@ public sealed partial class Hints
         bool GoesOn() => level.alive && styling.stylePart == part && WantsStickers(part);
     }
 
-    bool StickerHolds(Vector2 at) => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y).placeable;
+    bool StickerHolds(Vector2 at) => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y).placeable;
 
     /// <summary>Stage points round the device's middle, nearest first.</summary>
     IEnumerable<Vector2> StickerGrid(float step)

@@ -3,8 +3,8 @@ namespace Velmora.Bench;
 // Which gesture is due on the repair bench and in the style step, and where. The lessons ask, and point the hand.
 public sealed partial class Hints
 {
-    /// <summary>Seconds after a stroke in which the hand stays away.</summary>
-    const float TUT_RUB_CALM = 3;
+    /// <summary>Seconds after a stroke in which the hand stays away, and those when the side in view is clean.</summary>
+    const float TUT_RUB_CALM = 3, CleanSideCalm = 0.5f;
 
     float tutRubAt;
 
@@ -16,7 +16,7 @@ public sealed partial class Hints
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
     public bool ColourPicked => level.Styling.paintPick >= 0;
-    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
+    public bool StickerPlaced => level.Styling.Sticking.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
     public Vector2 BenchScreen => world.Project(level.RepairBench.Bench().Position);
     public Vector2 InnerScreen => world.Project(level.inner.Position);
 
@@ -29,10 +29,12 @@ public sealed partial class Hints
             return null;
         if (level.Hands.scrubMode)
             tutRubAt = level.time;
-        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < TUT_RUB_CALM)))
+        bool nothingHere = level.Cleaning.Turning.NothingHere;
+        float calm = nothingHere ? CleanSideCalm : TUT_RUB_CALM;
+        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
-        if (DirtFacing(part, layer) < 0.35f)
+        if (nothingHere || DirtFacing(part, layer) < 0.35f)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
@@ -85,7 +87,7 @@ public sealed partial class Hints
     {
         if (stickerDrop.pose != level.inner.LocalToWorld)
             stickerDrop = (level.inner.LocalToWorld, FindStickerDrop());
-        return stickerDrop.at - Styling.StickerOffset;
+        return stickerDrop.at - Sticking.StickerOffset;
     }
 
     Vector2 FindStickerDrop() =>
@@ -101,7 +103,7 @@ public sealed partial class Hints
             return null;
         if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
             return "colour";
-        bool untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
+        bool untried = styling is { styleTab: "sticker", Sticking.StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
         return !stickerTaught && untried ? "sticker" : null;
     }
 }

@@ -94,7 +94,7 @@ public sealed class Badges(Level level) : Topic(level)
                 continue;
             var centre = Level.ShapeCentre(part, Xf.Of(part.obj));
             var above = world.Project(centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius });
-            AddBadge(part, world.Project(centre), above with { Y = level.Mat.BadgeFoot(spot, above.Y) });
+            AddBadge(part, world.Project(centre), above with { Y = level.Mat.Places.BadgeFoot(spot, above.Y) });
         }
         if (level.RepairBench.LastWithIssue() is { } last && level.device.Active)
         {

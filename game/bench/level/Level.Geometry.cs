@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Where things are: the layout on the stage, seats and hinges, boxes and vertices.
+// Where things are: seats and hinges, boxes and vertices.
 public sealed partial class Level
 {
     /// <summary>Shows a mark that neither casts nor takes shadows, and that no ray meets.</summary>

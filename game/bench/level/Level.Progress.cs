@@ -16,6 +16,7 @@ public sealed partial class Level
         _ when !Order.tearDone => "tear",
         _ => RepairBench.benchPart != null || AnyIssue ? "work" : "build",
     };
+
     public bool StyleLeft =>
         parts.Exists(part => (part.style.paintWant && !part.style.painted) || (part.style.stickerWant && !part.style.stuck));
 
@@ -29,15 +30,15 @@ public sealed partial class Level
     /// <summary>Something on the bench moves, a turning screw aside.</summary>
     public bool Moving =>
         View.swayAxis != null || Stirring || parts.Exists(part => part.busy && !part.screw)
-            || (RepairBench.benchPart != null && !Hands.toolHeld);
+        || (RepairBench.benchPart != null && !Hands.toolHeld);
 
     /// <summary>The idle sway is the only motion.</summary>
     public bool IdleOnly => View.swayAxis != null && !Stirring && !AnyBusy && RepairBench.benchPart == null;
 
     bool Stirring =>
         View.spin.X != 0 || View.spin.Y != 0 || View.rotPending != Vector2.Zero || Finale.Power.spinners.Count > 0
-            || Carrying.dragging != null
-        || driver is { Wiggling: true } or { Shaking: true };
+        || Carrying.dragging != null || driver is { Wiggling: true } or { Shaking: true };
+
     public bool ToolWork => Hands.toolHeld || phase == Phase.Style || Cleaning.On || Refinishing.On;
 
     /// <summary>Brings the steps on the ticket up to date; called after every change of a part's place or state.</summary>
@@ -45,9 +46,9 @@ public sealed partial class Level
     {
         Memory.NoteChange();
         Styling.ShowStyleWish();
-        Order.tearSet ??= Order.ChooseTearSet();
-        var (tornOut, toTear) = (Order.tearSet.Count(part => !Order.CountsIn(part)), Order.tearSet.Count);
-        Order.NoteTearDown(tornOut == toTear && !Order.tearSet.Any(part => part.busy));
+        var tearSet = Order.FixedTearSet();
+        var (tornOut, toTear) = (tearSet.Count(part => !Order.CountsIn(part)), tearSet.Count);
+        Order.NoteTearDown(tornOut == toTear && !tearSet.Any(part => part.busy));
 
         var clean = Tally(part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished));
         var repair = Tally(part => (part.wasBroken, !part.broken));

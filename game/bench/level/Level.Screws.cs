@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Screws as the game shows them: their size and place, their tints, and the ghosts that mark their empty holes.
+// Screws as the game shows them: their size and place, and their tints.
 public sealed partial class Level
 {
     /// <summary>The size of screws from the fifth job on.</summary>

@@ -7,7 +7,6 @@ public sealed partial class Level
 {
     /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
     public static readonly List<string> NoWords = [];
-    static readonly PropertyId SurfaceId = "_Surface";
 
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
@@ -139,7 +138,7 @@ public sealed partial class Level
         return copy;
     }
 
-    public static bool Blended(Material material) => material.GetFloat(SurfaceId) > 0.5f || material.Queue > RenderQueue.LastOpaque;
+    public static bool Blended(Material material) => material.GetFloat(LookIds.Surface) > 0.5f || material.Queue > RenderQueue.LastOpaque;
 
     void WarnOfUnknownWaits()
     {
@@ -155,7 +154,7 @@ public sealed partial class Level
         int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
             + parts.Count(Refinishing.refinishForced.Contains);
         stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.style.paintWant || part.style.stickerWant);
-        mistakeLimit = data.game?.mistakeLimit ?? 10;
+        stats.mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
     }
 
@@ -236,7 +235,7 @@ public sealed partial class Level
     /// <summary>A text of the device's record in the player's language.</summary>
     public string D(string? vi, string? en) => Lang.Data(data.AssetKey, vi, en);
 
-    /// <summary>Takes a part out of the job for good.</summary>
+    /// <summary>Takes a part out of the job for good. Its node stays, hidden.</summary>
     public void Forget(Part part)
     {
         parts.Remove(part);
@@ -252,10 +251,7 @@ public sealed partial class Level
             HoleGhosts.DropFader(ghost);
         foreach (var collider in part.colliders)
             colliderPart.Remove(collider);
-        foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
-            Kill(material);
         part.obj.Active = false;
-        Kill(part.obj);
     }
 
     /// <summary>Clears the bench for handing the job back. Gives the node that holds the device, and the loose parts beside it.</summary>

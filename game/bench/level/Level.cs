@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 using Velmora.MiniGames;
 
 /// <summary>
-/// One repair job on one device: its parts, their rules and the hands, a file each. Every other topic is a class that it owns (see
+/// One repair job on one device: its parts, and how far it has come. Everything else is a topic, a class that it owns (see
 /// docs/bench.md). This file holds what all share, the order of construction and the order of the tick.
 /// </summary>
 public sealed partial class Level
@@ -46,11 +46,9 @@ public sealed partial class Level
     public float time, idle;
 
     public JobStats stats;
-    public int mistakeLimit;
 
     /// <summary>The device's radius in its own units.</summary>
     public float radius = 1;
-    public Quaternion startQuat = Quaternion.Identity;
 
     public Action onWin = () => { };
 
@@ -169,7 +167,7 @@ public sealed partial class Level
 
         SetDefaultTravel();
         Marks.Ghosts.MakeHoleGhosts();
-        device.LocalRotation = startQuat = DevicePose.StartRotation(data);
+        device.LocalRotation = View.startQuat = DevicePose.StartRotation(data);
         View.Layout();
         Dock.InitDock();
         Cleaning.InitTools();
@@ -205,7 +203,7 @@ public sealed partial class Level
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
-        Styling.TickStickers();
+        Styling.Sticking.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
@@ -215,7 +213,7 @@ public sealed partial class Level
         Marks.Ghosts.TickGhosts();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
-        Mat.PrepareLay(dt, busy);
+        Mat.RestPoses.PrepareLay(dt, busy);
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);

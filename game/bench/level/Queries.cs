@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Velmora.Bench;
 
-// For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
+/// <summary>
+/// For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
+/// </summary>
 public sealed class Queries(Level level) : Topic(level)
 {
     public Dictionary<string, List<string>> DebugNeeds =>
@@ -79,7 +81,7 @@ public sealed class Queries(Level level) : Topic(level)
         level.Cleaning.Tools.AllRigs().Select(rig => rig?.outer)
             .Concat(level.Marks.Ghosts.ghosts.Values.Select(ghost => ghost.node))
             .Concat(level.Hints.btnHints.Select(hint => hint.ghost))
-            .Append(level.Styling.stickerDrag)
+            .Append(level.Styling.Sticking.stickerDrag)
             .OfType<Node>().Where(node => node.Alive);
 
     public int PointerCount => level.Hands.ptrs.Count;

@@ -2,7 +2,7 @@ namespace Velmora.Bench;
 
 using Velmora.MiniGames;
 
-// The developers' ways to finish a step or the whole job.
+/// <summary>The developers' ways to finish a step or the whole job.</summary>
 public sealed class Shortcuts(Level level) : Topic(level)
 {
     /// <summary>Bench steps a frame while a shortcut plays.</summary>

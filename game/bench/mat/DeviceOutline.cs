@@ -35,9 +35,9 @@ public sealed class DeviceOutline(Level level, bool bare)
         {
             var box = Level.WorldBounds(part);
             if (!bare)
-                bounds = level.Mat.Projected(bounds, box, Matrix4x4.Identity);
+                bounds = level.Mat.View.Projected(bounds, box, Matrix4x4.Identity);
             if (StaysToTheEnd(part))
-                bounds = level.Mat.Projected(bounds, box, Matrix4x4.CreateTranslation(baseDrift));
+                bounds = level.Mat.View.Projected(bounds, box, Matrix4x4.CreateTranslation(baseDrift));
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class Mat
     public Xf DeskXf(Part part)
     {
         var spot = part.spot ??= FindSpot(part);
-        lastSqueeze[part] = spot.Squeeze;
+        Places.lastSqueeze[part] = spot.Squeeze;
         var (turn, box) = DeskLay(part);
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
@@ -18,14 +18,14 @@ public sealed partial class Mat
         return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
     }
 
-    (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : Lay(part);
+    (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : RestPoses.Lay(part);
 
     /// <summary>The height of the part's lowest point, were it in that pose.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float LowestPoint(Part part, Xf pose)
     {
         var up = (pose.quat * part.homeQuat.Inverted).Inverted * Vector3.Up;
-        var verts = CollectionsMarshal.AsSpan(VertsOf(part));
+        var verts = CollectionsMarshal.AsSpan(RestPoses.VertsOf(part));
         float lowest = verts.IsEmpty ? 0 : float.MaxValue;
         foreach (var point in verts)
             lowest = float.MinNative(lowest, Vector3.Dot(point, up));

@@ -90,9 +90,9 @@ public sealed partial class Mat
     public Xf TipPose(Part part, float tipped)
     {
         var spot = part.spot ??= FindSpot(part);
-        var resting = Lay(part).q;
+        var resting = RestPoses.Lay(part).q;
         var turn = Maths.SlerpUnclamped(part.rest.layPre ?? resting, resting, tipped);
-        var box = LayBox(part, turn);
+        var box = RestPoses.LayBox(part, turn);
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
         var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
@@ -119,7 +119,7 @@ public sealed partial class Mat
                 continue;
             if (part == level.Carrying.dragging || part == level.RepairBench.benchPart || !IsLostBehindDevice(part, spot))
                 continue;
-            _ = HopTo(part, DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
+            _ = HopTo(part, Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
             moved = true;
         }
         if (moved)
@@ -134,7 +134,7 @@ public sealed partial class Mat
     {
         var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
         var before = lying.ConvertAll(part => part.spot!);
-        outline.OutlineReset();
+        Places.outline.OutlineReset();
         foreach (var part in lying.FindAll(Covered))
         {
             if (LayoutSpot(part) is { y: 0 } free)
@@ -147,8 +147,8 @@ public sealed partial class Mat
 
         bool Covered(Part part)
         {
-            var box = ScreenBox(part.spot!);
-            return part.spot!.y > 0 || outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
+            var box = View.ScreenBox(part.spot!);
+            return part.spot!.y > 0 || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
         }
     }
 
@@ -157,8 +157,8 @@ public sealed partial class Mat
     {
         var before = parts.ConvertAll(part => part.spot);
         parts.ForEach(part => part.spot = null);
-        agreed = null;
-        var plan = Planned(parts[0], parts[1..]);
+        Places.agreed = null;
+        var plan = Places.Planned(parts[0], parts[1..]);
         foreach (var (part, was) in parts.Zip(before))
             part.spot = plan.SpotOf(part) ?? was;
         return plan.Whole;
@@ -168,9 +168,9 @@ public sealed partial class Mat
     bool IsLostBehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
-        int hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
+        int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
         for (int i = 0; i < 4; i++)
-            hidden += HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
+            hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
         return hidden >= 4 || (hidden > 0 && !level.Picking.CanGrab(part));
     }
 

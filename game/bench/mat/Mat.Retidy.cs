@@ -10,7 +10,7 @@ public sealed partial class Mat
         if (level.phase != Phase.Work || loose.Count == 0)
             return;
 
-        var (before, agreedBefore) = (loose.ConvertAll(part => part.spot), agreed);
+        var (before, agreedBefore) = (loose.ConvertAll(part => part.spot), Places.agreed);
         List<Part> largestFirst = [.. loose.OrderByDescending(part => FootprintOf(part) is var print ? print.hx * print.hz : 0)];
         if (TryRetidy(largestFirst) || TryRetidy(loose))
         {
@@ -20,7 +20,7 @@ public sealed partial class Mat
             return;
         }
 
-        agreed = agreedBefore;
+        Places.agreed = agreedBefore;
         foreach (var (part, spot) in loose.Zip(before))
             part.spot = spot;
         hud.Headline(Lang.T("Level.Tidy/No_Room_To_Tidy", "No room to tidy"), 1.6f);
@@ -32,13 +32,14 @@ public sealed partial class Mat
         order.ForEach(part => part.spot = null);
         LayDrop();
         // All are planned together, or the first would take the places that the others need.
-        agreed = LayoutMat ? Planned(order[0], [.. order.Union(StillToCome(order[0])).Skip(1)]) : null;
-        foreach (var (part, spot, _, _) in agreed?.Places.Where(place => order.Contains(place.Part)) ?? [])
+        Places.agreed = LayoutMat ? Places.Planned(order[0], [.. order.Union(Places.StillToCome(order[0])).Skip(1)]) : null;
+        foreach (var (part, spot, _, _) in Places.agreed?.Places.Where(place => order.Contains(place.Part)) ?? [])
             part.spot = spot;
         return order.TrueForAll(part => (part.spot ??= FreeSpot(part)) != null);
 
         // The first row of an empty mat runs into the tools, so rows alone would never begin.
-        Spot? FreeSpot(Part part) => LayoutMat ? LayoutSpot(part) ?? TidyRowSpot(part, 0) : TidyRowSpot(part, 0) ?? PackedSpot(part);
+        Spot? FreeSpot(Part part) =>
+            LayoutMat ? LayoutSpot(part) ?? Places.TidyRowSpot(part, 0) : Places.TidyRowSpot(part, 0) ?? Places.PackedSpot(part);
     }
 
     async TweenTask GlideAll(List<Part> parts)

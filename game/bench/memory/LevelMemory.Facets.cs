@@ -205,7 +205,7 @@ public sealed partial class LevelMemory
                 level.Mat.Roll(part);
             if (Numbers(saved["lay"]) is { Length: 4 } lay)
             {
-                part.rest.lay = (TurnOf(lay), level.Mat.LayBox(part, TurnOf(lay)));
+                part.rest.lay = (TurnOf(lay), level.Mat.RestPoses.LayBox(part, TurnOf(lay)));
                 part.rest.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])

@@ -9,9 +9,9 @@ public sealed partial class Order
     /// <summary>
     /// The parts that must come out before the bench work can start: all but the base. Fixed by the first progress update.
     /// </summary>
-    public HashSet<Part>? tearSet;
+    public HashSet<Part>? tearSet { get; private set; }
     public bool tearDone;
-    public float tearShownAt = -1;
+    public float tearShownAt { get; private set; } = -1;
 
     public IReadOnlySet<Part> TearSet => tearSet ?? [];
 
@@ -32,6 +32,8 @@ public sealed partial class Order
 
     /// <summary>A part that is being pulled out still counts as in the device.</summary>
     public bool CountsIn(Part part) => part.inDevice || (part == level.Carrying.dragging && level.Carrying.dragFromDevice);
+
+    public HashSet<Part> FixedTearSet() => tearSet ??= ChooseTearSet();
 
     public HashSet<Part> ChooseTearSet()
     {

@@ -69,8 +69,8 @@ public sealed partial class Order
         SeatSwaps.Add((a, b));
         (a.homePos, b.homePos) = (b.homePos, a.homePos);
         var turnOfA = a.homeQuat;
-        Mat.Rehome(a, b.homeQuat);
-        Mat.Rehome(b, turnOfA);
+        RestPoses.Rehome(a, b.homeQuat);
+        RestPoses.Rehome(b, turnOfA);
         if (IsBattery(a) && IsBattery(b))
         {
             var (poleA, poleB) = (PoleOf(a), PoleOf(b));
@@ -93,7 +93,7 @@ public sealed partial class Order
         var halfTurn = Quaternion.CreateFromAxisAngle(pole.axis == 1 ? Vector3.UnitX : Vector3.UnitY, MathF.PI);
         var middle = part.mid * part.scale;
         part.homePos += part.homeQuat * (middle - halfTurn * middle);
-        Mat.Rehome(part, part.homeQuat * halfTurn);
+        RestPoses.Rehome(part, part.homeQuat * halfTurn);
     }
 
     void SwapLinks(Part a, Part b)

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Which parts may come out or go in now.
+/// <summary>The order in which a device comes apart and goes back together: which parts may come out or go in now.</summary>
 public sealed partial class Order(Level level) : Topic(level)
 {
     /// <summary>From the second job on, a part that went in or came out by mistake may be moved back.</summary>

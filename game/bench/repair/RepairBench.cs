@@ -28,20 +28,18 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public Xf BenchXf(Part part) => new(Bench().PointToWorld(-part.box.Centre), Bench().Rotation * part.homeQuat, Bench().LocalScale.X);
 
     /// <summary>
-    /// The turn of the bench that shows the part's dirty face, or else its broadest: of the two such sides the one that lies up on the
-    /// mat, since a board's back has little to see.
+    /// The turn of the bench that shows the part's broadest face: of the two such sides the one that lies up on the mat, since a board's
+    /// back has little to see.
     /// </summary>
     public Quaternion BroadFaceTurn(Part part)
     {
-        if (DirtyFaceTurn(part) is { } dirtyFace)
-            return dirtyFace;
         var points = Level.OwnVertices(part.obj, withHidden: false, count => Math.Max(1, count / 400));
         if (points.Count < 4)
             return Quaternion.Identity;
 
         var normal = (part.homeQuat * ThinnestDirection(points)).Normalised;
         var toCamera = level.ToCamera(world.anchor);
-        var lay = level.Mat.Lay(part).q;
+        var lay = level.Mat.RestPoses.Lay(part).q;
         var lying = lay * normal;
         return MathF.Abs(lying.Y) > 0.5f ? Level.ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
             : Level.ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
@@ -92,7 +90,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         HapticUtility.Play(HapticCode.H1);
 
         StyleArt.PaintAhead("meter");
-        level.Cleaning.Freshen(part, 0.5f);
         var flight = level.Moves.Fly(part, () => BenchXf(part), 0.5f, 0.6f);
         if (straightToRepair)
         {
@@ -135,7 +132,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         var holder = Bench();
         holder.Position = world.anchor;
-        holder.Rotation = BroadFaceTurn(part);
+        holder.Rotation = DirtyFaceTurn(part) ?? BroadFaceTurn(part);
         holder.LocalScale = new Vector3(BenchFit(part));
     }
 
@@ -199,7 +196,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         LeaveBench(part);
         level.Mat.Add(part);
         if (part.spot is { } old)
-            part.spot = level.Mat.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+            part.spot = level.Mat.Places.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
         if (Mat.NewMatOrder)
             level.Mat.Settle();
 

@@ -197,10 +197,10 @@ public sealed partial class Styling
             _ = TurnToSide(coat.MostDrySide(), 0.5f);
     }
 
-    static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
+    public static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
 
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
-    static void Refuse(string why, float ms) => Dock.toast?.Show(why, ms, overCard: true);
+    public static void Refuse(string why, float ms) => Dock.toast?.Show(why, ms, overCard: true);
 
     void ResetBrushCounts()
     {

@@ -73,7 +73,7 @@ public sealed partial class Styling
         }
     }
 
-    public JArray SaveStickers() => new(placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
+    public JArray SaveStickers() => new(Sticking.placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
     {
         var (at, turn) = (sticker.decal.LocalPosition, sticker.decal.LocalRotation);
         return new JObject
@@ -102,7 +102,7 @@ public sealed partial class Styling
                 LocalRotation = LevelMemory.TurnOf(Numbers(saved, "turn", 4)),
                 LocalScale = new Vector3(size),
             };
-            Stick(decal, on, id!, r, (bool)saved["want"]!);
+            Sticking.Stick(decal, on, id!, r, (bool)saved["want"]!);
         }
     }
 

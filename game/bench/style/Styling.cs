@@ -7,7 +7,9 @@ using Ask = Economy.Ask;
 /// <summary>Paint and stickers. This file holds the wishes and the step's road from part to part; docs/style.md has the map.</summary>
 public sealed partial class Styling(Level level) : Topic(level)
 {
-    const string PaintTab = "paint", StickerTab = "sticker";
+    public Sticking Sticking { get; } = new(level);
+
+    public const string PaintTab = "paint", StickerTab = "sticker";
 
     /// <summary>The one device that is always painted from the front.</summary>
     const string FrontPainted = "brickgame";
@@ -29,7 +31,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>The wanted colour's name when the coat came out in another.</summary>
     public string wrongPaint { get; private set; } = "";
     public Ask paintAsk { get; private set; }
-    public Ask stickerAsk { get; private set; }
+    public Ask stickerAsk { get; internal set; }
 
     public Part? stylePart { get; private set; }
 
@@ -38,10 +40,10 @@ public sealed partial class Styling(Level level) : Topic(level)
     public bool coatFinishing { get; private set; }
 
     public bool StyleBusy =>
-        coatFinishing || level.RepairBench.benchBusy || StickerDragging || level.Lock.InputLocked || level.AnyBusy;
+        coatFinishing || level.RepairBench.benchBusy || Sticking.StickerDragging || level.Lock.InputLocked || level.AnyBusy;
 
-    bool InStep => level.alive && level.phase == Phase.Style;
-    string JobName => $"job {level.index + 1} {level.data.key}";
+    public bool InStep => level.alive && level.phase == Phase.Style;
+    public string JobName => $"job {level.index + 1} {level.data.key}";
     List<Node> PartNodes => level.parts.ConvertAll(part => part.obj);
 
     public void MarkStyleWishes()
@@ -69,17 +71,17 @@ public sealed partial class Styling(Level level) : Topic(level)
         }
         foreach (var wish in level.data.game?.sticker ?? [])
             PartNamed(wish.part)?.style.stickerFace = wish.face == "+z" ? "-y" : wish.face ?? "+y";
-        stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
+        Sticking.stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
         numbered = PAINTS;
-        Cosmetics.Changed += PacksChanged;
+        Cosmetics.Changed += Sticking.PacksChanged;
     }
 
     public void Dispose()
     {
-        Cosmetics.Changed -= PacksChanged;
+        Cosmetics.Changed -= Sticking.PacksChanged;
         foreach (var part in level.parts)
             part.style.coat?.Dispose();
-        DisposeStickers();
+        Sticking.DisposeStickers();
     }
 
     public async TweenTask StyleStep()
@@ -149,7 +151,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             styleTab = TabOf(next);
             if (!NeedsPaint(next))
-                _ = TurnToSide(StickerViewSide(next), 0.6f);
+                _ = TurnToSide(Sticking.StickerViewSide(next), 0.6f);
             ShowStylePanel();
         }
         else
@@ -169,21 +171,21 @@ public sealed partial class Styling(Level level) : Topic(level)
             tab = styleTab,
             size = 2,
             paint = p.style.paintWant ? PaintCard(p) : null,
-            sticker = p.style.stickerWant ? StickerCard(p) : null,
+            sticker = p.style.stickerWant ? Sticking.StickerCard(p) : null,
         };
         ui.ShowStyle(options, new StyleCallbacks
         {
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
-            StickerScale = ScaleStickers,
-            StickerStart = StickerStart,
-            StickerMove = StickerMove,
-            StickerEnd = StickerEnd,
-            StickerPeel = PeelChosen,
-            StickerTurn = TurnChosen,
-            StickerTurned = EndTurn,
-            PickPack = PickPack,
-            StickerDone = StickerDone,
+            StickerScale = Sticking.ScaleStickers,
+            StickerStart = Sticking.StickerStart,
+            StickerMove = Sticking.StickerMove,
+            StickerEnd = Sticking.StickerEnd,
+            StickerPeel = Sticking.PeelChosen,
+            StickerTurn = Sticking.TurnChosen,
+            StickerTurned = Sticking.EndTurn,
+            PickPack = Sticking.PickPack,
+            StickerDone = Sticking.StickerDone,
             PaintDone = PaintDone,
             BuyMore = BuyMore,
         });
@@ -301,7 +303,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     static bool NeedsPaint(Part part) => part.style.paintWant && !part.style.painted;
 
-    static bool NeedsStickers(Part part) => part.style.stickerWant && !part.style.stuck;
+    public static bool NeedsStickers(Part part) => part.style.stickerWant && !part.style.stuck;
 
     static bool HasWish(Part part) => NeedsPaint(part) || NeedsStickers(part);
 
@@ -309,7 +311,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     Part? PartNamed(string? id) => level.byId.GetValueOrDefault(id ?? "");
 
-    string? WorkSide(Part part) => NeedsPaint(part) ? part.style.paintFace : StickerViewSide(part);
+    string? WorkSide(Part part) => NeedsPaint(part) ? part.style.paintFace : Sticking.StickerViewSide(part);
 
     void ChoosePaintFace(Part p)
     {
@@ -348,7 +350,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         GameAudio.Play("tap", 1);
         if (styleTab == StickerTab)
-            packsSeen = OwnedPacks().Count;
+            Sticking.packsSeen = OwnedPacks().Count;
         (styleTab == PaintTab ? OpenPaintShop : OpenStickerShop)?.Invoke();
     }
 
@@ -401,7 +403,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (show)
         {
             level.Cleaning.Shine.Restore(p, RestoreWhy.Paint, sweep: true, fx: true, 0.75f, null);
-            level.Dock.ToastHigh(FreshPaint, 1400);
+            level.Dock.ToastHigh(Sticking.FreshPaint, 1400);
             GameAudio.Play("complete", 1);
             HapticUtility.Play(HapticCode.H4);
         }

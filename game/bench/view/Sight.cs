@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// From where a part can be seen, and which part to point the player at.
+/// <summary>What the player sees of a part, of its seat, and from where more of it would show.</summary>
 public sealed class Sight(Level level) : Topic(level)
 {
     /// <summary>Each entry holds for one arrangement: a "1" for each part in the device, a "0" for each that is out.</summary>

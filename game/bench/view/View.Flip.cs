@@ -50,21 +50,21 @@ public sealed partial class View
 
     /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
     bool LiesAskew(Quaternion turn) =>
-        Maths.Angle(turn, level.startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
+        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
 
     /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
     Quaternion Upright(Quaternion turn)
     {
         var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
         var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
-        var top = WorldAxes.MaxBy(axis => Vector3.Dot(level.startQuat * axis, screenUp));
+        var top = WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, screenUp));
         // Seen from above or below, nothing can be up.
         if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
             return NearestCleanView(turn);
         var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
         var upright = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
         // The view in which the job began shows most of its front.
-        return Maths.Angle(upright, level.startQuat) < 50 ? level.startQuat : upright;
+        return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
     }
 
     Vector3 NextFace(Quaternion view)

@@ -10,7 +10,7 @@ public sealed partial class View
     public float untouched { get; private set; }
 
     /// <summary>The device's own axis about which it stirs while left alone.</summary>
-    public Vector3? swayAxis;
+    public Vector3? swayAxis { get; private set; }
 
     /// <summary>The view about which it swings, where the swing has brought it, the axis, and the seconds so far.</summary>
     Quaternion swingView, swungTo;
@@ -27,7 +27,7 @@ public sealed partial class View
     {
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null
             && level.Unscrewing.hold == null && !level.Hands.Touching && !level.AnyBusy
-            && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff;
+            && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff && !IFlow.Now.Cinematic;
         if (level.index == 0 && level.phase != Phase.Done)
         {
             // The first job keeps still, but the screwdriver's reminder waits for this too.

@@ -6,7 +6,7 @@ public sealed partial class View
 {
     /// <summary>How far the work has slid, on the stage and in the world.</summary>
     public Vector2 reach;
-    public Vector3 reachOff;
+    public Vector3 reachOff { get; private set; }
 
     /// <summary>0 up to a, 1 from b on, and gentle between.</summary>
     public static float Smooth(float x, float a, float b) => Maths.Smooth(Maths.InverseLerp(a, b, x));

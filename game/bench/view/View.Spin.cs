@@ -18,11 +18,11 @@ public sealed partial class View
     const float CrookedFrom = 20;
 
     /// <summary>The fling in stage units a second (x and y), and the milliseconds of its last sample.</summary>
-    public Vector3 spin;
+    public Vector3 spin { get; private set; }
     float spinAt;
 
     /// <summary>Stage units of turn that the device has yet to follow.</summary>
-    public Vector2 rotPending;
+    public Vector2 rotPending { get; private set; }
 
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;

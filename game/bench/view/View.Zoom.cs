@@ -13,8 +13,10 @@ public sealed partial class View
     const float FIRST_ZOOM_MAX = 1.18f, FIRST_ZOOM_GIVE = 0.25f, FIRST_ZOOM_PULL = 0.3f;
 
     /// <summary>The zoom that is asked for, the one that shows, and the speed of the spring between them.</summary>
-    public float zoom = 1, zoomShow = 1, zoomVel;
-    public bool zoomAnim;
+    public float zoom { get; private set; } = 1;
+    public float zoomShow { get; private set; } = 1;
+    public float zoomVel { get; private set; }
+    public bool zoomAnim { get; private set; }
 
     bool firstZoomDone;
 

@@ -1,19 +1,19 @@
 namespace Velmora.Bench;
 
-/// <summary>
-/// How the device stands before the player: its place and size on the stage, its turn, its zoom, and the shadow under
-/// it.
-/// </summary>
+/// <summary>How the device stands before the player: its place on the stage, its turn, its zoom, and its patch of shadow.</summary>
 public sealed partial class View : Topic
 {
     /// <summary>The share of the fitted size that the device takes.</summary>
     const float DEVICE_SIZE = 0.92f;
 
+    /// <summary>The device's turn at the job's start.</summary>
+    public Quaternion startQuat { get; internal set; } = Quaternion.Identity;
+
     /// <summary>The device's scale before zoom.</summary>
-    public float baseScale = 1;
+    public float baseScale { get; private set; } = 1;
 
     /// <summary>The fitted scale without the device's share, from which parts on the mat take theirs.</summary>
-    public float trayK = 1;
+    public float trayK { get; private set; } = 1;
 
     /// <summary>The last layout had to leave out a part on its way, or was made while the device was out of sight.</summary>
     bool layoutDue;
@@ -38,8 +38,8 @@ public sealed partial class View : Topic
         level.Mat.FollowDish();
         level.Mat.FitMatToStage();
 
-        foreach (var part in level.Mat.deskOrder.FindAll(part => !part.busy && part != level.RepairBench.benchPart
-            && part != level.Carrying.dragging))
+        var held = level.Carrying.dragging;
+        foreach (var part in level.Mat.deskOrder.FindAll(part => !part.busy && part != level.RepairBench.benchPart && part != held))
             Level.Snap(part, level.Mat.DeskXf(part));
         level.Carrying.LayOutCarried();
         layoutDue = !level.device.Active || level.Mat.deskOrder.Exists(part => part.busy);

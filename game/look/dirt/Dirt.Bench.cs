@@ -82,8 +82,10 @@ public sealed partial class Dirt
     /// <summary>What is left in the worst patch of the part.</summary>
     public float ZoneWorst() => Measures.Zones.Worst() ?? WorstLeft();
 
-    /// <summary>Lets some of the rest come off by itself wherever a patch has less than this share left; false when there is none.</summary>
-    public bool ShedRests(float share) => Measures.Zones.ShedRests(share);
+    /// <summary>
+    /// Lets patches come off by themselves where less than a share is left, and all once the rest is hardly any; false when none did.
+    /// </summary>
+    public bool ShedRests(float share, float hardlyAny) => Measures.Zones.ShedRests(share, hardlyAny);
 
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();
@@ -99,6 +101,9 @@ public sealed partial class Dirt
 
     /// <summary>The dirt in the view that is nearest to this way, and in the dirtiest view.</summary>
     public (float toward, float most) LeftToward(Vector3 dir3) => Measures.LeftToward(dir3);
+
+    /// <summary>What can be seen of the dirt from this way, as a share of all that there was.</summary>
+    public float ShownToward(Vector3 way) => Measures.ShownToward(way);
 
     /// <summary>
     /// The way from which the worst patch is seen best; none while the present view shows it, or another that is hardly better.

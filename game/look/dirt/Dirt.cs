@@ -200,7 +200,7 @@ public sealed partial class Dirt : IDisposable
             Update();
     }
 
-    /// <summary>The part comes to be cleaned: where it has no dirt, it shows no wear either, or one would rub there in vain.</summary>
+    /// <summary>The part is about to be cleaned: where it has no dirt, it shows no wear either, or one would rub there in vain.</summary>
     /// <param name="k">How far the wear has gone, 0 to 1.</param>
     public void FreshenBare(float k)
     {

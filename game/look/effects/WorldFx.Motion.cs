@@ -102,6 +102,8 @@ public static partial class WorldFx
 
     static void TickSuction(Spark s, float dt, Vector3 right, Vector3 up)
     {
+        if (s.streak)
+            s.target = Mouth ?? s.target;
         var toMouth = s.target - s.pos;
         float distance = toMouth.Length();
         // A fast bit covers many times the mouth's width in a frame, so it is its path that has to meet the mouth.

@@ -21,6 +21,9 @@ public static partial class WorldFx
     /// <summary>Bits that the vacuum has swallowed; whoever reads it sets it back.</summary>
     public static int Gulps;
 
+    /// <summary>Where the vacuum's mouth is while it runs: what it has caught follows it there.</summary>
+    public static Vector3? Mouth;
+
     public static bool Batched = true;
 
     /// <summary>Nothing is drawn, but all goes on moving.</summary>
@@ -157,7 +160,7 @@ public static partial class WorldFx
         Clear();
         pool.Clear();
         Over.Clear();
-        (Gulps, peak, Batched, Hidden, cam) = (0, 0, true, false, null);
+        (Gulps, Mouth, peak, Batched, Hidden, cam) = (0, null, 0, true, false, null);
         ForgetTextures();
         ForgetBatch();
     }

@@ -43,7 +43,7 @@ public static class CustomerLines
 
         if (lv.parts.Find(part => part.style.stickerWant) is { } stuck)
         {
-            lines.Add(Styling.StickerByPart
+            lines.Add(Sticking.StickerByPart
                 ? AskStickersOnPart(PartWords(lv, stuck), jn, who, too: lines.Count > 0, samePart: stuck == painted)
                 : AskStickersOnSide(Side(stuck.style.stickerFace ?? "-y"), jn, who, too: lines.Count > 0));
         }
@@ -179,7 +179,7 @@ public static class CustomerLines
             return null;
 
         var wanted = lv.parts.Find(part => part.style.stickerWant);
-        if (Styling.StickerByPart && wanted != null)
+        if (Sticking.StickerByPart && wanted != null)
         {
             var part = PartWords(lv, wanted);
             return odd

@@ -20,7 +20,7 @@ public sealed partial class ScriptedPlayer
         if (SkipsCleaning)
             return SkipTheRest();
         if (style.styleTab == "sticker")
-            return style.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
+            return style.Sticking.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
         if (style.paintPick < 0 || (style.paintWantIx >= 0 && style.paintPick != style.paintWantIx))
             return TapCard(card.SwatchCentre(Math.Max(style.paintWantIx, 0)), "the wanted paint");
         return style is { paintCanDone: false, stylePart.style.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
@@ -67,8 +67,9 @@ public sealed partial class ScriptedPlayer
         yield return finger.Press(World.ToScreen(tile));
         // The device slides up to make room for the card.
         yield return Pause(0.6f);
-        var middle = World.Project(Level.WorldBounds(part).Centre) - Styling.StickerOffset;
-        var spot = middle + Autoplay.StickerSpots(off => level.Styling.StickerProbe(middle.X + off.X, middle.Y + off.Y).placeable)[0];
+        var middle = World.Project(Level.WorldBounds(part).Centre) - Sticking.StickerOffset;
+        var spot =
+            middle + Autoplay.StickerSpots(off => level.Styling.Sticking.StickerProbe(middle.X + off.X, middle.Y + off.Y).placeable)[0];
         yield return finger.Slide(World.ToScreen(spot), 0.4f);
         Reached?.Invoke("sticking");
         yield return finger.Lift();

@@ -23,9 +23,9 @@ sealed class MatBudget : Budget
                 MatBench.TakeApart(level);
                 foreach (var part in level.Mat.deskOrder.Where(part => !part.screw))
                 {
-                    poses.Add(Least(() => Mat.ComputeLay(level.Mat.GatherLay(part))));
+                    poses.Add(Least(() => RestPoses.ComputeLay(level.Mat.RestPoses.GatherLay(part))));
                     searches.Add(Least(() => level.Mat.LayoutSpot(part)));
-                    drops.Add(Least(() => level.Mat.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
+                    drops.Add(Least(() => level.Mat.Places.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
                 }
                 resizes.Add(Least(() =>
                 {

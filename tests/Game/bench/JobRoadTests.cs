@@ -33,10 +33,11 @@ public class JobRoadTests
     public void APartThatAFailedSequenceLeavesInTheAirIsBroughtHome() => Rig.Run(() =>
     {
         var level = TestBench.Open().TornDown();
-        var (lid, failed) = (level.byId["lid"], false);
-        GameAudio.Played += (name, _, _, _) =>
-            failed = name != "lift" || failed ? failed : throw new InvalidOperationException("no such sound");
+        var lid = level.byId["lid"];
+        // A hole without its mark makes the way in fail.
+        level.Marks.Ghosts.ghosts.Add(lid, default);
         level.Moves.Install(lid).Play();
+        level.Marks.Ghosts.ghosts.Remove(lid);
         Rig.Until(() => Watchdog.WatchdogFires > 0);
         Assert.True(lid is { inDevice: true, busy: false });
         Near.Equal(lid.homePos, lid.obj.LocalPosition);

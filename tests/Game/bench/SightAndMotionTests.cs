@@ -72,7 +72,7 @@ public class SightAndMotionTests
         lid.inDevice = false;
         lid.Take();
         lid.obj.SetParent(level.loose, keepWorldPose: true);
-        lid.rest.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
+        lid.rest.layPre = Maths.Euler(angle, 0, 0) * level.Mat.RestPoses.Lay(lid).q;
         var sounds = new List<string>();
         GameAudio.Heard += sounds.Add;
 

@@ -115,7 +115,7 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(1);
         Vector3 home = flow.penMug!.Position, built = default;
         flow.JobStarted += _ => built = flow.penMug.Position;
-        Assert.True(flow.Level!.Mat.HiddenByProps(home.X, home.Z, 0.1f, 0.1f, 0.1f));
+        Assert.True(flow.Level!.Mat.View.HiddenByProps(home.X, home.Z, 0.1f, 0.1f, 0.1f));
 
         flow.introFor = -1;
         flow.StartLevel(2);
@@ -147,7 +147,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Same(level, flow.Level);
 
         Shop.Until(() => flow.bill.Up);
-        Rig.Until(() => !flow.bill.Up);
+        Shop.Until(() => !flow.bill.Up);
         flow.Breaks.Retry();
         Lang.Set("en");
         Assert.Equal((2, -1), (Save.Data.job, Save.Data.restarted));

@@ -95,7 +95,7 @@ sealed class StyleJobScene(int job) : Exhibit
         var level = StyleBench.Open(job);
         var pose = level.device.LocalRotation;
         AddToStrip();
-        level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.StickerCanFinish());
+        level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.Sticking.StickerCanFinish());
         level.device.LocalRotation = pose;
         Rig.Seconds(1.5);
         AddToStrip();
@@ -130,7 +130,7 @@ sealed class PaintFinishesScene : Exhibit
     {
         Velmora.Player.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
         var level = StyleBench.Open(StyleBench.PaintJob);
-        level.device.Rotation = level.startQuat;
+        level.device.Rotation = level.View.startQuat;
         var coat = level.Styling.stylePart!.style.coat!;
         string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
         var pens = keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en));
@@ -254,14 +254,14 @@ sealed class StyleMovesScene : Exhibit
         AddToStrip();
         StyleBench.Click(Dock.ui!.Centre(hit => hit.kind == "stickerTurn"));
         AddToStrip();
-        var hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        var hand = StyleBench.Grab(level.world.Project(level.Styling.Sticking.Stickers[1].decal.Position));
         hand.Sweep(level.OnStylePart(0.1f, 0.3f), 8);
         AddToStrip();
         hand.Sweep(spot, 8);
         hand.Release();
         Rig.Seconds(0.5);
         AddToStrip();
-        hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        hand = StyleBench.Grab(level.world.Project(level.Styling.Sticking.Stickers[1].decal.Position));
         hand.Sweep(new Vector2(330, 520), 8);
         AddToStrip();
         hand.Release();

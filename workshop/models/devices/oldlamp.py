@@ -263,7 +263,7 @@ def vent(solid):
 def shade_ring():
     """Tall, so that it shows under the shade's rim once the bulb is out."""
     sleeve = lathe([(0.43, 0), (0.72, 0), (0.72, 0.06, 0.02), (0.53, 0.1), (0.53, 0.5), (0.43, 0.5)], BRASS)
-    grip = plate(fluted(0.72, 14, 0.07) - circle(0.45), 0.26, PORCELAIN, bevel=0.025)
+    grip = plate(ring(0.45, 0.72), 0.26, BRASS, bevel=0.06)
     return on_beam((sleeve + grip.at(z=0.42)).at(z=SHADE_TOP + 0.06))
 
 

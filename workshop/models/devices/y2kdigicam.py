@@ -87,7 +87,8 @@ def front():
     cup = mould(OUTLINE, [(0, -FRONT, 0.5), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.36)], GOLD).scaled(1, 1, -1)
     # What would reach into the body, and into the hole for the barrel.
     within = lathe([(0, -3), (6, -3), (6, WALL), (2.7, WALL), (2.7, FRONT - 0.1), (1.3, FRONT - 0.1), (1.3, 5), (0, 5)], ROSE, 48)
-    shell_ = at_lens(whorls().cut(within))
+    hollow = mould(OUTLINE, [(-WALL / 2, -FRONT + WALL / 2, 0.43), (-WALL / 2, 3)]).scaled(1, 1, -1)
+    shell_ = at_lens(whorls().cut(within)).cut(hollow)
     smile = tube([(x, y, 0) for x, y in smooth([(-4.95, 0.35), (-4.5, 0.02), (-3.95, 0.02), (-3.5, 0.4)], 5)], 0.06,
                  enamel('#9A5A3C', 'smile'), 6)
     cheeks = decal(oval(0.3, 0.2, (-4.85, 0.72)) | oval(0.3, 0.2, (-3.55, 0.78)), matt('#F2A48C', 'blush'))
@@ -258,7 +259,7 @@ explode(camera, last='ring', lift=-0.1,
 camera.story('amara', ('Amara', 'Amara'), opening=[
     line('This is the only snail I allow near my lettuces. One picture every morning, for a whole year.',
          'Đây là con ốc sên duy nhất em cho bén mảng tới luống xà lách. Sáng nào cũng một tấm, suốt cả năm.'),
-    line('Now it says there is no card in it. No card, no year! And the street wants to hang the garden up at the fair.',
+    line('Now it says there is no card in it. No card, no year! And the street wants to see the pictures at the fair.',
          'Giờ nó báo không có thẻ nhớ. Mất thẻ là mất cả năm! Mà phố mình đang muốn treo ảnh khu vườn ở hội chợ.', 'worried'),
     line("A year can't have crawled far.", 'Một năm thì bò đi đâu xa được.', who='nam'),
 ], after=[

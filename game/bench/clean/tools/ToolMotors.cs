@@ -68,6 +68,7 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
             Hum();
         else if (vacRunning)
             VacOff();
+        WorldFx.Mouth = vacRunning ? Cleaning.CleanRig?.outer.Position : null;
         Gulp(dt);
 
         bool blowing = Tool is "air" or "spray" && Working;

@@ -53,12 +53,15 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     public Vector2? ToolScreen() => RigNow is { visible: true } rig && toolPop >= 1 ? world.Project(rig.outer.Position) : null;
 
     /// <summary>
-    /// The tool flies back from where the hand let go of it. Who goes on at once presses there, or somewhere on its way.
+    /// The tool flies back from where the hand let go of it. Who goes on at once presses there, somewhere on its way, or already where
+    /// it will lie.
     /// </summary>
     public bool TakesInFlight(Vector2 at, float within)
     {
         if (RigNow is not { visible: true } rig || level.Hands.toolHeld || letGoAt is not { } from)
             return false;
+        if (level.phase != Phase.Style && RestRect.Contains(at))
+            return true;
         var way = world.Project(rig.outer.Position) - from;
         float along = Maths.Clamp01(Vector2.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1));
         return Vector2.Distance(at, from + along * way) < within;

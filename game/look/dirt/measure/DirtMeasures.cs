@@ -122,7 +122,10 @@ sealed class DirtMeasures
     }
 
     public bool Counted(int side) => !dirt.skipBare || sideStart[side] > 0.002f;
-    public float Amount() => MeasureRaw() / initial;
+    public float Amount() => ShareOf(MeasureRaw());
+
+    /// <summary>Of the dirt that there was.</summary>
+    public float ShareOf(float raw) => raw / initial;
 
     public float WorstLeft()
     {
@@ -190,6 +193,16 @@ sealed class DirtMeasures
                 (toward, nearest) = (seen, agrees);
         }
         return (toward, most);
+    }
+
+    public float ShownToward(Vector3 way)
+    {
+        if (views == null)
+            return Amount();
+        int nearest = 0;
+        for (int view = 1; view < views.Length; view++)
+            nearest = Vector3.Dot(DirtView.Views[view].Way, way) > Vector3.Dot(DirtView.Views[nearest].Way, way) ? view : nearest;
+        return ShareOf(Zones.ShownFrom(views[nearest], way));
     }
 
     public Vector3? WayToWorst(Vector3 towardsEye)

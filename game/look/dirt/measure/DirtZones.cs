@@ -9,12 +9,19 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>A zone counts when it holds this share of the dirt.</summary>
     const float ZoneMinShare = 0.0075f;
 
+    /// <summary>Who sees a face flatter than this sees no dirt on it.</summary>
+    const float Edgewise = 0.25f;
+
     const int BoxesAlongThePart = 7, Ways = DirtCells.Count + 1, None = -1;
 
     /// <summary>Zones that are too small are taken together in boxes twice as large, and again, and last all in one.</summary>
     const int Levels = 5;
 
     int[]? zoneOf;
+    DirtPatches? patches;
+
+    /// <summary>Where each texel's face looks, as a way.</summary>
+    readonly Vector3[] ways = new Vector3[DirtMeasures.Count];
     int[] zonesCounted = [];
     float[] zoneStart = [], zoneNow = [];
     (int X, int Y, int Z) boxes;
@@ -46,17 +53,32 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
 
     /// <summary>
-    /// Most of what zones with less than this share still hold comes off, and of what belongs to none. False when there was nothing.
+    /// Most of each patch comes off that lies in zones with less than this share alone, or in none. False when there was nothing.
     /// </summary>
-    public bool ShedRests(float share)
+    /// <param name="hardlyAny">With less of the part's dirt than this in the other zones, all goes.</param>
+    public bool ShedRests(float share, float hardlyAny)
     {
-        if (Worst() == null)
+        if (Worst() == null || patches == null)
             return false;
         float[] alpha = measures.Alpha();
+        patches.KeepNone();
+        float dirty = 0;
+        for (int texel = 0; texel < alpha.Length; texel++)
+        {
+            float amount = alpha[texel] * measures.W(texel);
+            if (amount <= 0 || zoneOf![texel] is None || LeftIn(zoneOf[texel]) < share)
+                continue;
+            patches.Keep(texel);
+            dirty += amount;
+        }
+        if (measures.ShareOf(dirty) < hardlyAny)
+            patches.KeepNone();
+        patches.KeepWhole(alpha);
+
         bool isChanged = false;
         for (int texel = 0; texel < alpha.Length; texel++)
         {
-            if (alpha[texel] <= 0 || zoneOf![texel] is not None and var zone && measures.W(texel) > 0 && LeftIn(zone) >= share)
+            if (alpha[texel] <= 0 || !patches.MayGo(texel))
                 continue;
             dirt.Wiping.Thin(texel, 0.6f);
             isChanged = true;
@@ -77,14 +99,26 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return sum * (way < 0 ? 0.5f : MathF.Max(0.05f, Vector3.Dot(DirtCells.CellWay3[way], from)));
     }
 
+    /// <summary>The dirt on these texels as it shows from a way. What is seen at a slant shows less, and what from its edge not at
+    /// all.</summary>
+    public float ShownFrom(int[] texels, Vector3 way)
+    {
+        float[] alpha = measures.Alpha();
+        float sum = 0;
+        foreach (int texel in texels)
+            sum += alpha[texel] * measures.W(texel) * Maths.Clamp01((Vector3.Dot(ways[texel], way) - Edgewise) / (1 - Edgewise));
+        return sum;
+    }
+
     public void ZoneLayout()
     {
-        (zoneOf, measures.measW, zonesCounted) = (null, null, []);
+        (zoneOf, patches, measures.measW, zonesCounted) = (null, null, null, []);
         if (dirt.Positions is not { } positions || positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
             return;
         float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
-        var blocks = DirtMeasures.Listed(measures.mask).Select(texel => BlockOf(texel, positions, spacing))
+        var placed = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing))
             .Where(block => block.Sample != None).ToList();
+        var blocks = placed.FindAll(block => measures.mask[block.Texel]);
         float meanArea = blocks.Sum(block => block.Area) / blocks.Count;
         if (!(meanArea > 0))
             return;
@@ -95,13 +129,18 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         var box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
         if (box.Size.Largest <= 1e-6f)
             return;
+        patches = new DirtPatches(
+            placed.ConvertAll(block =>
+                (block.Texel, positions.posMap[block.Sample], positions.FaceNormal(block.Sample), MathF.Sqrt(block.Area))),
+            spacing * dirt.S / Dirt.M);
         zoneBox = box.Size.Largest / BoxesAlongThePart;
         boxes = (Along(box.Size.X), Along(box.Size.Y), Along(box.Size.Z));
         zoneOf = [.. Enumerable.Repeat(None, DirtMeasures.Count)];
         foreach (var (texel, sample, _) in blocks)
         {
             Vector3 at = (positions.posMap[sample] - box.Min) / zoneBox, normal = positions.FaceNormal(sample);
-            int way = normal == default ? 0 : 1 + DirtCells.CellOfWay(MainAxis(normal));
+            ways[texel] = Dirt.T3(normal);
+            int way = normal == default ? 0 : 1 + DirtCells.CellOfWay(MainAxis(ways[texel]));
             zoneOf[texel] = way + Ways * ((int)at.X + boxes.X * ((int)at.Y + boxes.Y * (int)at.Z));
         }
 

@@ -154,7 +154,7 @@ public sealed partial class Autoplay
             yield return Wait(0.6f);
             Shot(job, lv, "4z_rebuild");
             Log($"  rebuild starts; on the mat, lying on another (rank: how soon it goes back in): {lv.Mat.MatStackReport()}"
-                + $"; the order rule: [{string.Join(", ", lv.Mat.matRuleLog)}]");
+                + $"; the order rule: [{string.Join(", ", lv.Mat.Places.matRuleLog)}]");
         }
         if (NextIn(lv) is not { } p)
         {

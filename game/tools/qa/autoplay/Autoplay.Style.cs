@@ -155,15 +155,15 @@ public sealed partial class Autoplay
     {
         var styling = lv.Styling;
         yield return Until(() => !styling.StyleBusy && ui.StickerCentre(0) != null, 3);
-        var middle = lv.Hints.DeviceScreenCentre() - Styling.StickerOffset;
-        foreach (var offset in StickerSpots(offset => styling.StickerProbe(middle.X + offset.X, middle.Y + offset.Y).placeable))
+        var middle = lv.Hints.DeviceScreenCentre() - Sticking.StickerOffset;
+        foreach (var offset in StickerSpots(offset => styling.Sticking.StickerProbe(middle.X + offset.X, middle.Y + offset.Y).placeable))
         {
-            if (styling.StickerCount >= 1 || ui.StickerCentre(0) is not { } onCard)
+            if (styling.Sticking.StickerCount >= 1 || ui.StickerCentre(0) is not { } onCard)
                 break;
             yield return DragSticker(lv, onCard, middle + offset);
         }
 
-        if (styling.StickerCount > 0)
+        if (styling.Sticking.StickerCount > 0)
         {
             yield return Wait(0.5f);
             Shot(job, lv, "5d_sticker");
@@ -177,7 +177,7 @@ public sealed partial class Autoplay
         if (!p.style.stuck)
         {
             Miss("sticker Done did not take; stickerDone()");
-            styling.AutoStickerDone();
+            styling.Sticking.AutoStickerDone();
             yield return Wait(0.8f);
         }
         yield return null;
@@ -190,7 +190,7 @@ public sealed partial class Autoplay
         yield return null;
         yield return Slide(lv, StickerId, onCard, spot, 0.35f);
         yield return Wait(0.1f);
-        bool holds = lv.Styling.StickerDragOk;
+        bool holds = lv.Styling.Sticking.StickerDragOk;
         if (!holds)
             yield return Slide(lv, StickerId, spot, onCard, 0.15f);
         Up(lv, StickerId, holds ? spot : onCard);

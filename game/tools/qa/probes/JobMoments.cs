@@ -31,7 +31,7 @@ static class JobMoments
             "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Dock.ui is { StyleStepShown: true } && steady
                 && !(atRest && lv.parts.Exists(part => part.style.painted || part.style.stuck)),
             "painted" => lv.phase == Phase.Style && steady && lv.parts.Exists(part => part.style.painted),
-            "stuck" => lv.phase == Phase.Style && steady && lv.Styling.StickerCount > 0,
+            "stuck" => lv.phase == Phase.Style && steady && lv.Styling.Sticking.StickerCount > 0,
             "finale" => lv.phase == Phase.Done && lv.Finale.ShowingOff,
             _ => false,
         };

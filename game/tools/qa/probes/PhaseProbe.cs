@@ -152,7 +152,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         return level switch
         {
             { Finale.Timeline.finaleOn: true } => "finale",
-            { phase: Phase.Style, Styling.StickerDragging: true } => "sticker",
+            { phase: Phase.Style, Styling.Sticking.StickerDragging: true } => "sticker",
             { phase: Phase.Style, Hands.toolHeld: true } => "paint",
             { phase: Phase.Style } => "style (other)",
             { phase: Phase.Done } => "done bench",

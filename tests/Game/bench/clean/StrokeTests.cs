@@ -169,17 +169,18 @@ public class StrokeTests
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.2f)]
-    public void WhoRestsInTheMiddleOfTheWorkIsShownTheDirtyBack(float frame) => Rig.Run(() =>
+    public void WhoRestsInTheMiddleOfTheWorkIsShownWhatIsLeft(float frame) => Rig.Run(() =>
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (int stroke = 0; stroke < 40; stroke++)
-            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
+        for (int stroke = 0; stroke < 10; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * stroke - 1), 20);
         hand.LetGo();
         level.Cleaning.Verdict.TurnedByPlayer();
         var before = level.RepairBench.Bench().Rotation;
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
+        Assert.False(level.Cleaning.Turning.NothingHere);
         Assert.Equal(before, level.RepairBench.Bench().Rotation);
         Rig.Seconds(2);
         Assert.NotEqual(before, level.RepairBench.Bench().Rotation);
@@ -257,23 +258,59 @@ public class StrokeTests
     });
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(4)]
-    public void WhoRestsOrRubsInVainIsShownWhatIsLeft(float secondsInVain) => Rig.Run(() =>
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnceTheSideInViewIsCleanTheOtherTurnsToTheHand(bool rubsOn) => Rig.Run(() =>
     {
         var level = Open("brush");
-        var hand = level.TakeTool();
-        for (int row = 0; level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).left > 0; row++)
+        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
+        for (int row = 0; !turning.NothingHere; row++)
+        {
+            Assert.True(Front().facing > 0.9f);
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        for (int frame = 0; frame < 60 * secondsInVain; frame += 20)
-            hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
-        hand.LetGo();
-        Rig.Seconds(secondsInVain > 0 ? 1.3 : 4);
-        (int side, float left, string name, float facing) Worst() =>
-            level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.left);
-        Assert.Equal(secondsInVain > 0, Worst().facing > 0.9f);
-        Rig.Seconds(2);
-        Assert.True(Worst() is { left: > 0.9f, facing: > 0.9f });
+        }
+        Assert.InRange(Front().left, 0, 0.05f);
+        Assert.True(SaysTurn());
+        int clean = Front().side;
+        if (!rubsOn)
+            hand.LetGo();
+        Wait(1);
+        Assert.Equal(clean, Front().side);
+        Wait(1.4f);
+        Assert.True(Front() is { left: > 0.2f, facing: > 0.9f } front && front.side != clean);
+
+        Rig.Seconds(0.3);
+        Assert.False(SaysTurn());
+
+        bool SaysTurn() => Dock.ui!.Canvas.Node.FindDeep("turn sign")!.Active;
+
+        (int side, float left, string name, float facing) Front() =>
+            turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing);
+
+        void Wait(float seconds)
+        {
+            for (int frame = 0; frame < 60 * seconds; frame += 12)
+            {
+                if (rubsOn)
+                    hand.Sweep(level.OnPart(frame % 24 == 0 ? -0.2f : 0.2f, 0), 12);
+                else
+                    Rig.Frames(12);
+            }
+        }
+    });
+
+    [Fact]
+    public void AnEdgeThatFacesThePlayerGivesWayToTheFaceOnceThePartIsClean() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var bench = level.RepairBench.Bench();
+        var (face, lid) = (level.RepairBench.BroadFaceTurn(level.RepairBench.benchPart!), level.RepairBench.benchPart!);
+        bench.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * face;
+        level.Cleaning.CleanUp(lid);
+        Rig.Until(() => !lid.HasDirt);
+        Rig.Seconds(0.1);
+        Assert.Same(lid, level.RepairBench.benchPart);
+        Assert.InRange(Quaternion.Dot(face, bench.Rotation), 0.9999f, 1.0001f);
     });
 
     /// <summary>Dirty walls and edges that can be seen a little from everywhere must not pass for a dirty side.</summary>
@@ -286,7 +323,7 @@ public class StrokeTests
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var hand = level.TakeTool();
-        for (float row = -1.05f; row <= 1.05f; row += 0.15f)
+        for (float row = -1.05f; row <= 1.05f && !level.Cleaning.Turning.NothingHere; row += 0.15f)
         {
             hand.Sweep(level.OnPart(-1.05f, row), 4);
             hand.Sweep(level.OnPart(1.05f, row), 30);
@@ -295,7 +332,7 @@ public class StrokeTests
         Assert.InRange(front.left, 0, 0.2f);
 
         hand.LetGo();
-        Rig.Seconds(6.5);
+        Rig.Seconds(3);
         Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0.8f, 1);
     });
 
@@ -303,14 +340,16 @@ public class StrokeTests
     public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
     {
         var level = Open("brush");
+        Rig.Seconds(1);
+        var place = level.world.ToScreen(level.Cleaning.Pose.ToolDrawn(level.Cleaning.CleanRig!).Centre);
         var hand = level.TakeTool();
         hand.Sweep(level.OnPart(-0.3f, 0), 20);
         var at = hand.At;
-        foreach (var (rest, takes) in new[] { (0.5, true), (4, false) })
+        foreach (var (spot, rest, takes) in new[] { (at, 0.5, true), (place, 0.1, true), (at, 4, false) })
         {
             hand.LetGo();
             Rig.Seconds(rest);
-            hand.Press(at).MoveNext();
+            hand.Press(spot).MoveNext();
             Rig.Frames();
             Assert.Equal(takes, level.Hands.toolHeld);
         }
@@ -346,14 +385,34 @@ public class StrokeTests
     });
 
     [Fact]
-    public void OnItsWayToTheBenchAPartShedsTheWearWhereItHasNoDirt() => Rig.Run(() =>
+    public void WhereAPartHasNoDirtItLooksTheSameOnTheMatOnTheBenchAndClean() => Rig.Run(() =>
     {
-        var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]").TornDown();
-        var layer = level.Cleaning.dirts[level.byId["lid"]];
+        var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]");
+        var lid = level.byId["lid"];
+        var (layer, rim) = (level.Cleaning.dirts[lid], Rim(lid));
         Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
-        level.Fetch();
+        Assert.Equal(1, DeviceLook.WearLeft(rim));
+
+        level.TornDown();
+        Rig.Seconds(0.6);
         Assert.True(layer.Probe.BenchWear.Contains(0) && layer.Probe.BenchWear.Contains(1));
-        Assert.Equal(1, layer.Amount());
+        Assert.Equal((1, 0), (layer.Amount(), DeviceLook.WearLeft(rim)));
+        level.Fetch();
+        level.Cleaning.CleanUp(lid);
+        Rig.Until(() =>
+        {
+            Assert.Equal(0, DeviceLook.WearLeft(rim));
+            return !lid.HasDirt;
+        });
+
+        // A worn piece of the part that no dirt lies on.
+        static Node Rim(Part part)
+        {
+            var rim = part.renderers[0].Node.Clone();
+            rim.SetParent(part.obj);
+            DeviceLook.Remesh(part.renderers[0].Mesh, rim.Get<MeshRenderer>()!.Mesh = part.renderers[0].Mesh!.Copy());
+            return rim;
+        }
     });
 
     [Theory]

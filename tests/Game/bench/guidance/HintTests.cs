@@ -51,7 +51,7 @@ public class HintTests
         }
         Assert.All(level.parts, part => Assert.False(Xrayed(part), part.Id));
         Assert.All([level.Styling.paintAsk, level.Styling.stickerAsk], ask => Assert.True(ask is Economy.Ask.None or Economy.Ask.Right));
-        Assert.True(job != StyleBench.StickerJob || level.Styling.PlacedStickers == 3);
+        Assert.True(job != StyleBench.StickerJob || level.Styling.Sticking.PlacedStickers == 3);
 
         Phase AtRest()
         {

@@ -53,7 +53,7 @@ public class LessonTests
                 "zoom" => $"{level.View.zoom > 0.85f && Pointer.PinchAt == null}",
                 "doubletap" => $"{level.View.flipAt} {level.RepairBench.flipLessonDone}",
                 _ => $"{level.parts.Where(part => part.inDevice).Ids()} {level.RepairBench.benchPart} {level.Cleaning.BenchDirt?.Amount()} "
-                    + $"{level.Styling.paintPick} {level.Styling.stylePart?.style.coat?.Coverage()} {level.Styling.PlacedStickers}",
+                    + $"{level.Styling.paintPick} {level.Styling.stylePart?.style.coat?.Coverage()} {level.Styling.Sticking.PlacedStickers}",
             };
         });
 
@@ -322,7 +322,7 @@ public class LessonTests
             pupil.Follow();
         }
         Assert.Equal(tips, string.Join("|", met));
-        Assert.True(level.Styling.PlacedStickers > 0 || level.Styling.stylePart!.style.coat!.Coverage() > 0);
+        Assert.True(level.Styling.Sticking.PlacedStickers > 0 || level.Styling.stylePart!.style.coat!.Coverage() > 0);
 
         Shop.Flow.StartLevel(job);
         level = Shop.Flow.Level!.ToStyleStep();

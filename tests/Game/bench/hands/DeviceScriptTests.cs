@@ -43,7 +43,7 @@ public class DeviceScriptTests
         var level = Open("bellclock");
         _ = level.Moves.Remove(level.parts.First(level.Order.CanRemove));
         Rig.Seconds(3);
-        Assert.Equal(180, Maths.Angle(level.startQuat, level.device.LocalRotation), 0.5f);
+        Assert.Equal(180, Maths.Angle(level.View.startQuat, level.device.LocalRotation), 0.5f);
     });
 
     [Theory]

@@ -116,11 +116,11 @@ public class GestureTests
     {
         var level = TestBench.Open(3);
         var (toCamera, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
-        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.startQuat;
+        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.View.startQuat;
         DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1);
         var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
-            .MaxBy(axis => Vector3.Dot(level.startQuat * axis, up));
+            .MaxBy(axis => Vector3.Dot(level.View.startQuat * axis, up));
         Assert.InRange(Vector3.Dot(level.device.LocalRotation * top, up), 0.85f, 1);
     });
 

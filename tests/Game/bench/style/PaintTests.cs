@@ -238,7 +238,8 @@ public class PaintTests
         Array.ForEach(fingers, finger => finger?.Up());
 
         level.PlayUntil(() => false, mouse: false);
-        Assert.Equal((Phase.Done, false, 0), (level.phase, card.DockShown || level.Styling.StickerDragging, Watchdog.WatchdogFires));
+        Assert.Equal((Phase.Done, false, 0),
+            (level.phase, card.DockShown || level.Styling.Sticking.StickerDragging, Watchdog.WatchdogFires));
         Assert.All(level.parts, part => Assert.True(part.inDevice));
     });
 

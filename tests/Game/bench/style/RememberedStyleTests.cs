@@ -36,13 +36,13 @@ public class RememberedStyleTests
     {
         var level = PaintedWithOneSticker();
         var (picture, was, wanted) =
-            (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Stickers[0], level.Styling.WantedName);
+            (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Sticking.Stickers[0], level.Styling.WantedName);
         var (place, turn, shape, judged) = (was.decal.LocalPosition, was.decal.LocalRotation, was.mesh.Bounds, level.Styling.paintAsk);
         Save.Data.paints.AddRange(["teal", "coral"]);
         Save.Write();
 
         level = Launch();
-        var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Stickers));
+        var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Sticking.Stickers));
         Assert.True(picture.AsSpan().SequenceEqual(shell.PaintPicture().Pixels));
         Assert.Equal((true, 1, 0),
             (shell.style.coat!.done, shell.style.coat.Fx.X, shell.style.coat.meshes[0].Material!.GetFloat("_FloodDepthOn")));
@@ -94,6 +94,6 @@ public class RememberedStyleTests
 
         var style = Launch().Styling;
         Assert.Equal(("paint", Ask.None, 0, 1),
-            (style.styleTab, style.paintAsk, style.stylePart!.style.coat!.Coverage(), style.PlacedStickers));
+            (style.styleTab, style.paintAsk, style.stylePart!.style.coat!.Coverage(), style.Sticking.PlacedStickers));
     });
 }

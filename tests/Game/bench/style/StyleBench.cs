@@ -74,7 +74,7 @@ static class StyleBench
     public static Fingertip Carry(int sticker, Vector2 to, bool mouse = true)
     {
         var hand = Grab(Dock.ui!.StickerCentre(sticker), mouse);
-        hand.MoveTo(BenchGame.Instance!.World.ToScreen(to - Styling.StickerOffset));
+        hand.MoveTo(BenchGame.Instance!.World.ToScreen(to - Sticking.StickerOffset));
         Rig.Frames(2);
         return hand;
     }
@@ -82,7 +82,7 @@ static class StyleBench
     /// <summary>The stage point of the device, nearest to the given one, where a sticker would hold or would not.</summary>
     public static Vector2 StickerSpot(this Level level, Vector2 near, bool holds = true) =>
         Enumerable.Range(0, 41 * 41).Select(i => near + 6 * new Vector2(i % 41 - 20, i / 41 - 20)).OrderBy(at => Vector2.Distance(at, near))
-            .First(at => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y) == (holds, true));
+            .First(at => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y) == (holds, true));
 
     /// <summary>Lets the scripted player go on until the condition holds.</summary>
     public static void PlayUntil(this Level level, Func<bool> enough, bool mouse = true)

@@ -146,7 +146,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         if (level.Finale.Timeline.finaleOn)
             return "finale";
         if (level.phase == Phase.Style)
-            return $"style {level.Styling.styleTab}{(level.Styling.StickerDragging ? " drag" : held)}";
+            return $"style {level.Styling.styleTab}{(level.Styling.Sticking.StickerDragging ? " drag" : held)}";
         if (level.phase == Phase.Done)
             return "done";
         return level.Cleaning.On ? $"clean {level.Cleaning.cleanTool}{held}" : "bench";

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 // A sticker that is on the device already: it is dragged elsewhere or off the device, and has two handles, which peel and turn it.
-public sealed partial class Styling
+public sealed partial class Sticking
 {
     /// <summary>From a sticker's top to its turning handle and back to its peeling one, seen from its middle, in degrees.</summary>
     const float HandleAngle = 48;
@@ -17,7 +17,9 @@ public sealed partial class Styling
 
     public bool StickerTouched => touched != null || drag is { home: not null };
 
-    bool CanMoveStickers => stylePart is { } p && NeedsStickers(p) && styleTab == StickerTab && InStep && !level.lost;
+    bool CanMoveStickers =>
+        level.Styling.stylePart is { } p && Styling.NeedsStickers(p) && level.Styling.styleTab == Styling.StickerTab
+        && level.Styling.InStep && !level.lost;
 
     /// <summary>True when the finger has landed on a sticker. Anywhere else, it puts the handles away.</summary>
     public bool StickerDown(float x, float y)
@@ -80,12 +82,12 @@ public sealed partial class Styling
     }
 
     /// <summary>Sets the size of the next sticker, and of the one whose handles show, as long as that has room.</summary>
-    void ScaleStickers(float percent)
+    public void ScaleStickers(float percent)
     {
         stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f);
         if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
             return;
-        var (at, size) = (world.Project(decal.Position) - StickerOffset, StickerWorldSize(stylePart!));
+        var (at, size) = (world.Project(decal.Position) - StickerOffset, StickerWorldSize(level.Styling.stylePart!));
         placed.Remove(sticker);
         decal.Active = false;
         var spot = SpotAt(at.X, at.Y, size);
@@ -167,10 +169,10 @@ public sealed partial class Styling
     {
         chosen = null;
         if (sticker.onWant)
-            stylePart!.style.stickerCount = Math.Max(stylePart.style.stickerCount - 1, 0);
+            level.Styling.stylePart!.style.stickerCount = Math.Max(level.Styling.stylePart.style.stickerCount - 1, 0);
         GameAudio.Play("tear", 1);
         level.Memory.NoteChange();
-        ShowStylePanel();
+        level.Styling.ShowStylePanel();
     }
 
     void Discard(Placed sticker)

@@ -3,15 +3,17 @@ using System.Runtime.InteropServices;
 
 namespace Velmora.Bench;
 
-// The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
-// free bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other
-// parts. Each stage runs in short steps, so that it can be spread over frames.
+/// <summary>
+/// Finds places on the mat. The solver looks on the stage, row by row, and solves each candidate back to the desk. It prefers the free
+/// bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other parts.
+/// Each stage runs in short steps, so that it can be spread over frames.
+/// </summary>
 // The inner loops, here and in the rest of the mat, are optimised from their first call: the first job can't wait for the runtime to
 // notice them.
-public sealed partial class Mat
+public sealed partial class Places(Level level) : Topic(level)
 {
     /// <summary>Stage units: the room round a part and round the device's box, and the step between candidates and between rows.</summary>
-    const float LAY_GAP = 8, LAY_DEV = 12, LAY_STEP = 6;
+    public const float LAY_GAP = 8, LAY_DEV = 12, LAY_STEP = 6;
 
     const string Turned = " (turned)";
 
@@ -30,13 +32,13 @@ public sealed partial class Mat
     /// <summary>The real box is never smaller than the row's guess by more than this share of its width.</summary>
     const float GuessSlack = 0.05f;
 
-    readonly DeviceOutline outline = new(level, bare: false), bareOutline = new(level, bare: true);
+    public readonly DeviceOutline outline = new(level, bare: false), bareOutline = new(level, bare: true);
 
     /// <summary>What the stages of one search share. With an <c>outline</c>, the device is avoided by that and not by its box.</summary>
-    sealed record LayScope(Part p, Footprint fp, bool issue, List<ScrBox> obstacles, DeviceOutline? outline, PackView view)
+    public sealed record LayScope(Part p, Footprint fp, bool issue, List<ScrBox> obstacles, DeviceOutline? outline, PackView view)
     {
         public LayHold res { get; } = new();
-        public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, QuarterTurn] : [QuarterTurn, 0];
+        public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, Mat.QuarterTurn] : [Mat.QuarterTurn, 0];
 
         public LayScope Boxed(ScrBox? dev) => this with
         {
@@ -50,7 +52,7 @@ public sealed partial class Mat
     readonly record struct LayBand(string name, float top, float bottom, bool up = true, bool strip = false);
 
     /// <summary>A hair inside the area for parts, so that rounding on the way back to the desk loses no candidate.</summary>
-    ScrBox LayArea => PartsArea.Grown(-0.5f);
+    ScrBox LayArea => level.Mat.View.PartsArea.Grown(-0.5f);
 
     /// <summary>Leaves the part's place in <paramref name="res"/>, or null when there is none.</summary>
     public IEnumerable<bool> LayoutSteps(Part part, LayHold res)
@@ -63,19 +65,19 @@ public sealed partial class Mat
             yield return step;
         if (res.s != null)
         {
-            layWhere[part] = res.stage.Replace(Turned, "");
+            level.Mat.layWhere[part] = res.stage.Replace(Turned, "");
             Log.Info($"[mat] lay {part.Id}: {res.stage}");
             yield break;
         }
 
         var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
-        foreach (bool step in LayOverSteps(LayFill ? scope : scope.Boxed(LayDeviceBox(rebuilt: true))))
+        foreach (bool step in LayOverSteps(Mat.LayFill ? scope : scope.Boxed(LayDeviceBox(rebuilt: true))))
             yield return step;
         res.s = scope.res.s;
     }
 
     /// <summary>Has the search compiled while the job starts, instead of in the frame in which the first part is let go.</summary>
-    void RehearseSearch()
+    public void RehearseSearch()
     {
         if (level.parts is not [var any, ..])
             return;
@@ -87,7 +89,7 @@ public sealed partial class Mat
     }
 
     /// <param name="promised">Places that are kept free for parts to come.</param>
-    LayScope ScopeFor(Part part, Footprint print, DeviceOutline device, List<MatPlan.Place> promised)
+    public LayScope ScopeFor(Part part, Footprint print, DeviceOutline device, List<MatPlan.Place> promised)
     {
         var obstacles = LayObstacles(part, null);
         foreach (var (other, spot, _, _) in promised.Where(place => place.Part != part))
@@ -99,13 +101,13 @@ public sealed partial class Mat
     {
         var dev = LayDeviceBox(rebuilt: true);
         var steps = LayBandsSteps(scope.Boxed(dev), BandsRound(dev), "");
-        if (!LayFill)
+        if (!Mat.LayFill)
             return steps;
         steps = steps.Concat(LayBandsSteps(scope, BandsRound(null), "fill "));
         float top = world.toolRect.y;
         if (packing != MatPlan.Way.Roomy)
             top -= RowAt(scope.fp, scope.yaws[^1], top, standing: true).Height;
-        var strip = LayBandsSteps(scope, [new LayBand("strip", top, StripBottom, strip: true)], "");
+        var strip = LayBandsSteps(scope, [new LayBand("strip", top, level.Mat.View.StripBottom, strip: true)], "");
         return packing == MatPlan.Way.StripFirst ? strip.Concat(steps) : steps.Concat(strip);
     }
 
@@ -182,9 +184,9 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ScrBox RowAt(Footprint print, float yaw, float line, bool standing)
     {
-        var (ex, ez) = Extents(print.hx, print.hz, yaw);
+        var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
         var (x, z) = LaySolve(world.w / 2, line, standing, ex, ez, print.h);
-        var box = ScreenBox(x, z, ex, ez, print.h);
+        var box = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
         return standing ? box with { y0 = line - box.Height, y1 = line } : box with { y0 = line, y1 = line + box.Height };
     }
 
@@ -234,26 +236,26 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FreeSpotAt(LayScope scope, ScrBox guess, float yaw, LayBand band, ScrBox area)
     {
-        if (scope.outline?.InOpening(guess) == true || !ClearOfTools(guess.Grown(-GuessSlack * guess.Width)))
+        if (scope.outline?.InOpening(guess) == true || !level.Mat.View.ClearOfTools(guess.Grown(-GuessSlack * guess.Width)))
             return null;
 
         var print = scope.fp;
-        var (ex, ez) = Extents(print.hx, print.hz, yaw);
+        var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
         var (x, z) = LaySolve(guess.x0, band.up ? guess.y1 : guess.y0, band.up, ex, ez, print.h);
         var spot = print.SpotAt(x, z, yaw);
-        return area.Grown(1).Contains(ScreenBox(spot)) && IsFree(scope, spot, band.strip) ? spot : null;
+        return area.Grown(1).Contains(level.Mat.View.ScreenBox(spot)) && IsFree(scope, spot, band.strip) ? spot : null;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool IsFree(LayScope scope, Spot spot, bool strip)
     {
-        var (ex, ez) = Extents(spot);
-        var box = ScreenBox(spot.x, spot.z, ex, ez, spot.h);
+        var (ex, ez) = Mat.Extents(spot);
+        var box = level.Mat.View.ScreenBox(spot.x, spot.z, ex, ez, spot.h);
         return !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
             && !(scope.issue && BadgeCovers(spot, scope.obstacles))
-            && PackFits(spot.x, spot.z, ex, ez, spot.h, scope.issue, scope.view, strip)
-            && !HiddenByProps(spot.x, spot.z, ex, ez, spot.h)
-            && (scope.outline is { Bare: true } || !HiddenByDevice(spot.x, spot.z, spot.h));
+            && level.Mat.View.PackFits(spot.x, spot.z, ex, ez, spot.h, scope.issue, scope.view, strip)
+            && !level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h)
+            && (scope.outline is { Bare: true } || !level.Mat.View.HiddenByDevice(spot.x, spot.z, spot.h));
     }
 
     /// <summary>Where the badge of a part with an issue would show.</summary>
@@ -266,7 +268,7 @@ public sealed partial class Mat
     /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>
     public float BadgeFoot(Spot spot, float top)
     {
-        var box = ScreenBox(spot);
+        var box = level.Mat.View.ScreenBox(spot);
         float mayCover = MostUnderBadge * box.Area / MathF.Min(box.Width, 2 * Badges.BadgeReach);
         return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
     }
@@ -313,15 +315,15 @@ public sealed partial class Mat
         {
             if (tried % 16 == 15)
                 yield return true;
-            var (ex, ez) = Extents(print.hx, print.hz, yaw);
+            var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
             var (x, z) = LaySolve(left, line, bottom: true, ex, ez, print.h);
-            var spot = OnTopAt(scope.p, print, x, z, yaw);
-            if (!ShowsOnPile(spot) || OnOutline(scope, ScreenBox(x, z, ex, ez, print.h), LAY_OUTLINE)
-                || !LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, strip: false))
+            var spot = level.Mat.OnTopAt(scope.p, print, x, z, yaw);
+            if (!ShowsOnPile(spot) || OnOutline(scope, level.Mat.View.ScreenBox(x, z, ex, ez, print.h), LAY_OUTLINE)
+                || !level.Mat.View.LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, strip: false))
                 continue;
 
             scope.res.s = spot;
-            layWhere[scope.p] = "stack";
+            level.Mat.layWhere[scope.p] = "stack";
             Log.Info($"[mat] lay {scope.p.Id}: no room, on top (y {spot.y:0.000})");
             yield break;
         }
@@ -333,13 +335,13 @@ public sealed partial class Mat
         var ranks = new Dictionary<Part, int>();
         foreach (float yaw in scope.yaws)
         {
-            foreach (float line in Stepping(area.y1, area.y0, -StackingStep))
+            foreach (float line in MatView.Stepping(area.y1, area.y0, -StackingStep))
             {
                 yield return true;
                 var row = RowAt(scope.fp, yaw, line, standing: true);
                 if (row.y0 < area.y0)
                     break;
-                foreach (float left in Stepping(area.x0, area.x1 - row.Width, StackingStep))
+                foreach (float left in MatView.Stepping(area.x0, area.x1 - row.Width, StackingStep))
                 {
                     var box = row with { x0 = left, x1 = left + row.Width };
                     if (CoverScore(scope, box, ranks) is { } score && !OnOutline(scope, box, GuessedOutlinePad))
@@ -361,7 +363,7 @@ public sealed partial class Mat
                 continue;
             if (covered > 0.6f * obstacle.Area)
                 score += LastResort;
-            if (LayFill && RebuildRank(under, ranks) < RebuildRank(scope.p, ranks))
+            if (Mat.LayFill && level.Mat.RebuildRank(under, ranks) < level.Mat.RebuildRank(scope.p, ranks))
                 score += LastResort;
             score += covered * (Level.HasIssue(under) ? 4 : 1);
         }
@@ -375,14 +377,14 @@ public sealed partial class Mat
     public (float x, float z) LaySolve(float sx, float sy, bool bottom, float ex, float ez, float h)
     {
         const float Probe = 0.01f;
-        var (x, z) = ShowingAt(sx, sy, BenchWorld.DeskTop);
-        z = bottom ? z - ez : ShowingAt(sx, sy, BenchWorld.DeskTop + h).z + ez;
+        var (x, z) = level.Mat.View.ShowingAt(sx, sy, BenchWorld.DeskTop);
+        z = bottom ? z - ez : level.Mat.View.ShowingAt(sx, sy, BenchWorld.DeskTop + h).z + ez;
         for (int step = 0; step < 4; step++)
         {
-            float left = ScreenBox(x, z, ex, ez, h).x0;
+            float left = level.Mat.View.ScreenBox(x, z, ex, ez, h).x0;
             if (MathF.Abs(sx - left) < 0.2f)
                 break;
-            float slope = (ScreenBox(x + Probe, z, ex, ez, h).x0 - left) / Probe;
+            float slope = (level.Mat.View.ScreenBox(x + Probe, z, ex, ez, h).x0 - left) / Probe;
             if (MathF.Abs(slope) < 0.0001f)
                 break;
             x += (sx - left) / slope;
@@ -397,13 +399,13 @@ public sealed partial class Mat
     {
         var box = ScrBox.Empty;
         foreach (var part in level.parts.Where(level.OnStand))
-            box = Projected(box, Corners(part), level.inner.LocalToWorld);
+            box = level.Mat.View.Projected(box, Corners(part), level.inner.LocalToWorld);
 
         if (rebuilt && level.SeatsBox(_ => true) is { } whole)
         {
             var atAnchor = Matrix4x4.CreateTranslation(-whole.Centre) * (level.inner.LocalToWorld with { Translation = world.anchor });
             foreach (var part in level.parts)
-                box = Projected(box, Corners(part), atAnchor);
+                box = level.Mat.View.Projected(box, Corners(part), atAnchor);
         }
         return box.IsEmpty ? null : box;
     }
@@ -416,18 +418,18 @@ public sealed partial class Mat
     public List<ScrBox> LayObstacles(Part part, ScrBox? dev)
     {
         var obstacles = new List<ScrBox>();
-        foreach (var other in deskOrder.Where(other => other != part && other != level.Carrying.dragging && LiesOnMat(other)))
+        foreach (var other in level.Mat.deskOrder.Where(other => other != part && other != level.Carrying.dragging && Mat.LiesOnMat(other)))
             AddObstacle(obstacles, other, other.spot!);
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });
-        KnowView();
-        obstacles.Add(hintButton);
+        level.Mat.View.KnowView();
+        obstacles.Add(level.Mat.View.hintButton);
         return obstacles;
     }
 
     void AddObstacle(List<ScrBox> obstacles, Part part, Spot spot)
     {
-        obstacles.Add(ScreenBox(spot) with { pad = LAY_GAP, part = part });
+        obstacles.Add(level.Mat.View.ScreenBox(spot) with { pad = LAY_GAP, part = part });
         if (Level.HasIssue(part))
             obstacles.Add(BadgeOver(spot) with { badge = true });
     }

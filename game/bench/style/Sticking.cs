@@ -1,7 +1,9 @@
 namespace Velmora.Bench;
 
-// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Styling.StickerMoves.cs.
-public sealed partial class Styling
+/// <summary>
+/// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Sticking.Moves.cs.
+/// </summary>
+public sealed partial class Sticking(Level level) : Topic(level)
 {
     /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
     const float StickerRadius = 0.42f;
@@ -17,7 +19,7 @@ public sealed partial class Styling
     /// <summary>Places under a sticker, against its radius: two rings, and between them and the middle a third.</summary>
     static readonly Vector2[] GroundProbes = [.. Ring(12, 1), .. Ring(8, 0.66f), .. Ring(4, 0.33f)];
 
-    readonly List<Placed> placed = [];
+    public readonly List<Placed> placed = [];
     readonly List<RayHit> groundHits = [];
     StickerDragState? drag;
 
@@ -25,7 +27,7 @@ public sealed partial class Styling
     public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
 
     /// <summary>0.5 to 2.5.</summary>
-    public float stickerScale { get; private set; } = 1;
+    public float stickerScale { get; internal set; } = 1;
 
     /// <summary>The picture of the sticker under the finger, while there is one.</summary>
     public Node? stickerDrag => drag?.mesh;
@@ -35,23 +37,23 @@ public sealed partial class Styling
     /// <summary>In the order in which they were stuck on.</summary>
     public IReadOnlyList<Placed> Stickers => placed;
     public int PlacedStickers => placed.Count;
-    public int StickerCount => stylePart?.style.stickerCount ?? 0;
+    public int StickerCount => level.Styling.stylePart?.style.stickerCount ?? 0;
 
     /// <summary>Lenses and glass take none.</summary>
     public static bool NoStickerOn(Part? owner, RayHit hit) =>
-        owner?.Id.Contains("lens", StringComparison.OrdinalIgnoreCase) == true || PaintCoat.Clear(RendererOf(hit)?.Material);
+        owner?.Id.Contains("lens", StringComparison.OrdinalIgnoreCase) == true || PaintCoat.Clear(Styling.RendererOf(hit)?.Material);
 
     public void StickerStart(string id, float x, float y)
     {
-        if (!InStep || level.lost || stylePart == null)
+        if (!level.Styling.InStep || level.lost || level.Styling.stylePart == null)
             return;
-        Carry(id, StickerWorldSize(stylePart), home: null);
+        Carry(id, StickerWorldSize(level.Styling.stylePart), home: null);
         StickerMove(x, y);
     }
 
     public void StickerMove(float x, float y)
     {
-        if (drag == null || stylePart == null)
+        if (drag == null || level.Styling.stylePart == null)
             return;
         drag.spot = SpotAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
@@ -75,10 +77,10 @@ public sealed partial class Styling
             return;
         }
         DropDrag();
-        if (stylePart == null || ended.spot is not { } spot || !InStep)
+        if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
             return;
         if (spot.Ok)
-            PlaceSticker(stylePart, spot.Hit, ended.id);
+            PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id);
         else
             SayWhyNot(spot);
     }
@@ -94,7 +96,7 @@ public sealed partial class Styling
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
-        Refuse(why, 2200);
+        Styling.Refuse(why, 2200);
     }
 
     /// <summary>It counts for the style part, whichever part it lands on.</summary>
@@ -102,17 +104,17 @@ public sealed partial class Styling
     {
         float size = StickerWorldSize(style);
         StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.style.stickerWant);
-        if (!NeedsStickers(style))
+        if (!Styling.NeedsStickers(style))
             return;
         if (++style.style.stickerCount == 1)
             Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
-        ShowStylePanel();
+        level.Styling.ShowStylePanel();
     }
 
     /// <summary>Whether a sticker held by a finger at this stage point would stick, and whether one is asked for.</summary>
     public (bool placeable, bool wanted) StickerProbe(float x, float y) =>
-        stylePart != null && SpotAt(x, y, StickerWorldSize(stylePart)) is { } spot
-            ? (spot.Ok, stylePart.style.stickerWant) : (false, false);
+        level.Styling.stylePart != null && SpotAt(x, y, StickerWorldSize(level.Styling.stylePart)) is { } spot
+            ? (spot.Ok, level.Styling.stylePart.style.stickerWant) : (false, false);
 
     /// <summary>The nearest seated part or sticker under a stage point.</summary>
     public RayHit? DevicePick(float x, float y)
@@ -163,7 +165,8 @@ public sealed partial class Styling
         var sum = normal;
         foreach (var way in Ring(8, reach))
         {
-            if (DevicePick(at.X + way.X, at.Y + way.Y) is { } near && level.NormalToCamera(near) is var beside && Vector3.Dot(beside, normal) > 0.3f)
+            if (DevicePick(at.X + way.X, at.Y + way.Y) is { } near && level.NormalToCamera(near) is var beside
+                && Vector3.Dot(beside, normal) > 0.3f)
                 sum += beside;
         }
         return sum.Normalised;
@@ -222,7 +225,7 @@ public sealed partial class Styling
     /// <summary>Its handles come with it.</summary>
     void StickAt(in RayHit hit, Vector3 normal, string id, float size, Vector3? up, bool onWant)
     {
-        var on = PartOfCollider(hit.Collider) ?? stylePart!;
+        var on = PartOfCollider(hit.Collider) ?? level.Styling.stylePart!;
         var decal = new Node("sticker " + id, on.obj);
         LayOn(decal, hit, normal, size, up);
         chosen = Stick(decal, on, id, StickerRadius * size, onWant);
@@ -233,7 +236,7 @@ public sealed partial class Styling
     }
 
     /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
-    Placed Stick(Node decal, Part on, string id, float r, bool onWant)
+    public Placed Stick(Node decal, Part on, string id, float r, bool onWant)
     {
         var mesh = Drape(decal);
         var material = StickerShapes.Vinyl(StickerArt.DieCut(id));
@@ -266,7 +269,7 @@ public sealed partial class Styling
         Level.Kill(held.ringMat);
     }
 
-    void DisposeStickers()
+    public void DisposeStickers()
     {
         DropDrag();
         placed.Clear();

@@ -2,13 +2,15 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Bench;
 
-// What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
-public sealed partial class Mat
+/// <summary>
+/// What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
+/// </summary>
+public sealed partial class MatView(Level level) : Topic(level)
 {
     const int DockPoints = 25;
 
     /// <summary>Whatever of a prop is higher than this, such as the lamp's shade, parts can lie under.</summary>
-    const float TallestPart = 2.5f;
+    public const float TallestPart = 2.5f;
     const float PropMargin = 0.15f;
 
     /// <summary>The stage's size and the camera, and where the dish stands.</summary>
@@ -19,14 +21,16 @@ public sealed partial class Mat
     /// <summary>From the world to the stage, but for the division by depth.</summary>
     Matrix4x4 toStage;
 
-    ScrBox toolDish, toolSlot, hintButton;
+    public ScrBox toolDish { get; private set; }
+    public ScrBox toolSlot { get; private set; }
+    public ScrBox hintButton { get; private set; }
     readonly List<Vector2> toolLine = [];
 
     /// <summary>The box round the screwdriver's line.</summary>
     ScrBox toolReach;
 
     /// <summary>The stage's discs only say where a prop was put; these hold its real shape, handle and all.</summary>
-    readonly List<Bounds> propBoxes = [];
+    public readonly List<Bounds> propBoxes = [];
 
     /// <summary>Whether a prop shows in a cell of the screen, for the cells that have been asked for.</summary>
     readonly Dictionary<long, bool> propCells = [];
@@ -35,7 +39,7 @@ public sealed partial class Mat
         new(world.w, world.h, world.cam.Node.LocalPosition, world.cam.Node.LocalRotation, world.cam.FieldOfView, world.screwBox);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void KnowView()
+    public void KnowView()
     {
         if (ViewKey == knownView)
             return;
@@ -49,7 +53,7 @@ public sealed partial class Mat
 
     /// <summary>As <see cref="BenchWorld.GroundAt"/>, but without a camera's ray: a search asks for each candidate.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    (float x, float z) ShowingAt(float sx, float sy, float height)
+    public (float x, float z) ShowingAt(float sx, float sy, float height)
     {
         KnowView();
         ref readonly var m = ref toStage;

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 // fit. So before a part is given its place, all that are still to come are laid out on trial. Where they would hide one another, the
 // largest choose first and the tool strip is filled too; where that doesn't help, the longest are shortened, a notch at a time. Small
 // parts never are.
-public sealed partial class Mat
+public sealed partial class Places
 {
     /// <summary>Each notch allows this share of the length that the one before allows; notch 0 allows any.</summary>
     const float NotchShare = 0.95f;
@@ -19,29 +19,29 @@ public sealed partial class Mat
     const int LastNotch = ShortestNotch + MostSpared;
 
     /// <summary>A part that is picked up from the mat comes down again at the size that it had.</summary>
-    readonly Dictionary<Part, float> lastSqueeze = [];
+    public readonly Dictionary<Part, float> lastSqueeze = [];
 
     /// <summary>The plan by which the last part was laid down. A new trial may well do worse, so this one holds while it can.</summary>
-    MatPlan? agreed;
+    public MatPlan? agreed;
 
-    float LengthAt(int notch) => notch == 0 ? float.PositiveInfinity : LongestOnMat * MathF.Pow(NotchShare, notch);
+    float LengthAt(int notch) => notch == 0 ? float.PositiveInfinity : level.Mat.LongestOnMat * MathF.Pow(NotchShare, notch);
 
     Footprint FootprintAt(Part part, int notch)
     {
-        var print = UsualFootprint(part, 0);
+        var print = level.Mat.UsualFootprint(part, 0);
         return print.Squeezed(MathF.Min(1, LengthAt(Math.Clamp(notch - Spared(part), 0, ShortestNotch)) / (2 * print.r)));
     }
 
     int Spared(Part part)
     {
-        float shortened = UsualScale(part) / (level.View.trayK * part.scale * DESK_SHRINK);
+        float shortened = level.Mat.UsualScale(part) / (level.View.trayK * part.scale * Mat.DESK_SHRINK);
         return Math.Clamp(Maths.RoundEven(MathF.Log(shortened, NotchShare)), 0, MostSpared);
     }
 
-    float LeastSqueeze(Part part) => FootprintAt(part, LastNotch).Squeeze;
+    public float LeastSqueeze(Part part) => FootprintAt(part, LastNotch).Squeeze;
 
     /// <summary>The size at which a part is put down without the solver: as it lay before, or as the others need it to be.</summary>
-    float SqueezeOf(Part part)
+    public float SqueezeOf(Part part)
     {
         if (part.spot != null || part.screw || LeastSqueeze(part) == 1)
             return part.spot?.Squeeze ?? 1;
@@ -52,22 +52,22 @@ public sealed partial class Mat
     }
 
     /// <summary>The other parts that will need a place on the mat.</summary>
-    List<Part> StillToCome(Part part) => level.Order.tearDone ? [] : level.parts.FindAll(other =>
+    public List<Part> StillToCome(Part part) => level.Order.tearDone ? [] : level.parts.FindAll(other =>
         other != part && other is { screw: false, kept: false, spot: null } && level.Order.TearSet.Contains(other)
             && !FoundItems.IsFound(other));
 
-    void LayAllAnew(List<Part> parts)
+    public void LayAllAnew(List<Part> parts)
     {
         agreed = Planned(parts[0], [.. parts.Union(StillToCome(parts[0])).Skip(1)]);
-        foreach (var (part, spot, stage, _) in agreed.Places.Where(place => LayoutMat && parts.Contains(place.Part)))
+        foreach (var (part, spot, stage, _) in agreed.Places.Where(place => Mat.LayoutMat && parts.Contains(place.Part)))
             Take(part, spot, stage);
         foreach (var part in LargestFirst(parts, 0))
-            part.spot ??= FindSpot(part);
+            part.spot ??= level.Mat.FindSpot(part);
 
-        void Take(Part part, Spot spot, string stage) => (part.spot, layWhere[part]) = (spot, stage.Replace(Turned, ""));
+        void Take(Part part, Spot spot, string stage) => (part.spot, level.Mat.layWhere[part]) = (spot, stage.Replace(Turned, ""));
     }
 
-    MatPlan Planned(Part part, List<Part> others)
+    public MatPlan Planned(Part part, List<Part> others)
     {
         var answer = new LayHold();
         foreach (bool _ in PlanSteps(part, others, answer))
@@ -128,7 +128,7 @@ public sealed partial class Mat
         bareOutline.OutlineReset();
         foreach (var other in others.Where(other => other.rest.lay == null))
         {
-            Lay(other);
+            level.Mat.RestPoses.Lay(other);
             yield return true;
         }
 
@@ -180,17 +180,17 @@ public sealed partial class Mat
         return plan;
     }
 
-    bool StillFree(LayScope scope, Spot spot)
+    public bool StillFree(LayScope scope, Spot spot)
     {
-        var (ex, ez) = Extents(spot);
-        return IsFree(scope, spot, InToolStrip(spot.x, spot.z, ex, ez));
+        var (ex, ez) = Mat.Extents(spot);
+        return IsFree(scope, spot, level.Mat.View.InToolStrip(spot.x, spot.z, ex, ez));
     }
 
     /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
     DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;
 
     List<Part> LargestFirst(List<Part> parts, int notch) =>
-        [.. parts.OrderByDescending(part => ScreenBox(FootprintAt(part, notch).SpotAt(0, 0, 0)).Area)];
+        [.. parts.OrderByDescending(part => level.Mat.View.ScreenBox(FootprintAt(part, notch).SpotAt(0, 0, 0)).Area)];
 
     /// <summary>Gives places, in this order, to the parts that have none in the plan yet.</summary>
     IEnumerable<bool> TrialSteps(Part landing, List<Part> parts, MatPlan plan)

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 
 // The tests that all searches for a place share: is it on screen, clear of the tools, and hidden by nothing? A footprint comes as its
 // centre (x, z), its half sizes along the desk's axes (ex, ez) and its height.
-public sealed partial class Mat
+public sealed partial class MatView
 {
     const float ToolMargin = 8, DriverMargin = 40, PropCell = 6;
 
@@ -12,9 +12,9 @@ public sealed partial class Mat
     static readonly float[] PropProbes = [-1, 1, 0, -0.5f, 0.5f];
 
     /// <summary>Where on the stage parts may show, above the tool strip.</summary>
-    ScrBox PartsArea => new(8, world.playRect.y + 4, world.w - 8, world.toolRect.y - 4);
+    public ScrBox PartsArea => new(8, world.playRect.y + 4, world.w - 8, world.toolRect.y - 4);
 
-    float StripBottom => world.h - world.safeBottom - 8;
+    public float StripBottom => world.h - world.safeBottom - 8;
 
     public bool InToolStrip(float x, float z, float ex, float ez)
     {
@@ -33,7 +33,7 @@ public sealed partial class Mat
     /// <summary>With all that the part lies on.</summary>
     public ScrBox ScreenBox(Spot spot)
     {
-        var (ex, ez) = Extents(spot);
+        var (ex, ez) = Mat.Extents(spot);
         return ScreenBox(spot.x, spot.z, ex, ez, spot.y + spot.h);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class Mat
             && (tools || strip ? ClearOfTools(box) : ClearOfDriver(box.x0, box.y0, box.x1, box.y1, ToolMargin));
     }
 
-    bool ClearOfTools(ScrBox box) => ClearOfTools(box.x0, box.y0, box.x1, box.y1);
+    public bool ClearOfTools(ScrBox box) => ClearOfTools(box.x0, box.y0, box.x1, box.y1);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool ClearOfTools(float x0, float y0, float x1, float y1)
@@ -117,11 +117,11 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool PackFits(float x, float z, float ex, float ez, float h, bool issue, PackView view, bool strip)
     {
-        if (SurfaceAt(x, z, ex, ez, strip) == null)
+        if (level.Mat.SurfaceAt(x, z, ex, ez, strip) == null)
             return false;
         var box = ScreenBox(x, z, ex, ez, h);
         bool inSight = strip ? InToolStrip(x, z, ex, ez) && OnScreen(x, z, ex, ez, h, tools: true) : PartsArea.Contains(box);
-        return inSight && view.dev?.Grown(LAY_DEV).Hits(box) != true && ClearOfTools(box)
+        return inSight && view.dev?.Grown(Places.LAY_DEV).Hits(box) != true && ClearOfTools(box)
             && (!issue || world.Project(x, BenchWorld.DeskTop + h, z).Y - Badges.BadgeRise - Badges.BadgeReach >= view.top);
     }
 
@@ -130,12 +130,12 @@ public sealed partial class Mat
         PackFits(x, z, ex, ez, h, issue, view, strip) && !HiddenByDevice(x, z, h) && !HiddenByProps(x, z, ex, ez, h);
 
     /// <summary>How far from the device's place on the mat a footprint's centre must stay.</summary>
-    float KeepOut(float ex, float ez) => 0.55f * MathF.Max(ex, ez) + 0.82f * world.matRadius * level.View.zoom;
+    public float KeepOut(float ex, float ez) => 0.55f * MathF.Max(ex, ez) + 0.82f * world.matRadius * level.View.zoom;
 
-    float FromDevice(float x, float z) => Hyp(x - world.anchorOnMat.X, z - world.anchorOnMat.Z);
+    public float FromDevice(float x, float z) => Mat.Hyp(x - world.anchorOnMat.X, z - world.anchorOnMat.Z);
 
     /// <summary>Side 0 is anywhere, a negative one the left half of the screen, a positive one the right.</summary>
-    bool OnSide(float x, float z, int side) => side == 0 || (world.Project(x, BenchWorld.DeskTop, z).X - world.w / 2) * side >= 0;
+    public bool OnSide(float x, float z, int side) => side == 0 || (world.Project(x, BenchWorld.DeskTop, z).X - world.w / 2) * side >= 0;
 
     /// <summary>The nearest place on rings round a point that is on the mat, out of the device's way and clear of the tools.</summary>
     public (float x, float z)? NearestClear(float x, float z, float ex, float ez, float h)
@@ -146,7 +146,7 @@ public sealed partial class Mat
         {
             foreach (var (px, pz) in RingOf(x, z, distance, Math.Max(12, Maths.RoundEven(MathF.Tau * distance / step))))
             {
-                if (SurfaceAt(px, pz, ex, ez, strip: true) != null && FromDevice(px, pz) >= KeepOut(ex, ez)
+                if (level.Mat.SurfaceAt(px, pz, ex, ez, strip: true) != null && FromDevice(px, pz) >= KeepOut(ex, ez)
                     && OnScreen(px, pz, ex, ez, h, tools: true))
                     return (px, pz);
             }
@@ -154,7 +154,7 @@ public sealed partial class Mat
         return null;
     }
 
-    static IEnumerable<(float x, float z)> RingOf(float x, float z, float distance, int points)
+    public static IEnumerable<(float x, float z)> RingOf(float x, float z, float distance, int points)
     {
         for (int i = 0; i < points; i++)
         {
@@ -164,7 +164,7 @@ public sealed partial class Mat
     }
 
     /// <summary>From one number to another, up or down by the step's sign, as far as whole steps reach.</summary>
-    static IEnumerable<float> Stepping(float from, float to, float step)
+    public static IEnumerable<float> Stepping(float from, float to, float step)
     {
         for (int i = 0; i <= (to - from) / step + 1e-4f; i++)
             yield return from + i * step;

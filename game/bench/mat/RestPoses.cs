@@ -2,9 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Bench;
 
-// Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
-// A lay applies to the part's home frame: its own frame, turned as it sits in its seat.
-public sealed partial class Mat
+/// <summary>
+/// Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
+/// A lay applies to the part's home frame: its own frame, turned as it sits in its seat.
+/// </summary>
+public sealed class RestPoses(Level level) : Topic(level)
 {
     const float QuietBeforeLaying = 0.3f;
 
@@ -24,15 +26,15 @@ public sealed partial class Mat
         return part.rest.lay ?? ApplyLay(part, ComputeLay(GatherLay(part)));
     }
 
-    public Bounds LayBox(Part part, Quaternion turn) => LayBoxOf(VertsOf(part), part.box, turn);
+    public Bounds LayBox(Part part, Quaternion turn) => Places.LayBoxOf(VertsOf(part), part.box, turn);
 
-    public Quaternion SquareUp(Part part) => SquareUpOf(HomeVerts(part, SquareUpSample));
+    public Quaternion SquareUp(Part part) => Places.SquareUpOf(HomeVerts(part, SquareUpSample));
 
     public Quaternion Rest(Part part, Quaternion turn) => Rest(part, out _, turn);
 
-    public Quaternion Rest(Part part, out Vector3 pivot, Quaternion turn) => RestOf(VertsOf(part), out pivot, turn);
+    public Quaternion Rest(Part part, out Vector3 pivot, Quaternion turn) => Places.RestOf(VertsOf(part), out pivot, turn);
 
-    public Quaternion Settle(Part part, Quaternion turn) => SettleOf(VertsOf(part), part.box, turn);
+    public Quaternion Settle(Part part, Quaternion turn) => Places.SettleOf(VertsOf(part), part.box, turn);
 
     /// <summary>Gives the part another turn in its seat, without changing how it lies on the mat.</summary>
     public static void Rehome(Part part, Quaternion homeQuat)
@@ -44,7 +46,7 @@ public sealed partial class Mat
         (part.homeQuat, part.rest.verts) = (homeQuat, null);
     }
 
-    static List<Vector3> VertsOf(Part part) => part.rest.verts ??= HomeVerts(part, 0);
+    public static List<Vector3> VertsOf(Part part) => part.rest.verts ??= HomeVerts(part, 0);
 
     /// <summary>The part's vertices in its home frame: about <paramref name="cap"/> of each mesh, or with 0 all.</summary>
     public static List<Vector3> HomeVerts(Part part, int cap)
@@ -91,13 +93,13 @@ public sealed partial class Mat
     {
         var job = new LayJob(part)
         {
-            rolled = rolledOnMat.Contains(part),
+            rolled = level.Mat.rolledOnMat.Contains(part),
             upright = Named(level.plan?.upright, part.Id),
             settle = Named(level.plan?.settle, part.Id),
             layTurn = PlannedVectors(level.plan?.Lines.LayTurn, part.Id),
             faceUp = PlannedVectors(level.plan?.Lines.FaceUp, part.Id),
         };
-        job.physical = PhysicalRest && !job.screw && !job.upright && !Prefixed(level.plan?.faceUp, job.id)
+        job.physical = Mat.PhysicalRest && !job.screw && !job.upright && !Prefixed(level.plan?.faceUp, job.id)
             && !Prefixed(level.plan?.layTurn, job.id);
         foreach (var (node, mesh) in Level.MeshesUnder(part.obj, withHidden: true))
             job.meshes.Add((ToHomeFrame(part, node), mesh.Positions.ToArray()));
@@ -118,25 +120,25 @@ public sealed partial class Mat
         Quaternion? pre = null;
         var pivot = Vector3.Zero;
         if (job.settle)
-            turn = SettleOf(verts, job.box, turn);
+            turn = Places.SettleOf(verts, job.box, turn);
         else if (job.physical)
-            (pre, turn) = (turn, RestOf(verts, out pivot, turn));
-        return new LayDone(turn, LayBoxOf(verts, job.box, turn), pre, pivot);
+            (pre, turn) = (turn, Places.RestOf(verts, out pivot, turn));
+        return new LayDone(turn, Places.LayBoxOf(verts, job.box, turn), pre, pivot);
     }
 
     static Quaternion FlatSideDown(LayJob job, List<Vector3> verts)
     {
         var sample = HomeVertsOf(job, Math.Max(LeastSample, SquareUpSample / Math.Max(1, job.meshes.Count)));
-        var turn = SquareUpOf(sample);
+        var turn = Places.SquareUpOf(sample);
         if (!job.upright)
-            turn = ThinSideUp(LayBoxOf(verts, job.box, turn).Size) * turn;
+            turn = ThinSideUp(Places.LayBoxOf(verts, job.box, turn).Size) * turn;
         // A part that was slanted in two ways now lies flat, but askew.
-        turn = Squarest(sample, turn, Vector3.UnitY);
+        turn = Places.Squarest(sample, turn, Vector3.UnitY);
         foreach (var angles in job.layTurn)
             turn = Maths.Euler(angles) * turn;
         if (!job.rolled)
             return turn;
-        var size = LayBoxOf(verts, job.box, turn).Size;
+        var size = Places.LayBoxOf(verts, job.box, turn).Size;
         return Maths.AngleAxis(180, size.X >= size.Z ? Vector3.UnitX : Vector3.UnitZ) * turn;
     }
 
@@ -176,7 +178,7 @@ public sealed partial class Mat
             return false;
         }
 
-        if (job.p.rest.lay != null || rolledOnMat.Contains(job.p) != job.rolled || job.p.homeQuat != job.homeQuat)
+        if (job.p.rest.lay != null || level.Mat.rolledOnMat.Contains(job.p) != job.rolled || job.p.homeQuat != job.homeQuat)
             return false;
         ApplyLay(job.p, done);
         return true;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Velmora.Bench;
 
 // How a cloud of points comes to rest on a floor. Pure geometry, safe on any thread.
-public sealed partial class Mat
+public sealed partial class Places
 {
     /// <summary>A turn must shrink the box to this share of its volume to count as squarer.</summary>
     const float SquarerShare = 0.94f;
@@ -28,7 +28,7 @@ public sealed partial class Mat
     public static Quaternion SquareUpOf(List<Vector3> points) =>
         Squarest(points, Quaternion.Identity, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
 
-    static Quaternion Squarest(List<Vector3> points, Quaternion start, params ReadOnlySpan<Vector3> axes)
+    public static Quaternion Squarest(List<Vector3> points, Quaternion start, params ReadOnlySpan<Vector3> axes)
     {
         var best = start;
         if (points.Count <= 3)

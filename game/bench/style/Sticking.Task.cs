@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 // The wish for stickers: which side to show for it, and Done.
-public sealed partial class Styling
+public sealed partial class Sticking
 {
     static Texture? slotTex;
 
@@ -9,7 +9,7 @@ public sealed partial class Styling
     string? stickerView;
 
     /// <summary>How many packs were owned when the card opened the shop; -1 while no new one is waited for.</summary>
-    int packsSeen = -1;
+    public int packsSeen = -1;
 
     /// <summary>The card names a part for the stickers, not a side.</summary>
     public static bool StickerByPart => !PaintCoat.Legacy;
@@ -35,9 +35,10 @@ public sealed partial class Styling
         return slotTex;
     }
 
-    public string StickerWhere(Part p) => StickerByPart ? PaintName(p) : FaceWord(p.style.stickerFace);
+    public string StickerWhere(Part p) => StickerByPart ? level.Styling.PaintName(p) : Styling.FaceWord(p.style.stickerFace);
 
-    public bool StickerCanFinish() => stylePart is { style.stickerWant: true } p && (p.style.stickerCount >= 1 || placed.Count > 2);
+    public bool StickerCanFinish() =>
+        level.Styling.stylePart is { style.stickerWant: true } p && (p.style.stickerCount >= 1 || placed.Count > 2);
 
     /// <summary>The side that was asked for, unless another shows more than four times as much of the part.</summary>
     public string? StickerViewSide(Part? p)
@@ -50,7 +51,7 @@ public sealed partial class Styling
         var others = PaintCoat.SIDES.Where(side => side != "+z" && side != asked.side);
         var best = others.Select(side => (side: (string?)side, seen: PartSeenFrom(p, side))).Prepend(asked).MaxBy(view => view.seen);
         (stickerViewOf, stickerView) = (p, 4 * asked.seen >= best.seen ? asked.side : best.side);
-        Log.Info($"[style] {JobName}: stickers on {p.Id}, side {asked.side} shows it on {asked.seen} rays, "
+        Log.Info($"[style] {level.Styling.JobName}: stickers on {p.Id}, side {asked.side} shows it on {asked.seen} rays, "
             + $"best {best.side} {best.seen}: turn to {stickerView}");
         return stickerView;
     }
@@ -59,7 +60,7 @@ public sealed partial class Styling
     public int PartSeenFrom(Part p, string? side)
     {
         const int Grid = 14;
-        var (outward, box) = (SideInWorld(side), WorldFx.BoundsOf(level.device));
+        var (outward, box) = (level.Styling.SideInWorld(side), WorldFx.BoundsOf(level.device));
         float radius = MathF.Max(box.Extents.Length(), 0.001f);
         var across = Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
         var along = Vector3.Cross(outward, across);
@@ -87,10 +88,10 @@ public sealed partial class Styling
     /// <summary>The card's button: Skip while there is no sticker, then Done.</summary>
     public void StickerDone()
     {
-        if (stylePart is not { } p || !NeedsStickers(p) || !InStep || StickerDragging)
+        if (level.Styling.stylePart is not { } p || !Styling.NeedsStickers(p) || !level.Styling.InStep || StickerDragging)
             return;
         bool met = StickerCanFinish();
-        stickerAsk = met ? Economy.Ask.Right : Economy.Ask.Skipped;
+        level.Styling.stickerAsk = met ? Economy.Ask.Right : Economy.Ask.Skipped;
         p.style.stuck = true;
         GameAudio.Play(met ? "sparkle" : "tap", 1);
         if (met)
@@ -100,12 +101,12 @@ public sealed partial class Styling
             level.Dock.ToastHigh(Praise(p.style.stickerCount), 1600);
         }
         level.UpdateProgress();
-        AfterStyleTask();
+        level.Styling.AfterStyleTask();
     }
 
     public void AutoStickerDone()
     {
-        if (stylePart is { } p && NeedsStickers(p) && !StickerCanFinish())
+        if (level.Styling.stylePart is { } p && Styling.NeedsStickers(p) && !StickerCanFinish())
             p.style.stickerCount = 1;
         StickerDone();
     }
@@ -113,14 +114,14 @@ public sealed partial class Styling
     /// <summary>The card shows at once what was bought from it.</summary>
     public void PacksChanged()
     {
-        PaintsChanged();
-        if (packsSeen < 0 || !InStep || OwnedPacks() is not [.., var last] owned || owned.Count == packsSeen)
+        level.Styling.PaintsChanged();
+        if (packsSeen < 0 || !level.Styling.InStep || Styling.OwnedPacks() is not [.., var last] owned || owned.Count == packsSeen)
             return;
         (packsSeen, stickerPack) = (-1, last);
-        ShowStylePanel();
+        level.Styling.ShowStylePanel();
     }
 
-    static string FreshPaint => Lang.T("Paint/Fresh_Paint", "Fresh paint! 🎨");
+    public static string FreshPaint => Lang.T("Paint/Fresh_Paint", "Fresh paint! 🎨");
 
     /// <summary>Whether a toast with these words, which come without their emoji, praises what has been painted or stuck on.</summary>
     public static bool IsPraise(string words) =>
@@ -133,9 +134,9 @@ public sealed partial class Styling
         _ => Lang.T("Sticker/Neat_And_Sweet", "Neat and sweet ✨"),
     };
 
-    StickerOptions StickerCard(Part p)
+    public StickerOptions StickerCard(Part p)
     {
-        var owned = OwnedPacks();
+        var owned = Styling.OwnedPacks();
         if (owned.Count > 0 && !owned.Contains(stickerPack))
             stickerPack = owned.Contains(Cosmetics.FreePack) ? Cosmetics.FreePack : owned[0];
         return new StickerOptions
@@ -152,10 +153,10 @@ public sealed partial class Styling
         };
     }
 
-    void PickPack(string key)
+    public void PickPack(string key)
     {
         stickerPack = key;
         GameAudio.Play("tap", 1);
-        ShowStylePanel();
+        level.Styling.ShowStylePanel();
     }
 }
