@@ -15,24 +15,10 @@ public sealed partial class JobSheet
     /// <param name="phase">"apart", "fix", "build" or "done"; none without a job.</param>
     public sealed record Sheet(string? phase, List<SheetPart> parts, List<Step> tasks);
 
-    const int MostWaves = 400;
-
     /// <summary>By the number of the HUD's step check.</summary>
     public static readonly IReadOnlyList<string> StepKeys = ["apart", "clean", "fix", "build", "style"];
 
-    /// <summary>All parts, in waves of those that nothing holds any more. Parts that hold each other come together.</summary>
-    public static List<Part> RemovalOrder(Level lv)
-    {
-        List<Part> order = [], left = [.. lv.parts];
-        for (int wave = 0; wave < MostWaves && left.Count > 0; wave++)
-        {
-            HashSet<string> inside = [.. left.Select(part => part.Id)];
-            var ready = left.FindAll(part => !Holders(part).Any(inside.Contains));
-            order.AddRange(ready.Count > 0 ? ready : left);
-            left.RemoveAll(order.Contains);
-        }
-        return order;
-    }
+    public static List<Part> RemovalOrder(Level lv) => lv.RemovalOrder();
 
     public static List<Step> JobSteps(Level lv)
     {
