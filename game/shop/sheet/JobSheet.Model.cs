@@ -18,7 +18,7 @@ public sealed partial class JobSheet
     /// <summary>By the number of the HUD's step check.</summary>
     public static readonly IReadOnlyList<string> StepKeys = ["apart", "clean", "fix", "build", "style"];
 
-    public static List<Part> RemovalOrder(Level lv) => lv.RemovalOrder();
+    public static List<Part> RemovalOrder(Level lv) => lv.Order.RemovalOrder();
 
     public static List<Step> JobSteps(Level lv)
     {
