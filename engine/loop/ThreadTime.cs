@@ -16,7 +16,8 @@ public static partial class ThreadTime
         get
         {
             if (OperatingSystem.IsWindows())
-                return GetThreadTimes(GetCurrentThread(), out _, out _, out long system, out long user) ? new TimeSpan(system + user) : Wall;
+                return GetThreadTimes(GetCurrentThread(), out _, out _, out long system, out long user)
+                    ? new TimeSpan(system + user) : Wall;
             return clock_gettime(OperatingSystem.IsMacOS() ? ThreadOnMac : ThreadOnLinux, out var now) == 0
                 ? TimeSpan.FromSeconds(now.Seconds) + TimeSpan.FromMicroseconds(now.Nanoseconds / 1000.0)
                 : Wall;

@@ -138,7 +138,7 @@ public sealed partial class BenchGame
     /// <summary>The frame rate that is enough while the player is away.</summary>
     int RestingRate()
     {
-        var (scenePlays, nudging) = (Flow.SceneBusy, Level?.Nudging == true);
+        var (scenePlays, nudging) = (Flow.SceneBusy, Level?.Hints.Nudging == true);
         bool calm = Level?.Finale.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
         if (!calm)
         {

@@ -60,7 +60,7 @@ public sealed partial class BenchGame
         if (Level is { } level && MiniGames.IsOpen)
         {
             foreach (var (id, pressedAt) in down)
-                level.Up(id, pressedAt.X, pressedAt.Y, t);
+                level.Hands.Up(id, pressedAt.X, pressedAt.Y, t);
             ForgetFingers();
             return;
         }
@@ -95,7 +95,7 @@ public sealed partial class BenchGame
             else if (moved && down.ContainsKey(id))
             {
                 movedAt[id] = Clock.UnscaledTime;
-                Level?.Move(id, at.X, at.Y);
+                Level?.Hands.Move(id, at.X, at.Y);
             }
         }
     }
@@ -120,7 +120,7 @@ public sealed partial class BenchGame
             down[id] = at;
             if (id != MouseIdBase)
                 movedAt[id] = Clock.UnscaledTime;
-            level.Down(id, at.X, at.Y, t);
+            level.Hands.Down(id, at.X, at.Y, t);
         }
     }
 
@@ -145,7 +145,7 @@ public sealed partial class BenchGame
     {
         movedAt.Remove(id);
         if (down.Remove(id))
-            Level?.Up(id, at.X, at.Y, TimeOf(id));
+            Level?.Hands.Up(id, at.X, at.Y, TimeOf(id));
         if (uiOwned.Remove(id))
             uiUp?.Invoke(at);
     }
@@ -164,24 +164,24 @@ public sealed partial class BenchGame
         else if (down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
         {
             // Also in the frame of the release: in a slow one the mouse may have come a long way before it was let go.
-            Level?.Move(MouseIdBase, at.X, at.Y);
+            Level?.Hands.Move(MouseIdBase, at.X, at.Y);
         }
         lastMouse = at;
         if (Input.MouseDelta != Vector2.Zero && World.screenRect.Contains(position))
-            Level?.NoteHover();
+            Level?.View.NoteHover();
         if (!button.Pressed)
             Lift(MouseIdBase, at);
 
         var turnButton = Input.Mouse(MouseButton.Right);
         if (turnButton.WentDown && ReachesJob(position))
-            Level?.TurnButtonDown(at.X, at.Y);
+            Level?.Hands.TurnButtonDown(at.X, at.Y);
         else if (turnButton.Pressed)
-            Level?.TurnButtonMove(at.X, at.Y);
+            Level?.Hands.TurnButtonMove(at.X, at.Y);
         else
-            Level?.TurnButtonUp(t);
+            Level?.Hands.TurnButtonUp(t);
 
         if (MathF.Abs(Input.Wheel) > 0.01f && ReachesJob(position))
-            Level?.Wheel(MetaKit.Wheel());
+            Level?.View.Wheel(MetaKit.Wheel());
     }
 
     bool ReachesJob(Vector2 screenPoint) =>
@@ -190,7 +190,7 @@ public sealed partial class BenchGame
     /// <summary>True when something of the desk uses the press up. A plain prop only answers it, and lets it go on to the job.</summary>
     public static bool DeskTap(Level level, float x, float y)
     {
-        if (LookScene.Instance is not { } desk || level.ClaimsTap(x, y) || desk.TapDesk(x, y) is not { } hit)
+        if (LookScene.Instance is not { } desk || level.Picking.ClaimsTap(x, y) || desk.TapDesk(x, y) is not { } hit)
             return false;
         GameAudio.Play("tap");
         return hit != "prop";
@@ -208,7 +208,7 @@ public sealed partial class BenchGame
             movedAt.Remove(id);
             ignoredTouch.Add(id);
             var at = lastTouch.GetValueOrDefault(id, pressedAt);
-            level?.Up(id, at.X, at.Y, t + LongAgoMs);
+            level?.Hands.Up(id, at.X, at.Y, t + LongAgoMs);
         }
     }
 
@@ -248,13 +248,14 @@ public sealed partial class BenchGame
             return;
         ForgetFingers();
         uiOwned.Clear();
-        Level?.ReleaseAll(Level.Now + LongAgoMs);
+        Level?.Hands.ReleaseAll(Level.Now + LongAgoMs);
     }
 
     /// <summary>Lifts fingers that the job still counts though no touch has held them for a second.</summary>
     public void WatchFingers()
     {
-        if (Level is not { Fingers: > 0 } level || down.Count > 0 || Watchdog.WatchdogOff || ignoreInput || ProbeTouch || MiniGames.IsOpen)
+        if (Level is not { Hands.Fingers: > 0 } level || down.Count > 0 || Watchdog.WatchdogOff || ignoreInput || ProbeTouch
+            || MiniGames.IsOpen)
         {
             strayAt = -1;
             return;
@@ -265,8 +266,8 @@ public sealed partial class BenchGame
             return;
 
         strayAt = -1;
-        Watchdog.Count($"{level.Fingers} finger(s) down with no touch holding them: lifted");
+        Watchdog.Count($"{level.Hands.Fingers} finger(s) down with no touch holding them: lifted");
         Log.Warn($"[watchdog] job {JobIndex + 1}: {Watchdog.WatchdogLast}");
-        level.ReleaseAll(Level.Now);
+        level.Hands.ReleaseAll(Level.Now);
     }
 }

@@ -232,7 +232,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     {
         Fit(w, h);
         PlaceDesk();
-        Level?.Layout();
+        Level?.View.Layout();
         Driver.Dock();
         stillStale = true;
     }

@@ -134,8 +134,9 @@ public sealed partial class GameFlow
         if (lv == null)
             return;
 
-        lv.onMove = wrong => sheet.Misstep(wrong, lv == Level && StepReady && lv.phase == Phase.Work && !WhoPlays.AutoRun && !Cinematic && !Paused);
-        lv.sheetNudging = () => sheet.Nudging;
+        lv.Refusals.onMove = wrong =>
+            sheet.Misstep(wrong, lv == Level && StepReady && lv.phase == Phase.Work && !WhoPlays.AutoRun && !Cinematic && !Paused);
+        lv.Refusals.sheetNudging = () => sheet.Nudging;
         lv.Cleaning.onPartCleaned = _ => Breaks.PartCleanedAd(lv);
     }
 
@@ -199,7 +200,7 @@ public sealed partial class GameFlow
         yield return null;
         yield return null;
         Heap.GiveBack();
-        yield return Wait.Until(() => tok != token || (Level is { time: > 5, idle: > 2, Touching: false } && !Baking.Busy));
+        yield return Wait.Until(() => tok != token || (Level is { time: > 5, idle: > 2, Hands.Touching: false } && !Baking.Busy));
         if (tok == token)
             Heap.Tidy();
     }

@@ -124,7 +124,7 @@ public sealed partial class GameFlow : Component, IFlow
     public bool SceneWaits => Booted && counter.Playing && talk.LineOut && !dayCard.Up && !bill.Up;
 
     public bool NoJobsUp => Booted && noJobs.Up;
-    public bool StyleUp => Level is { phase: Phase.Style } && Level.ui is { StyleStepShown: true };
+    public bool StyleUp => Level is { phase: Phase.Style } && Dock.ui is { StyleStepShown: true };
     public bool Talking => Booted && (counter.Playing || talk.Open);
 
     /// <summary>A person plays their own job, with its story.</summary>

@@ -88,14 +88,14 @@ public static class PackPlay
         Level? brought = null;
         for (double end = Clock.Real + LabSeconds; StillAt(at) && Clock.Real < end;)
         {
-            if (flow.Level is { phase: Phase.Work, Busy: false } level && level != brought && (styles || level.CanSkipTear))
+            if (flow.Level is { phase: Phase.Work, Busy: false } level && level != brought && (styles || level.Shortcuts.CanSkipTear))
             {
                 brought = level;
                 yield return Wait.RealSeconds(styles ? 0.6 : 0.5);
                 if (styles)
                     level.LabToStyle();
                 else
-                    _ = level.CheatSkipTear();
+                    _ = level.Shortcuts.CheatSkipTear();
             }
             if (flow.Level is { LabDone: true } done)
             {

@@ -21,7 +21,7 @@ static class PaydayVictim
             return 0;
         }
 
-        flow.Level!.CheatWin();
+        flow.Level!.Shortcuts.CheatWin();
         while (!flow.extras.DoneShown)
             App.Frame();
         int writes = 0, main = Environment.CurrentManagedThreadId;

@@ -40,7 +40,7 @@ static class Program
             if (level.Finale.Show == null)
                 level.Finale.PrepareShow(key);
             Mixer.Tap = block => heard.AddRange(block);
-            level.CheatWin();
+            level.Shortcuts.CheatWin();
             Rig.Until(() => level.Finale.Timeline.finaleOn);
             Console.WriteLine($"{key}: the power comes on at {(float)heard.Count / 2 / Mixer.Rate:0.00} s");
             Rig.Until(() => !level.Finale.ShowingOff);

@@ -28,18 +28,18 @@ public sealed class AimWatch
     {
         switch (moment)
         {
-            case "unscrewing" when level.hold?.p is { } screw:
+            case "unscrewing" when level.Unscrewing.hold?.p is { } screw:
                 ScrewsOut++;
                 Check(screw, "the cursor is off the screw", Cursor - level.world.Project(level.DeviceXf(screw, approach: false).pos), Exactly);
                 break;
-            case "screwing" when level.drv.fit is { } screw:
+            case "screwing" when level.Screwdriver.drv.fit is { } screw:
                 ScrewsIn++;
-                Check(screw, "the cursor is off the hole", Cursor - level.world.Project(level.HoleAt(screw)), Exactly);
+                Check(screw, "the cursor is off the hole", Cursor - level.world.Project(level.Marks.Ghosts.HoleAt(screw)), Exactly);
                 break;
-            case "fitting" when level.dragging is { } part:
+            case "fitting" when level.Carrying.dragging is { } part:
                 PartsIn++;
                 Check(part, "the cursor is off the seat", Cursor - level.world.Project(level.SeatCentre(part)), Exactly);
-                Check(part, "the part is off its seat", level.DragOffHome(part), Nearly);
+                Check(part, "the part is off its seat", level.Carrying.DragOffHome(part), Nearly);
                 break;
         }
     }

@@ -39,7 +39,7 @@ static class Program
                 + $"{aim.PartsIn} parts in, {level.stats.mistakes} mistakes; {player.Failure ?? keeper.Failure ?? "finished"}");
             aim.Misses.ForEach(Console.WriteLine);
             passed = player.Finished && keeper.Failure == null && Economy.Cash > 0 && aim.Misses.Count == 0 && level.stats.mistakes == 0
-                && aim.ScrewsOut == screws && aim.ScrewsIn == screws && aim.PartsIn + screws == level.TearCount;
+                && aim.ScrewsOut == screws && aim.ScrewsIn == screws && aim.PartsIn + screws == level.Order.TearCount;
         }
         finally
         {

@@ -64,7 +64,8 @@ public static partial class Rig
         }
     }
 
-    /// <summary>Like <see cref="Until"/> for what a worker thread does, which the game's clock can't hurry: by the wall clock. Only a hang meets the limit.</summary>
+    /// <summary>Like <see cref="Until"/> for what a worker thread does, which the game's clock can't hurry: by the wall clock. Only a hang
+    /// meets the limit.</summary>
     public static void UntilWorkersDo(Func<bool> condition, double seconds = 240)
     {
         long end = Environment.TickCount64 + (long)(seconds * 1000);

@@ -84,9 +84,9 @@ public sealed class PackTests : IDisposable
             Rig.UntilWorkersDo(() => GameFlow.Instance!.Level != null);
             var level = GameFlow.Instance!.Level!;
             Rig.Until(() => GameFlow.Instance.StepReady);
-            var request = level.RepairRequest(level.parts.Single(part => part.Id == "board"));
+            var request = level.RepairBench.RepairRequest(level.parts.Single(part => part.Id == "board"));
             Assert.Equal(("nightlight", "glowboard", "lightboard"), (level.data.key, request.Game, request.Fallback));
-            level.CheatWin();
+            level.Shortcuts.CheatWin();
             Rig.Until(() => GameFlow.Instance.extras.DoneShown);
         }, Tarvik.Settings.Switch, server.SettingsFile);
     }

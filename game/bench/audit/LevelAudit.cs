@@ -71,7 +71,7 @@ public sealed partial class LevelAudit(Level level)
     /// <param name="moves">When given, hidden screws are moved, and their new seats noted here.</param>
     public string AuditRemoval(Needs? needs, Dictionary<Part, Vector3>? moves)
     {
-        needs ??= level.needs;
+        needs ??= level.Order.needs;
         var report = new StringBuilder();
         var switchedOff = new List<MeshCollider>();
         try
@@ -182,11 +182,11 @@ public sealed partial class LevelAudit(Level level)
 
     Needs NeedsOfRecord()
     {
-        Needs keptNeeds = new(level.needs), keptBelow = new(level.below);
-        level.LinkPartsBase();
-        var needs = level.needs.ToDictionary(each => each.Key, each => each.Value.ToList());
+        Needs keptNeeds = new(level.Order.needs), keptBelow = new(level.Order.below);
+        level.Order.LinkPartsBase();
+        var needs = level.Order.needs.ToDictionary(each => each.Key, each => each.Value.ToList());
         foreach (var part in level.parts)
-            (level.needs[part], level.below[part]) = (keptNeeds[part], keptBelow[part]);
+            (level.Order.needs[part], level.Order.below[part]) = (keptNeeds[part], keptBelow[part]);
         return needs;
     }
 

@@ -142,7 +142,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
 
     Vector3 PartCentre()
     {
-        var part = level.benchPart!;
+        var part = level.RepairBench.benchPart!;
         if (part != flyCentreFor)
             (flyCentreFor, flyCentreLocal) = (part, part.obj.PointToLocal(WorldFx.BoundsOf(part.obj).Centre));
         return part.obj.PointToWorld(flyCentreLocal);

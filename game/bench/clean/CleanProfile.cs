@@ -27,14 +27,14 @@ public sealed class CleanProfile(Level level) : CleaningTopic(level)
     {
         if (!on)
             return;
-        if (level.scrubMode)
+        if (level.Hands.scrubMode)
         {
             profFrames++;
             profFrameMs += Clock.UnscaledDelta * 1000;
             profWorstMs = Math.Max(profWorstMs, Clock.UnscaledDelta * 1000);
             profFor += Clock.UnscaledDelta;
         }
-        if (level.scrubMode ? profFor >= 1 : profFor > 0.3f)
+        if (level.Hands.scrubMode ? profFor >= 1 : profFor > 0.3f)
             LogCleanProf();
     }
 
@@ -42,7 +42,7 @@ public sealed class CleanProfile(Level level) : CleaningTopic(level)
 
     void LogCleanProf()
     {
-        Log.Info($"[cleanprof] {level.data.key} {Tool} {level.benchPart?.Id}: {profFrames} frames in {profFor:0.0} s "
+        Log.Info($"[cleanprof] {level.data.key} {Tool} {level.RepairBench.benchPart?.Id}: {profFrames} frames in {profFor:0.0} s "
             + $"(avg {profFrameMs / Math.Max(1, profFrames):0.0} ms, worst {profWorstMs:0.0}), "
             + $"{profStamps} stamps: pick {profPick:0.0} ms, scrub {profScrub:0.0} ms (wrap {Math.Max(0, Dirt.WrapMs - profWrap0):0.0}), "
             + $"prints {profMarks:0.0} ms, dirt redo+upload {Math.Max(0, Dirt.UpdateMs - profUpd0):0.0} ms");

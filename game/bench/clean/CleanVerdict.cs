@@ -46,7 +46,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>The player scrubs in vain and should turn the part.</summary>
     public bool turnAsk { get; private set; }
 
-    bool HandsOff => !level.toolHeld && !level.scrubMode && level.ptrs.Count == 0;
+    bool HandsOff => !level.Hands.toolHeld && !level.Hands.scrubMode && level.Hands.ptrs.Count == 0;
 
     /// <summary>What the verdict goes by.</summary>
     /// <param name="Left">The share left on the worst side.</param>
@@ -89,20 +89,20 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <param name="layer">The bench part's, while it can be cleaned.</param>
     public void Tick(float dt, Dirt? layer)
     {
-        if (level.scrubMode)
+        if (level.Hands.scrubMode)
             inVain += Seconds;
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
-        var (part, amount) = (level.benchPart!, layer.Amount());
+        var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         layer.OuterFade(amount);
         if (layer != scrubOf)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
-        if (level.scrubMode || level.Rotating)
+        if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
         bool shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch, HardlyAnything);
-        if (level.scrubMode)
+        if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
         Cleaning.Turning.LookAtFront(layer, amount);
@@ -159,7 +159,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (HandsOff || part != cleanDuePart)
             (cleanDuePart, dueSince, dueAmt, cleanDue) = (part, Now, amount, HandsOff ? Now : Now + Grace);
-        else if (level.scrubMode && amount < dueAmt - 0.002f && Now - dueSince < LongestGrace)
+        else if (level.Hands.scrubMode && amount < dueAmt - 0.002f && Now - dueSince < LongestGrace)
             cleanDue = Now + Grace;
         dueAmt = MathF.Min(dueAmt, amount);
         if (left <= METER_FULL)

@@ -21,7 +21,7 @@ public sealed partial class Cleaning
     public void AutoCleanUp()
     {
         if (On)
-            CleanUp(level.benchPart!);
+            CleanUp(level.RepairBench.benchPart!);
     }
 
     public void CleanUp(Part part)
@@ -30,7 +30,7 @@ public sealed partial class Cleaning
             return;
         Shine.Sweep(part);
         Turning.ShowBest(part);
-        Level.ui?.SignTurn(false);
+        Dock.ui?.SignTurn(false);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.
         bool keepAge = part.HasRefinish;
@@ -71,7 +71,7 @@ public sealed partial class Cleaning
 
     void Cheer(Part part)
     {
-        bool onBench = part == level.benchPart;
+        bool onBench = part == level.RepairBench.benchPart;
         GameAudio.PlayCollection("sparkle", 1);
         if (onBench)
             HapticUtility.Play(HapticCode.H4);
@@ -81,7 +81,7 @@ public sealed partial class Cleaning
 
     async TweenTask FadeDirt(Part part, Dirt layer, bool keepAge)
     {
-        var meter = part == level.benchPart ? Level.ui : null;
+        var meter = part == level.RepairBench.benchPart ? Dock.ui : null;
         string label = MeterLabel;
         float shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
         Verdict.Forget(part);
@@ -104,7 +104,7 @@ public sealed partial class Cleaning
         {
             if (!level.alive)
                 return;
-            if (part == level.benchPart)
+            if (part == level.RepairBench.benchPart)
                 meter?.SetMeter(label, Maths.Lerp(shown, 1, 1.4f * k));
             if (!keepAge)
                 fadeWear(k);
@@ -121,17 +121,17 @@ public sealed partial class Cleaning
 
     void MoveOn(Part part, bool keepAge)
     {
-        if (part != level.benchPart)
+        if (part != level.RepairBench.benchPart)
         {
             level.UpdateProgress();
-            level.RefreshGhosts();
+            level.Marks.Ghosts.RefreshGhosts();
             level.AfterChange();
             return;
         }
-        Level.ToastMsg(
+        Dock.ToastMsg(
             keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Lang.T("Clean/Spotless", "Spotless! ✨"), 1400);
-        Level.ui?.ShowCleanTools(null, null, null);
-        Level.ui?.HideMeterIn(0.5f);
-        level.NextBenchTask(part);
+        Dock.ui?.ShowCleanTools(null, null, null);
+        Dock.ui?.HideMeterIn(0.5f);
+        level.RepairBench.NextBenchTask(part);
     }
 }

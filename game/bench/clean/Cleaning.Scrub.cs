@@ -56,7 +56,7 @@ public sealed partial class Cleaning
         else if (level.Refinishing.On)
             level.Refinishing.RefinishAt(x, y, place);
         else if (Workable is { } layer)
-            ScrubLayer(level.benchPart!, layer, new Vector2(x, y), place);
+            ScrubLayer(level.RepairBench.benchPart!, layer, new Vector2(x, y), place);
     }
 
     /// <summary>Sends the drawn tool to a stage point, whose pick gave these hits.</summary>
@@ -132,7 +132,7 @@ public sealed partial class Cleaning
             return;
         wrongToolAt = level.time;
         GameAudio.Play("error", 1);
-        Level.ToastMsg(ToolWords.ToolUse(ToolFor(part)), 2000);
+        Dock.ToastMsg(ToolWords.ToolUse(ToolFor(part)), 2000);
     }
 
     /// <summary>The nearest of the hits that lies on the layer.</summary>

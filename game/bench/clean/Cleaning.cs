@@ -66,7 +66,7 @@ public sealed partial class Cleaning : Topic
     /// <summary>The part on the bench waits to be rubbed.</summary>
     public bool On => level.phase == Phase.Work && Workable != null;
 
-    public Dirt? BenchDirt => DirtOf(level.benchPart);
+    public Dirt? BenchDirt => DirtOf(level.RepairBench.benchPart);
 
     /// <summary>The share of its dirt that is left on the bench part's worst side.</summary>
     public float CleanLeft => BenchDirt?.WorstLeft() ?? 0;
@@ -75,7 +75,8 @@ public sealed partial class Cleaning : Topic
     public ToolRig? CleanRig => Skins.skinRig ?? Tools.RigOf(cleanTool);
 
     /// <summary>The bench part's layer while it takes stamps.</summary>
-    Dirt? Workable => BenchDirt is { clean: false } layer && !level.benchPart!.busy && !finishing.Contains(layer) ? layer : null;
+    Dirt? Workable =>
+        BenchDirt is { clean: false } layer && !level.RepairBench.benchPart!.busy && !finishing.Contains(layer) ? layer : null;
 
     public void InitTools()
     {
@@ -155,7 +156,7 @@ public sealed partial class Cleaning : Topic
         if (DirtOf(part) == null)
         {
             part.dirtClean = true;
-            level.NextBenchTask(part);
+            level.RepairBench.NextBenchTask(part);
             return;
         }
         sidesDone = 0;
@@ -163,9 +164,9 @@ public sealed partial class Cleaning : Topic
         Skins.SkinPick(part);
         Motors.Rest();
         NewToolTip();
-        Level.ui?.ShowCleanTools(null, null, null);
+        Dock.ui?.ShowCleanTools(null, null, null);
         Verdict.TurnedByPlayer();
-        Level.ui?.SetMeter(null, 0);
+        Dock.ui?.SetMeter(null, 0);
         CleanMeter(part);
         Turning.FaceDirtySide(part, byPlayer: false, first: true);
     }
@@ -173,7 +174,7 @@ public sealed partial class Cleaning : Topic
     void NewToolTip()
     {
         if (level.index == 0 && ToolWords.Tip(cleanTool) is { } tip)
-            level.ToastHigh(tip, 2600);
+            level.Dock.ToastHigh(tip, 2600);
     }
 
     public void TickClean(float dt)
@@ -192,7 +193,7 @@ public sealed partial class Cleaning : Topic
             else if (!part.busy && wasIn.Add(part))
                 dirts.GetValueOrDefault(part)?.DropHaze();
         }
-        if (level.tearDone && !freshened && !Preparation.Pending)
+        if (level.Order.tearDone && !freshened && !Preparation.Pending)
             Freshen();
         Verdict.Tick(dt, Workable);
         Turning.TickTurnTip();
@@ -203,7 +204,7 @@ public sealed partial class Cleaning : Topic
 
     public void CleanMeter(Part part)
     {
-        if (DirtOf(part) is not { } layer || Level.ui is not { } ui)
+        if (DirtOf(part) is not { } layer || Dock.ui is not { } ui)
             return;
         ui.SetMeter(MeterLabel, layer.clean || Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - ShownLeft(layer), AlmostFull));
         sidesDone = Math.Max(sidesDone, layer.SideProgress().clean);

@@ -48,7 +48,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public float cleanTouchAt { get; private set; }
 
     /// <summary>The second job leaves the turning to the player, who is to learn it there.</summary>
-    public bool FlipLessonHolds => level.index == 1 && !level.flipLessonDone && !level.replay;
+    public bool FlipLessonHolds => level.index == 1 && !level.RepairBench.flipLessonDone && !level.replay;
 
     /// <summary>The side in view holds far less dirt than another.</summary>
     public bool FrontSideDone => FrontHoldsUnder(0.25f, leastElsewhere: 0);
@@ -60,7 +60,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
 
     /// <summary>The screen's up as the part knew it in the device, in its own frame.</summary>
-    public Vector3 NaturalUp(Part part) => ((level.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
+    public Vector3 NaturalUp(Part part) =>
+        ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)
@@ -140,7 +141,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         var areas = size is { } known ? Vector3.Max(BoxAreas(known), new Vector3(0.0001f)) : Vector3.One;
         var face = TurnAxes.MaxBy(axis => MathF.Max(Vector3.Dot(axis, dir) + 0.05f, 0) * MathF.Sqrt(Vector3.Dot(Vector3.Abs(axis), areas)));
-        var toCamera = level.ToCamera(level.Bench().Position);
+        var toCamera = level.ToCamera(level.RepairBench.Bench().Position);
         var facing = Level.ThreeFromTo((partQ * face).Normalised, toCamera);
 
         var screenUp = Maths.ProjectOnPlane(Eye.Up, toCamera).Normalised;
@@ -153,22 +154,22 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <param name="first">The part has just come to the bench.</param>
     public void FaceDirtySide(Part part, bool byPlayer, bool first)
     {
-        if ((!byPlayer && FlipLessonHolds) || part != level.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
+        if ((!byPlayer && FlipLessonHolds) || part != level.RepairBench.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
             return;
         var side = (first ? EntrySide(part) : null) ?? Maths.Mirror(dirty);
-        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.Bench().Position)) <= 0.9f)
+        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) <= 0.9f)
             TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
     }
 
     /// <summary>Whether the player still finds something to clean, as the verdict measures it.</summary>
     public void LookAtFront(Dirt layer, float amount)
     {
-        float shown = layer.ShownToward(ToCamPart(level.benchPart!));
+        float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         NothingHere = Cleaning.Verdict.Begun && shown < MathF.Min(Nothing, HardlyAny * amount);
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;
-        Level.ui?.SignTurn(NothingHere);
+        Dock.ui?.SignTurn(NothingHere);
     }
 
     /// <summary>
@@ -178,13 +179,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void TickTurnTip()
     {
         clock += Seconds;
-        bool ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
-        if (ready && level.Rotating)
+        bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
+        if (ready && level.Hands.Rotating)
         {
             StopTurning();
             Cleaning.Verdict.TurnedByPlayer();
         }
-        bool rubs = ready && level.scrubMode, rests = ready && level.g.mode == Mode.None && level.ptrs.Count == 0 && !rubs && !level.Rotating;
+        bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
+            && !rubs && !level.Hands.Rotating;
         if (!rests)
             cleanTouchAt = clock;
         if (!rests && !rubs)
@@ -195,10 +197,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
             cleanTouchAt = clock + 0.6f;
-            FaceDirtySide(level.benchPart!, byPlayer: false, first: false);
+            FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
         else if ((NothingHere && clock - inVainSince > (FlipLessonHolds ? TurnsForPupil : TurnsAfter))
-            || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
+            || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun
+                && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
         {
             cleanTouchAt = inVainSince = clock;
             Cleaning.Verdict.TurnedByPlayer();
@@ -209,7 +212,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>
     void ShowWorst(Dirt layer)
     {
-        var (part, bench) = (level.benchPart!, level.Bench());
+        var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
         if (layer.WayToWorst(ToCamPart(part)) is { } way)
         {
             var (side, toCamera) = (Maths.Mirror(way), level.ToCamera(bench.Position));
@@ -223,8 +226,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>A part that is done shows what is most worth seeing of it, however the hand has left it.</summary>
     public void ShowBest(Part part)
     {
-        if (part == level.benchPart)
-            TurnTo(level.BroadFaceTurn(part), 0.5f);
+        if (part == level.RepairBench.benchPart)
+            TurnTo(level.RepairBench.BroadFaceTurn(part), 0.5f);
     }
 
     /// <summary>Ends a turn that is under way.</summary>
@@ -232,35 +235,38 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     public void AutoFaceDirty()
     {
-        if (level.benchPart is { } part)
+        if (level.RepairBench.benchPart is { } part)
             FaceDirtySide(part, byPlayer: false, first: false);
     }
 
     /// <summary>Turns the dirtiest view straight to the camera, square or not.</summary>
     public void AutoTurnDirty()
     {
-        if (Cleaning.BenchDirt is not { } layer || (layer.DirtySide() ?? layer.WayToWorst(ToCamPart(level.benchPart!))) is not { } dirty)
+        if (Cleaning.BenchDirt is not { } layer
+            || (layer.DirtySide() ?? layer.WayToWorst(ToCamPart(level.RepairBench.benchPart!))) is not { } dirty)
             return;
-        var bench = level.Bench();
-        TurnTo(Level.ThreeFromTo(InWorld(level.benchPart!, Maths.Mirror(dirty)), level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
+        var bench = level.RepairBench.Bench();
+        TurnTo(Level.ThreeFromTo(InWorld(level.RepairBench.benchPart!, Maths.Mirror(dirty)),
+            level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
     }
 
     public void AutoTurnOver()
     {
-        if (level.benchPart != null)
-            TurnTo(Maths.AngleAxis(180, Eye.Right) * level.Bench().Rotation, 0.5f);
+        if (level.RepairBench.benchPart != null)
+            TurnTo(Maths.AngleAxis(180, Eye.Right) * level.RepairBench.Bench().Rotation, 0.5f);
     }
 
     static Vector3 BoxAreas(Vector3 size) => new(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
 
-    Vector3 InWorld(Part part, Vector3 side) => (level.Bench().Rotation * part.obj.LocalRotation * side).Normalised;
+    Vector3 InWorld(Part part, Vector3 side) => (level.RepairBench.Bench().Rotation * part.obj.LocalRotation * side).Normalised;
 
     bool FrontHoldsUnder(float share, float leastElsewhere) =>
-        Cleaning.BenchDirt?.LeftToward(ToCamPart(level.benchPart!)) is var (front, most) && most > leastElsewhere && front < share * most;
+        Cleaning.BenchDirt?.LeftToward(ToCamPart(level.RepairBench.benchPart!)) is var (front, most) && most > leastElsewhere
+            && front < share * most;
 
     void TurnTo(Quaternion goal, float seconds)
     {
-        var (bench, from, stops) = (level.Bench(), level.Bench().Rotation, turnsStopped);
+        var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
         tw.Run(seconds, k => bench.Rotation = stops == turnsStopped ? Maths.Slerp(from, goal, k) : bench.Rotation, Ease.InOutCubic);
     }
 }

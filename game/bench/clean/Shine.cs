@@ -35,7 +35,8 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>A shine over the part, or over its ghost while that is what shows where it belongs.</summary>
     public void Sweep(Part part)
     {
-        var shown = !part.inDevice && level.ghosts.TryGetValue(part, out var ghost) && ghost.node.Active ? ghost.node : part.obj;
+        var shown = !part.inDevice && level.Marks.Ghosts.ghosts.TryGetValue(part, out var ghost) && ghost.node.Active
+            ? ghost.node : part.obj;
         SweepOver(shown, 0.75f, MostTwins);
     }
 
@@ -178,7 +179,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>Marks, once, the moment at which all is fixed and only the rebuilding is left.</summary>
     public void TickRebuildSweep()
     {
-        if (rebuildSwept || level.phase != Phase.Work || !level.tearDone || level.lost || !level.Assembling
+        if (rebuildSwept || level.phase != Phase.Work || !level.Order.tearDone || level.lost || !level.Assembling
             || !level.parts.Exists(static part => !part.screw && !part.inDevice))
             return;
         rebuildSwept = true;
@@ -210,7 +211,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         await tw.Wait(seconds);
         if (!level.alive || !part.obj.Alive || part.inDevice)
             return;
-        level.Flash(part, Level.Gold, 0.8f, 2, 0.55f);
+        level.Cues.Flash(part, Cues.Gold, 0.8f, 2, 0.55f);
         var box = WorldFx.BoundsOf(part.obj);
         WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);
     }

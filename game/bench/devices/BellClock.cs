@@ -18,8 +18,8 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     /// <summary>A job that is brought back stands as its player left it, unless that was before the first turn.</summary>
     public override void Recalled()
     {
-        if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.startQuat) > 1)
-            (clockTurned, clockBackView) = (true, level.startQuat * Maths.AngleAxis(180, Vector3.Forward));
+        if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.View.startQuat) > 1)
+            (clockTurned, clockBackView) = (true, level.View.startQuat * Maths.AngleAxis(180, Vector3.Forward));
     }
 
     public override void PowerOn() => _ = ClockRings();
@@ -42,7 +42,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
 
     bool StartClockTurn()
     {
-        bool calm = level.phase == Phase.Work && !level.lost && !level.Touching
+        bool calm = level.phase == Phase.Work && !level.lost && !level.Hands.Touching
             && (!IFlow.Now.Booted || (hud.stepReady && !IFlow.Now.Cinematic));
         clockReadyAt = !calm ? -1 : clockReadyAt < 0 ? level.time : clockReadyAt;
         if (!calm || level.time - clockReadyAt < 0.2f)
@@ -57,7 +57,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     {
         if (clockBackView is not { } back || !level.Assembling || level.byId.GetValueOrDefault("battery") is not { inDevice: false })
             return false;
-        if (level.Touching || level.Busy || level.benchBusy || !level.device.Active)
+        if (level.Hands.Touching || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
             return false;
         clockBackT = 0;
         BeginClockTurn(back);
@@ -68,7 +68,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     {
         (clockFrom, clockTo) = (level.device.LocalRotation, to);
         if (Maths.Angle(clockFrom, to) > 0)
-            level.TakeOverTurn(ClockTurnSeconds);
+            level.View.TakeOverTurn(ClockTurnSeconds);
     }
 
     /// <summary>True when the turn is over.</summary>

@@ -60,6 +60,6 @@ public class DeviceScript(Level level) : Topic(level)
         if (node == null)
             return TweenTask.Done();
         var rest = node.LocalRotation;
-        return tw.Run(seconds, t => node.LocalRotation = t < 1 ? rest * Level.Radians(angle(t), axis) : rest, Ease.Linear);
+        return tw.Run(seconds, t => node.LocalRotation = t < 1 ? rest * View.Radians(angle(t), axis) : rest, Ease.Linear);
     }
 }

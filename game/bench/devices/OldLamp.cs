@@ -47,7 +47,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;
     public static string LampTurnWords => Lang.T("Level.Lamp20/DRAG_To_Turn_The_Lamp", "DRAG to turn the lamp");
 
-    public bool CanTake(Part part) => level.CanRemove(part);
+    public bool CanTake(Part part) => level.Order.CanRemove(part);
 
     public bool BulbNext(Part bulb) => !bulb.def.after.Exists(IsIn);
 
@@ -99,7 +99,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     {
         if (LampSwitchPoint() is not { } at || Vector2.Distance(at, new Vector2(x, y)) > 42)
             return false;
-        if (!level.InputLocked)
+        if (!level.Lock.InputLocked)
             LampFlip();
         return true;
     }
@@ -114,7 +114,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     {
         if (LampCap() is { } cap)
             cap.LocalPosition =
-                Vector3.Lerp(cap.LocalPosition, lampCap0 + Vector3.Forward * (lampOn ? LampSwitchSink : 0), Level.Closing(36, dt));
+                Vector3.Lerp(cap.LocalPosition, lampCap0 + Vector3.Forward * (lampOn ? LampSwitchSink : 0), View.Closing(36, dt));
 
         if (!LampIntroDone)
         {
@@ -166,11 +166,12 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// </summary>
     public void LampTurnTip(bool zoomOn, bool ready)
     {
-        bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
-        lampTurned |= (lampTurnEverShown && (facing || level.Rotating)) || IsOut("t0") || level.Assembling;
+        bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.Sight.FacesCamera(farScrew);
+        lampTurned |= (lampTurnEverShown && (facing || level.Hands.Rotating)) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
-        bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.InputLocked;
-        if (due && !zoomOn && !level.GestureOn && level.dragging == null && !level.drv.on && !level.Touching)
+        bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
+        if (due && !zoomOn && !level.Hands.GestureOn && level.Carrying.dragging == null && !level.Screwdriver.drv.on
+            && !level.Hands.Touching)
             ShowLampTip();
         else
             HideLampTip();

@@ -40,7 +40,7 @@ public sealed partial class Finale
         foreach (var renderer in renderers)
         {
             if (lastingGlow.TryGetValue(renderer, out var lasting))
-                renderer.Overrides.Set(Level.EmissiveFactorId, lasting + light.GetValueOrDefault());
+                renderer.Overrides.Set(Cues.EmissiveFactorId, lasting + light.GetValueOrDefault());
         }
     }
 
@@ -53,9 +53,9 @@ public sealed partial class Finale
         foreach (var renderer in renderers)
         {
             if (light is { } factor)
-                renderer.Overrides.Set(Level.EmissiveFactorId, factor);
+                renderer.Overrides.Set(Cues.EmissiveFactorId, factor);
             else
-                renderer.Overrides.Remove(Level.EmissiveFactorId);
+                renderer.Overrides.Remove(Cues.EmissiveFactorId);
         }
     }
 

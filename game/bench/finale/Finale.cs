@@ -111,7 +111,7 @@ public sealed partial class Finale : Topic
         if (level.phase != Phase.Done)
             return false;
 
-        if (Timeline.finaleOn && level.InputLocked)
+        if (Timeline.finaleOn && level.Lock.InputLocked)
             Timeline.SkipFinale();
         else if (Timeline.finaleOn)
             finaleTapWaits = true;
@@ -138,7 +138,7 @@ public sealed partial class Finale : Topic
             return;
         await Exploded.Explode(replay: false);
         if (level.alive)
-            level.inputLockedUntil = level.time;
+            level.Lock.Unlock(this);
     }
 
     void QueueAhead()

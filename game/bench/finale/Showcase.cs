@@ -39,17 +39,27 @@ public sealed partial class Showcase(Level level) : Topic(level)
         showcaseT += dt * (showcaseHurry ? 4 : 1);
         float turned = ExplodeCurves.InOutSine(showcaseT / ShowcaseTurn);
         level.device.LocalRotation = Maths.Slerp(scFrom, scRestLocal, turned);
-        level.device.LocalScale = new Vector3(float.Lerp(scScale0, level.baseScale, turned));
+        level.device.LocalScale = new Vector3(float.Lerp(scScale0, level.View.baseScale, turned));
         DeviceLook.WearAll = (1 - turned) * scWear0;
-        if (showcaseT < ShowcaseTurn)
-            return;
+        if (showcaseT >= ShowcaseTurn)
+            Rest();
+    }
 
+    /// <summary>Whatever fails here, the job's end goes on.</summary>
+    void Rest()
+    {
         showcaseOn = false;
-        level.device.LocalRotation = scRestLocal;
-        level.ResetZoom();
-        if (!level.Finale.brandNewHeld)
-            level.Finale.BrandNew();
-        showcaseDone.Resolve();
+        try
+        {
+            level.device.LocalRotation = scRestLocal;
+            level.View.ResetZoom();
+            if (!level.Finale.brandNewHeld)
+                level.Finale.BrandNew();
+        }
+        finally
+        {
+            showcaseDone.Resolve();
+        }
     }
 
     /// <summary>The exploded view has had its own burst of light.</summary>
@@ -72,7 +82,7 @@ public sealed partial class Showcase(Level level) : Topic(level)
     /// <summary>Screens and glass lose their wear once the rebuilding begins.</summary>
     public void PolishOptics()
     {
-        if (!opticsDone && level.phase == Phase.Work && level.tearDone && level.Assembling)
+        if (!opticsDone && level.phase == Phase.Work && level.Order.tearDone && level.Assembling)
             Polish();
     }
 

@@ -33,17 +33,17 @@ public sealed class FoundItems(Level level) : Topic(level)
 
     public async TweenTask Found(Part part)
     {
-        part.busy = true;
+        using var lease = part.Take();
         foundShown = part;
         foundSpin = 0;
-        level.inputLockedUntil = float.MaxValue;
+        level.Lock.LockInput(this);
 
         foundHome = Vector3.Lerp(level.device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
         foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
         foundQ = FaceCamera(part);
         var closed = new Signal();
         _ = LightUpFound(until: closed.task);
-        await level.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        await level.Moves.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
         if (!level.alive)
             return;
 
@@ -57,8 +57,9 @@ public sealed class FoundItems(Level level) : Topic(level)
         if (!level.alive)
             return;
 
+        lease.Return();
         RecallFound(part);
-        level.inputLockedUntil = level.time;
+        level.Lock.Unlock(this);
         level.Mat.Settle();
         level.AfterChange();
     }
@@ -107,7 +108,8 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         GameAudio.Play("lift");
         foundShown = null;
-        level.inputLockedUntil = level.time + 2 * FoundFlySeconds;
+        level.Lock.Unlock(this);
+        level.Lock.LockInput(this, 2 * FoundFlySeconds);
         var (start, ticket) = (Xf.Of(part.obj), hud.ticket.Centre);
         var (from, ray) = (Level.ShapeCentre(part, start), world.RayAt(ticket.X, ticket.Y));
         var to = ray.Origin + ray.Direction * Vector3.Distance(ray.Origin, from);
@@ -130,7 +132,7 @@ public sealed class FoundItems(Level level) : Topic(level)
         var thin = level.device.Rotation * ThinSide(part);
         var (toViewer, screenUp) = (-world.cam.Node.Forward, world.cam.Node.Up);
         var facing = Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
-        var cameUp = (level.startQuat * part.homeQuat).Inverted * screenUp;
+        var cameUp = (level.View.startQuat * part.homeQuat).Inverted * screenUp;
         float askew = Maths.SignedAngle(Maths.ProjectOnPlane(facing * cameUp, toViewer), screenUp, toViewer);
         return Maths.AngleAxis(askew, toViewer) * facing;
     }

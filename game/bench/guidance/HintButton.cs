@@ -77,7 +77,7 @@ public sealed class HintButton
         if (!offered || game.Level is not { phase: not Phase.Done } level)
         {
             layer.Shown = false;
-            Level.toast?.Spare = null;
+            Dock.toast?.Spare = null;
             burst.Tick(HintBurst.FxLen);
             return;
         }
@@ -93,10 +93,10 @@ public sealed class HintButton
         var corner =
             game.World.Project(game.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
         // The style card needs its place.
-        if (Level.ui?.CardRect is { } card)
+        if (Dock.ui?.CardRect is { } card)
             corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
         (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
-        Level.toast?.Spare = layer.Shown ? new Rect(corner, new Vector2(Size)) : null;
+        Dock.toast?.Spare = layer.Shown ? new Rect(corner, new Vector2(Size)) : null;
         ShowBadge();
     }
 
@@ -161,7 +161,7 @@ public sealed class HintButton
         if (!watched)
         {
             string why = Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint");
-            Level.ToastMsg(why, 1800);
+            Dock.ToastMsg(why, 1800);
             return;
         }
         Boosters.Give(1, Ads.Off ? "cheat" : Boosters.FromAds, level.data.key);

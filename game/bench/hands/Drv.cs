@@ -74,7 +74,7 @@ public sealed class Drv
             if (byHandle == true && toTip != Vector2.Zero)
                 return TipAsTaken;
             float still = 1 - Vector2.Distance(Finger, taken) / MathF.Max(1, 1.5f * toTip.Length());
-            return Finger - Level.DriverTipOffset + MathF.Max(0, still) * toTip;
+            return Finger - Screwdriver.DriverTipOffset + MathF.Max(0, still) * toTip;
         }
     }
 }

@@ -40,7 +40,7 @@ public sealed class HintSweep(Level level) : Topic(level)
         float passed = level.time - began;
         if (blink is { } pulses)
         {
-            level.FlashAt(part, Level.Gold, MathF.Min(passed / pulses.Seconds, 1), pulses.Pulses, pulses.Strength);
+            level.Cues.FlashAt(part, Cues.Gold, MathF.Min(passed / pulses.Seconds, 1), pulses.Pulses, pulses.Strength);
             if (passed >= pulses.Seconds)
                 blink = null;
         }
@@ -61,7 +61,7 @@ public sealed class HintSweep(Level level) : Topic(level)
     void EndBlink()
     {
         if (blink is { } pulses)
-            level.FlashAt(part!, Level.Gold, 1, pulses.Pulses, pulses.Strength);
+            level.Cues.FlashAt(part!, Cues.Gold, 1, pulses.Pulses, pulses.Strength);
         blink = null;
     }
 

@@ -36,9 +36,9 @@ public sealed partial class Hints
         {
             var key = new HashCode();
             foreach (var part in level.parts)
-                key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.painted, part.stuck));
-            key.Add((level.phase, level.benchPart, Maths.RoundEven(10 * level.Cleaning.CleanLeft), level.Refinishing.refStage));
-            key.Add(Maths.RoundEven(10 * (level.Styling.stylePart?.coat?.Coverage() ?? 0)));
+                key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.style.painted, part.style.stuck));
+            key.Add((level.phase, level.RepairBench.benchPart, Maths.RoundEven(10 * level.Cleaning.CleanLeft), level.Refinishing.refStage));
+            key.Add(Maths.RoundEven(10 * (level.Styling.stylePart?.style.coat?.Coverage() ?? 0)));
             return key.ToHashCode();
         }
     }
@@ -56,7 +56,7 @@ public sealed partial class Hints
     {
         if (!ButtonHintOn)
             return HintPart();
-        var next = level.FindHintPart(skip: hinted);
+        var next = FindHintPart(skip: hinted);
         return next is { inDevice: false } && btnHints.Exists(static hint => hint.kind == HintKind.Out) ? null : next;
     }
 
@@ -72,13 +72,13 @@ public sealed partial class Hints
         if (hint.kind == HintKind.In)
         {
             hint.ghost = Ghosts.MakeHintGhost(part);
-            _ = level.TurnToHole(part, 0.6f);
+            _ = level.View.TurnToHole(part, 0.6f);
         }
         else if (hint.kind == HintKind.Out)
         {
             if (!part.screw)
-                level.PointPart(part, PointedFor);
-            _ = level.AutoTurnToFace(part, 0.6f);
+                level.Refusals.PointPart(part, PointedFor);
+            _ = level.View.AutoTurnToFace(part, 0.6f);
         }
         return true;
     }
@@ -111,8 +111,8 @@ public sealed partial class Hints
             (ghost.LocalPosition, ghost.LocalRotation) = (part.homePos, part.homeQuat);
         if (part.busy)
             return;
-        Level.Glow(part, Level.Gold, 0.1f + 0.22f * pulse);
-        if (level.time < hint.sweepAt || part == level.dragging)
+        Cues.Glow(part, Cues.Gold, 0.1f + 0.22f * pulse);
+        if (level.time < hint.sweepAt || part == level.Carrying.dragging)
             return;
         hint.sweepAt = level.time + 2.4f;
         level.Finale.SweepOver(part.obj, 0.8f);
@@ -122,7 +122,7 @@ public sealed partial class Hints
     {
         HintKind.Out => !hint.p.inDevice,
         HintKind.In => hint.p.inDevice,
-        _ => !Level.HasIssue(hint.p) || hint.p == level.benchPart,
+        _ => !Level.HasIssue(hint.p) || hint.p == level.RepairBench.benchPart,
     };
 
     public void StopButtonHint()
@@ -135,7 +135,7 @@ public sealed partial class Hints
     {
         btnHints.Remove(hint);
         hinted.Remove(hint.p);
-        Level.Glow(hint.p, Level.Gold, 0);
+        Cues.Glow(hint.p, Cues.Gold, 0);
         hint.ghost?.DestroyNow();
         if (ButtonHintOn)
             return;

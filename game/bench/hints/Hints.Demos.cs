@@ -20,7 +20,7 @@ public sealed partial class Hints
 
     public void TickTeach20(float dt)
     {
-        if (level.scrubMode)
+        if (level.Hands.scrubMode)
             dirtySide = null;
         if (level.index == 0)
         {
@@ -29,8 +29,6 @@ public sealed partial class Hints
         }
         Ghosts.TickSeatGhost();
         hud.BadgeBlink = false;
-        if (hud.TutLineOn)
-            hud.TutLineAt(tutLineTopNow ?? TutLineTop);
     }
 
     /// <summary>The screwdriver flies to the screw, turns on it and flies back. The screw stays in for the player.</summary>
@@ -48,7 +46,7 @@ public sealed partial class Hints
             GameAudio.Play("lift");
             await tw.Wait(0.35f);
             if (GoesOn())
-                await Fly(() => world.Project(screw.obj.Position) + Level.DriverTipOffset, 0.95f, arc: 70);
+                await Fly(() => world.Project(screw.obj.Position) + Screwdriver.DriverTipOffset, 0.95f, arc: 70);
             if (GoesOn())
             {
                 TurnScrew(screw);
@@ -79,7 +77,7 @@ public sealed partial class Hints
         }
     }
 
-    void TurnScrew(Part? on) => level.Turning(demo, (demo.onScrew = on) != null);
+    void TurnScrew(Part? on) => level.Unscrewing.Turning(demo, (demo.onScrew = on) != null);
 
     /// <summary>The player's own hand may end it at any moment.</summary>
     public void EndDriverDemo()
@@ -92,15 +90,17 @@ public sealed partial class Hints
     {
         if (brushDemoState == BrushDemo.NotYet)
         {
-            bool due = level is { Cleaning.On: true, benchBusy: false, lost: false, taskOpen: false, InputLocked: false }
-                && level is { GestureOn: false, Touching: false, toolHeld: false }
+            bool due = level is { Cleaning.On: true, RepairBench.benchBusy: false, lost: false, RepairBench.taskOpen: false,
+                Lock.InputLocked: false }
+                && level is { Hands.GestureOn: false, Hands.Touching: false, Hands.toolHeld: false }
                 && IFlow.Now is { StepReady: true, Cinematic: false };
             brushDemoT = due ? brushDemoT + dt : 0;
             if (brushDemoT >= 0.7f)
                 StartBrushDemo();
         }
         else if (BrushLessonOn
-            && (level.benchPart != brushDemoPart || !level.Cleaning.On || level.lost || level.toolHeld || level.scrubMode))
+            && (level.RepairBench.benchPart != brushDemoPart || !level.Cleaning.On || level.lost || level.Hands.toolHeld
+                || level.Hands.scrubMode))
         {
             Pointer.Hide();
             BrushDemoOver();
@@ -117,7 +117,7 @@ public sealed partial class Hints
 
     void StartBrushDemo()
     {
-        (brushDemoState, brushDemoT, brushDemoPart) = (BrushDemo.Showing, 0, level.benchPart);
+        (brushDemoState, brushDemoT, brushDemoPart) = (BrushDemo.Showing, 0, level.RepairBench.benchPart);
         brushDemoLine = level.Cleaning.cleanTool == "sponge"
             ? Lang.T("Lesson/DRAG_The_Sponge_Over_The_Dirt", "DRAG the sponge over the dirt")
             : Lang.T("Lesson/DRAG_The_Brush_Over_The_Dirt", "DRAG the brush over the dirt");
@@ -134,7 +134,8 @@ public sealed partial class Hints
     /// <summary>A small part that lands with its dirt underneath is turned over, once.</summary>
     void TickDirtyUp()
     {
-        if (level.benchPart == dirtyUpSeen || level.benchPart is not { busy: false } part || level.benchBusy || level.taskOpen)
+        if (level.RepairBench.benchPart == dirtyUpSeen || level.RepairBench.benchPart is not { busy: false } part
+            || level.RepairBench.benchBusy || level.RepairBench.taskOpen)
             return;
         dirtyUpSeen = part;
         if (!part.kept && !part.def.housing && level.Cleaning.BenchDirt is { clean: false } layer && DirtFacing(part, layer) < -0.3f)
@@ -145,8 +146,8 @@ public sealed partial class Hints
     void TurnDirtUp()
     {
         const float Seconds = 0.5f;
-        var (holder, from, axis) = (level.Bench(), level.Bench().Rotation, world.cam.Node.Up);
-        level.TakeOverTurn(Seconds);
+        var (holder, from, axis) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, world.cam.Node.Up);
+        level.View.TakeOverTurn(Seconds);
         level.Cleaning.Turning.StopTurning();
         tw.Run(Seconds, k => holder.Rotation = Maths.AngleAxis(180 * k, axis) * from, Ease.InOutCubic);
     }

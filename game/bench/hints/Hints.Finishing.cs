@@ -10,23 +10,24 @@ public sealed partial class Hints
 
     bool AtWorkOnBench => level.Cleaning.On || level.Refinishing.On;
 
-    bool StyleWaits => level is { phase: Phase.Style, benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
+    bool StyleWaits => level is { phase: Phase.Style, RepairBench.benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
         && !sticking && (WantsPaint(part) || WantsStickers(part));
 
-    static bool WantsPaint(Part part) => part is { paintWant: true, painted: false };
+    static bool WantsPaint(Part part) => part is { style.paintWant: true, style.painted: false };
 
-    static bool WantsStickers(Part part) => part is { stickerWant: true, stuck: false };
+    static bool WantsStickers(Part part) => part is { style.stickerWant: true, style.stuck: false };
 
     public bool BenchHintCan() => level is { lost: false, alive: true } && (AtWorkOnBench || HintMatPick() != null || StyleWaits);
 
     /// <summary>The part to carry to the bench: a dirty or worn one before a broken one, and the base when the mat has none.</summary>
     public Part? HintMatPick()
     {
-        if (level is not { phase: Phase.Work, tearDone: true, benchPart: null, benchBusy: false, AnyBusy: false })
+        if (level is not { phase: Phase.Work, Order.tearDone: true, RepairBench.benchPart: null, RepairBench.benchBusy: false,
+            AnyBusy: false })
             return null;
         return level.parts.Find(static part => part is { inDevice: false, screw: false } && (part.HasDirt || part.HasRefinish))
             ?? level.parts.Find(static part => part is { inDevice: false, screw: false, broken: true })
-            ?? level.LastWithIssue();
+            ?? level.RepairBench.LastWithIssue();
     }
 
     public bool BenchHintFinish()
@@ -44,7 +45,7 @@ public sealed partial class Hints
     /// <summary>A broken part stays on the bench for its puzzle.</summary>
     public async TweenTask HintFromMat(Part part)
     {
-        await (part.inDevice ? level.Remove(part) : level.ToBench(part));
+        await (part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part));
         if (level.alive)
             await tw.Wait(0.5f);
         if (level.alive)
@@ -55,7 +56,7 @@ public sealed partial class Hints
     {
         if (level.Cleaning.On)
         {
-            level.Cleaning.CleanUp(level.benchPart!);
+            level.Cleaning.CleanUp(level.RepairBench.benchPart!);
             return Told(Lang.T("Level.Lessons/Hint_Cleaned_It_For_You", "✨ Hint: cleaned it for you!"));
         }
         if (!level.Refinishing.On)
@@ -75,7 +76,7 @@ public sealed partial class Hints
         if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
-        if (part.coat == null)
+        if (part.style.coat == null)
             return false;
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
@@ -90,21 +91,22 @@ public sealed partial class Hints
         sticking = true;
         try
         {
-            await styling.TurnToSide(styling.StickerViewSide(part), 0.5f);
+            await styling.TurnToSide(styling.Sticking.StickerViewSide(part), 0.5f);
             await tw.Wait(0.25f);
-            var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.stickerPack) ? Cosmetics.FreePack : styling.stickerPack);
+            var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.Sticking.stickerPack)
+                ? Cosmetics.FreePack : styling.Sticking.stickerPack);
             var (ids, placed) = (pack.Count > 0 ? pack : [.. StickerArt.Ids], 0);
             foreach (var at in StickerGrid(step: 50))
             {
                 if (!GoesOn() || placed == 3 || ids.Count == 0)
                     break;
-                if (!StickerHolds(at) || styling.DevicePick(at.X, at.Y) is not { } hit)
+                if (!StickerHolds(at) || styling.Sticking.DevicePick(at.X, at.Y) is not { } hit)
                     continue;
-                styling.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
+                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
                 await tw.Wait(0.22f);
             }
             if (GoesOn())
-                styling.AutoStickerDone();
+                styling.Sticking.AutoStickerDone();
         }
         finally
         {
@@ -114,7 +116,7 @@ public sealed partial class Hints
         bool GoesOn() => level.alive && styling.stylePart == part && WantsStickers(part);
     }
 
-    bool StickerHolds(Vector2 at) => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y).placeable;
+    bool StickerHolds(Vector2 at) => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y).placeable;
 
     /// <summary>Stage points round the device's middle, nearest first.</summary>
     IEnumerable<Vector2> StickerGrid(float step)
@@ -128,7 +130,7 @@ public sealed partial class Hints
 
     static bool Told(string words)
     {
-        Level.ToastMsg(words, ToastMs);
+        Dock.ToastMsg(words, ToastMs);
         return true;
     }
 }

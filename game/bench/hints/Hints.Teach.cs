@@ -16,26 +16,27 @@ public sealed partial class Hints
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
     public bool ColourPicked => level.Styling.paintPick >= 0;
-    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { stuck: true };
-    public Vector2 BenchScreen => world.Project(level.Bench().Position);
+    public bool StickerPlaced => level.Styling.Sticking.PlacedStickers > 0 || level.Styling.stylePart is { style.stuck: true };
+    public Vector2 BenchScreen => world.Project(level.RepairBench.Bench().Position);
     public Vector2 InnerScreen => world.Project(level.inner.Position);
 
     /// <param name="hide">A part is on the bench, so other tips keep away.</param>
     public TeachHint? TutorialBenchHint(out bool hide)
     {
-        hide = level.benchPart != null;
-        if (level.benchPart is not { busy: false } part || level.taskOpen || level.Cleaning.BenchDirt is not { clean: false } layer)
+        hide = level.RepairBench.benchPart != null;
+        if (level.RepairBench.benchPart is not { busy: false } part || level.RepairBench.taskOpen
+            || level.Cleaning.BenchDirt is not { clean: false } layer)
             return null;
-        if (level.scrubMode)
+        if (level.Hands.scrubMode)
             tutRubAt = level.time;
         bool nothingHere = level.Cleaning.Turning.NothingHere;
         float calm = nothingHere ? CleanSideCalm : TUT_RUB_CALM;
-        if (!OldTutRub && (level.Touching || level.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
+        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
         if (nothingHere || DirtFacing(part, layer) < 0.35f)
         {
-            return level.index == Level.FlipLessonAt
+            return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
                 : new TeachHint(BenchScreen, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "rotate");
         }
@@ -58,7 +59,7 @@ public sealed partial class Hints
             dirtySide = (layer, layer.DirtySide());
         if (dirtySide.Value.side is not { } side)
             return null;
-        var bench = level.Bench();
+        var bench = level.RepairBench.Bench();
         return Vector3.Dot((bench.Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(bench.Position));
     }
 
@@ -66,15 +67,15 @@ public sealed partial class Hints
 
     /// <summary>From the tool to where the pointer must be for its tip to lie on the target.</summary>
     TeachHint? ToolDrag(Vector2 target, string text, bool brush) => level.Cleaning.Pose.ToolScreen() is { } tool
-        ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true, brush)
+        ? new TeachHint(tool, text, "drag", target - BenchHands.ToolTipOffset - tool, full: true, brush)
         : null;
 
     /// <param name="taught">The brush is in hand.</param>
     public TeachHint? PaintTipHint(out bool taught)
     {
         bool loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
-        taught = loaded && level.toolHeld;
-        return loaded && !taught && !level.GestureOn
+        taught = loaded && level.Hands.toolHeld;
+        return loaded && !taught && !level.Hands.GestureOn
             ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"), brush: true)
             : null;
     }
@@ -86,7 +87,7 @@ public sealed partial class Hints
     {
         if (stickerDrop.pose != level.inner.LocalToWorld)
             stickerDrop = (level.inner.LocalToWorld, FindStickerDrop());
-        return stickerDrop.at - Styling.StickerOffset;
+        return stickerDrop.at - Sticking.StickerOffset;
     }
 
     Vector2 FindStickerDrop() =>
@@ -97,11 +98,12 @@ public sealed partial class Hints
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)
     {
         var styling = level.Styling;
-        if (level is not { phase: Phase.Style, lost: false, GestureOn: false, InputLocked: false } || styling.stylePart is not { } part)
+        if (level is not { phase: Phase.Style, lost: false, Hands.GestureOn: false, Lock.InputLocked: false }
+            || styling.stylePart is not { } part)
             return null;
         if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
             return "colour";
-        bool untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
+        bool untried = styling is { styleTab: "sticker", Sticking.StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
         return !stickerTaught && untried ? "sticker" : null;
     }
 }

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // The lessons' line of text, and where the device stands so that they can keep clear of it.
 public sealed partial class Hints
 {
-    /// <summary>While set, the line stands here instead of at <see cref="TutLineTop"/>.</summary>
+    /// <summary>Where a device's own lesson wants the line. It stays at the top of the stage all the same.</summary>
     public float? tutLineTopNow { get; private set; }
 
     public bool TutLineUp => hud.TutLineOn;
@@ -37,7 +37,7 @@ public sealed partial class Hints
     /// <summary>How far down the stage the part on the repair bench reaches, or else the device.</summary>
     public float ModelLow()
     {
-        var box = WorldFx.BoundsOf(level.benchPart?.obj.IfAlive() ?? level.device);
+        var box = WorldFx.BoundsOf(level.RepairBench.benchPart?.obj.IfAlive() ?? level.device);
         return box.Size == Vector3.Zero ? 0.6f * world.h : level.StageRectOf(box).YMax;
     }
 

@@ -47,8 +47,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float ScrewBlinkSeconds => MathF.Max(0, level.plan?.screwBlink ?? 0);
 
     public bool HintCalm =>
-        level is { AtDevice: true, benchBusy: false, taskOpen: false, Touching: false }
-        && level is { dragging: null, hold: null, DriverOn: false, toolHeld: false };
+        level is { AtDevice: true, RepairBench.benchBusy: false, RepairBench.taskOpen: false, Hands.Touching: false }
+        && level is { Carrying.dragging: null, Unscrewing.hold: null, Screwdriver.DriverOn: false, Hands.toolHeld: false };
 
     /// <summary>The target of all hints. Many ask in every frame, so the answer holds for a moment while no part comes or goes.</summary>
     public Part? HintPart()
@@ -56,19 +56,19 @@ public sealed partial class Hints(Level level) : Topic(level)
         var (taken, busy) = (0, 0);
         foreach (var part in level.parts)
             (taken, busy) = (taken + (part.inDevice ? 0 : 1), busy + (part.busy ? 1 : 0));
-        var state = (level.phase, level.tearDone, taken, busy);
+        var state = (level.phase, level.Order.tearDone, taken, busy);
         if (hintMemo is not { } memo || memo.state != state || level.time - memo.at >= 0.25f)
-            hintMemo = memo = (level.FindHintPart(), state, level.time);
+            hintMemo = memo = (FindHintPart(), state, level.time);
         return memo.part;
     }
 
     public Part? PartToOutline() =>
-        level.dragging ?? level.g.dragPart
-            ?? (level.benchPart is { HasDirt: false, HasRefinish: false } ? level.benchPart : null)
+        level.Carrying.dragging ?? level.Hands.g.dragPart
+            ?? (level.RepairBench.benchPart is { HasDirt: false, HasRefinish: false } ? level.RepairBench.benchPart : null)
             ?? (!idleHintGhost && idleHinted is { } part && IsOnThisSide(part) ? part : null) ?? ButtonHintOutlined;
 
     /// <summary>A hint is seen through what lies over its part, but not through the whole device once the player turns that away.</summary>
-    bool IsOnThisSide(Part part) => !part.inDevice || level.HeadFaces(part);
+    bool IsOnThisSide(Part part) => !part.inDevice || level.Sight.HeadFaces(part);
 
     /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
     public void OutlineStep(Part? sel)
@@ -101,7 +101,7 @@ public sealed partial class Hints(Level level) : Topic(level)
             return;
         (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
         if (part is { screw: false, inDevice: true })
-            level.PointPart(part, PointedFor);
+            level.Refusals.PointPart(part, PointedFor);
     }
 
     /// <summary>One pulse, and no sweep.</summary>
@@ -119,7 +119,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (idleHinted != null || ButtonHintOn || !HintCalm || level.AnyBusy || HintPart() is not { } part)
             return null;
         bool byGhost = level.Assembling && part is { screw: true, inDevice: false };
-        return !byGhost || level.HoleShown(part) ? (part, byGhost) : null;
+        return !byGhost || level.Marks.Ghosts.HoleShown(part) ? (part, byGhost) : null;
     }
 
     public void StopIdleHint()
@@ -129,7 +129,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (idleHintGhost)
             ScaleGhost(part, 1);
         else
-            Level.Glow(part, Level.Gold, 0);
+            Cues.Glow(part, Cues.Gold, 0);
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
     }
 
@@ -149,12 +149,12 @@ public sealed partial class Hints(Level level) : Topic(level)
             NoteInput();
             return;
         }
-        if (!level.InputLocked)
+        if (!level.Lock.InputLocked)
             hintIdle += dt;
         if (idleHinted is not { } part)
             return;
 
-        if (idleHintGhost ? !part.inDevice && level.HoleShown(part) : part.inDevice != level.Assembling && !part.busy)
+        if (idleHintGhost ? !part.inDevice && level.Marks.Ghosts.HoleShown(part) : part.inDevice != level.Assembling && !part.busy)
             PulseIdleHint(part);
         else
             StopIdleHint();
@@ -174,13 +174,13 @@ public sealed partial class Hints(Level level) : Topic(level)
             idleSweepAt = level.time + 3;
             idleSweep.Run(part, PulseSeconds);
         }
-        Level.Glow(part, Level.Gold, (0.12f + 0.22f * pulse) * strength);
+        Cues.Glow(part, Cues.Gold, (0.12f + 0.22f * pulse) * strength);
     }
 
     float PulseSince(float start, float period) => MathF.Pow(MathF.Sin((level.time - start) * MathF.PI / period), 2);
 
     void ScaleGhost(Part screw, float by) =>
-        level.ghosts.GetValueOrDefault(screw).node?.LocalScale = new Vector3(by * Level.GhostScale(screw));
+        level.Marks.Ghosts.ghosts.GetValueOrDefault(screw).node?.LocalScale = new Vector3(by * HoleGhosts.GhostScale(screw));
 
     /// <summary>One sweep of light and a flash; a screw is small, and flashes harder.</summary>
     public void SweepHint(Part? part)
@@ -197,7 +197,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         StopIdleHint();
         if (part is { screw: true, inDevice: false })
         {
-            level.FlashGold(part);
+            level.Cues.FlashGold(part);
             return;
         }
         (idleHinted, idleHintAt, idleSweepAt, idleBlinkUntil, answering) = (part, level.time, level.time, level.time + seconds, true);
@@ -206,8 +206,8 @@ public sealed partial class Hints(Level level) : Topic(level)
         tw.Run(MathF.Min(seconds, 1.2f), k =>
         {
             var at = world.Project(part.obj.Position);
-            if (level.drv.ghost == null)
-                hud.Ring(at.X, at.Y, k < 1 && part.inDevice && level.ScrewSeen(part) ? MathF.Min(3 * k, 1) : null);
+            if (level.Screwdriver.drv.ghost == null)
+                hud.Ring(at.X, at.Y, k < 1 && part.inDevice && level.Sight.ScrewSeen(part) ? MathF.Min(3 * k, 1) : null);
         }, Ease.Linear);
     }
 
@@ -235,7 +235,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         await tw.Run(0.25f, k => keep.LocalPosition = rest + off * (1 - k) * (1 - k) * MathF.Cos(2.5f * MathF.PI * k), Ease.Linear);
     }
 
-    public void SheetOpened() => (level.misses, sheetTipUntil) = (0, -99);
+    public void SheetOpened() => (level.Refusals.misses, sheetTipUntil) = (0, -99);
 
     public void Dispose()
     {

@@ -36,10 +36,12 @@ public sealed class SeatGhosts(Level level) : Topic(level)
 
     public void TickSeatGhost()
     {
-        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false, dragging: { screw: false, inDevice: false } carried }
-            && level.Assembling && level.MayGoIn(carried) && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
-        if (due && level.dragging != seatGhostOf)
-            MakeSeatGhost(level.dragging!);
+        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false,
+            Carrying.dragging: { screw: false, inDevice: false } carried }
+            && level.Assembling && level.Order.MayGoIn(carried)
+                && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
+        if (due && level.Carrying.dragging != seatGhostOf)
+            MakeSeatGhost(level.Carrying.dragging!);
         seatGhost?.Active = due;
         if (!due)
             return;

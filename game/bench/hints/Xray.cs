@@ -33,7 +33,7 @@ public sealed class Xray
             renderer.Materials = Array.FindAll(renderer.Materials, material => material != xrayMat);
         xrayOn.Clear();
         xrayOn.AddRange(xrayWant);
-        xrayMat = xrayMat.IfAlive() ?? new Material("Velmora/HintXray") { Name = "hint xray", Colour = Level.Gold.WithAlpha(0.12f) };
+        xrayMat = xrayMat.IfAlive() ?? new Material("Velmora/HintXray") { Name = "hint xray", Colour = Cues.Gold.WithAlpha(0.12f) };
         foreach (var renderer in xrayOn)
             renderer.Materials = [.. renderer.Materials, xrayMat];
     }

@@ -40,7 +40,7 @@ public sealed class Badges(Level level) : Topic(level)
         foreach (var (part, at) in badgeAt)
         {
             float distance = Vector2.Distance(at, new Vector2(x, y));
-            if (distance < reach && !part.busy && Level.HasIssue(part) && (!part.inDevice || part == level.LastWithIssue()))
+            if (distance < reach && !part.busy && Level.HasIssue(part) && (!part.inDevice || part == level.RepairBench.LastWithIssue()))
                 (nearest, reach) = (part, distance);
         }
         return nearest;
@@ -52,9 +52,10 @@ public sealed class Badges(Level level) : Topic(level)
         badgeAt.Clear();
         badgeTags.Clear();
         badgeTagsUsed = 0;
-        if (level.phase == Phase.Work && level.tearDone && level.benchPart == null && !level.benchBusy && !level.taskOpen)
+        if (level.phase == Phase.Work && level.Order.tearDone && level.RepairBench.benchPart == null && !level.RepairBench.benchBusy
+            && !level.RepairBench.taskOpen)
             GatherBadges();
-        else if (level is { tearDone: false, AnyBusy: false })
+        else if (level is { Order.tearDone: false, AnyBusy: false })
             PrepareNext();
 
         if (badgeTags.Count > 1)
@@ -93,9 +94,9 @@ public sealed class Badges(Level level) : Topic(level)
                 continue;
             var centre = Level.ShapeCentre(part, Xf.Of(part.obj));
             var above = world.Project(centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius });
-            AddBadge(part, world.Project(centre), above with { Y = level.Mat.BadgeFoot(spot, above.Y) });
+            AddBadge(part, world.Project(centre), above with { Y = level.Mat.Places.BadgeFoot(spot, above.Y) });
         }
-        if (level.LastWithIssue() is { } last && level.device.Active)
+        if (level.RepairBench.LastWithIssue() is { } last && level.device.Active)
         {
             var centre = world.Project(Level.WorldBounds(last).Centre);
             AddBadge(last, centre, centre);
@@ -151,7 +152,7 @@ public sealed class Badges(Level level) : Topic(level)
     public string TaskIcon(Part part, string? need)
     {
         if (need == "broken")
-            return GameIcon(level.CurrentRepair(part)?.game);
+            return GameIcon(level.RepairBench.CurrentRepair(part)?.game);
         if (need == "refinish")
             return RefBadge();
 
@@ -179,10 +180,10 @@ public sealed class Badges(Level level) : Topic(level)
 
         if (part.broken)
         {
-            var stages = level.RepairsInto(part.Id, level.repairsNow);
+            var stages = level.RepairBench.RepairsInto(part.Id, level.RepairBench.repairsNow);
             if (stages.Count == 0 && need == "dirt")
                 icons.Add("fix");
-            for (int i = level.RepairStage(part) + (need == "broken" ? 1 : 0); i < stages.Count; i++)
+            for (int i = level.RepairBench.RepairStage(part) + (need == "broken" ? 1 : 0); i < stages.Count; i++)
                 icons.Add(GameIcon(stages[i].game));
         }
         if (part.HasRefinish)

@@ -1,73 +1,10 @@
 namespace Velmora.Bench;
 
-// Where things are: the layout on the stage, seats and hinges, boxes and vertices.
+// Where things are: seats and hinges, boxes and vertices.
 public sealed partial class Level
 {
-    /// <summary>The share of the fitted size that the device takes.</summary>
-    const float DEVICE_SIZE = 0.92f;
-
-    public static readonly Quaternion[] CleanViews = BuildCleanViews();
-
-    /// <summary>The device's scale before zoom.</summary>
-    public float baseScale = 1;
-
-    /// <summary>The fitted scale without the device's share, from which parts on the mat take theirs.</summary>
-    public float trayK = 1;
-
-    /// <summary>The soft patch on the mat under the device; the hands place it each frame.</summary>
-    public readonly Node contact;
-    public readonly Material contactMat;
-
-    /// <summary>The last layout had to leave out a part on its way, or was made while the device was out of sight.</summary>
-    bool layoutDue;
-
-    /// <summary>Fits the device, the loose parts and the repair bench to the stage.</summary>
-    public void Layout()
-    {
-        trayK = data.viewScale * (world.radius / (radius > 0 ? radius : 1)) * 1.2f;
-        baseScale = trayK * DEVICE_SIZE * (plan is { deviceScale: > 0 } ? plan.deviceScale : 1);
-        device.Position = world.anchor + reachOff;
-        device.LocalScale = new Vector3(baseScale * zoom);
-        Mat.FollowDish();
-        Mat.FitMatToStage();
-
-        foreach (var part in Mat.deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
-            Snap(part, Mat.DeskXf(part));
-        LayOutCarried();
-        layoutDue = !device.Active || Mat.deskOrder.Exists(part => part.busy);
-        if (bench != null && benchPart != null)
-        {
-            bench.Position = world.anchor + reachOff;
-            bench.LocalScale = new Vector3(BenchFit(benchPart) * zoomShow);
-        }
-    }
-
-    void TickLayout()
-    {
-        if (layoutDue && device.Active && !AnyBusy)
-            Layout();
-    }
-
-    Material MakeContactShadow()
-    {
-        const int Side = 128;
-        var patch = Own(new Texture(Side, Side) { Wrap = TextureWrap.Clamp });
-        var pixels = patch.Edit();
-        for (int i = 0; i < Side * Side; i++)
-        {
-            float outward = Maths.Clamp01((new Vector2(i % Side - 63.5f, i / Side - 63.5f).Length() - 6) / 58);
-            float alpha = outward < 0.55f ? Maths.Lerp(1, 0.55f, outward / 0.55f) : Maths.Lerp(0.55f, 0, (outward - 0.55f) / 0.45f);
-            (pixels[4 * i], pixels[4 * i + 1], pixels[4 * i + 2], pixels[4 * i + 3]) = (46, 24, 64, Colour.ToByte(alpha));
-        }
-
-        var material = Own(new Material("Sprites/Default") { Texture = patch, Colour = Colour.White.WithAlpha(0.32f), Queue = 2990 });
-        contact.Rotation = Maths.Euler(90, 0, 0);
-        AddFlat(contact, Primitives.Quad, material);
-        return material;
-    }
-
     /// <summary>Shows a mark that neither casts nor takes shadows, and that no ray meets.</summary>
-    static void AddFlat(Node node, Mesh mesh, Material material) =>
+    public static void AddFlat(Node node, Mesh mesh, Material material) =>
         node.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
 
     /// <summary>Puts the part's node in its seat at once.</summary>
@@ -93,7 +30,7 @@ public sealed partial class Level
         SeatsBox(part => plan?.centreOn?.Contains(part.Id) == true && (part.inDevice || !inDeviceOnly));
 
     public Bounds? SeatsBox(Func<Part, bool> which) =>
-        parts.Where(which).Aggregate(Bounds.Empty, (box, part) => box.With(HomeBox(part))) is { IsEmpty: false } seats ? seats : null;
+        parts.Where(which).Aggregate(Bounds.Empty, (box, part) => box.With(Order.HomeBox(part))) is { IsEmpty: false } seats ? seats : null;
 
     /// <summary>The box round all seats, in the inner node's frame.</summary>
     public Bounds InnerBoundsLocal() =>
@@ -130,11 +67,11 @@ public sealed partial class Level
     }
 
     /// <summary>Vertices of the meshes under a node; <paramref name="stride"/> says, from a mesh's count, every how many to take.</summary>
-    static List<Vector3> WorldVertices(Node node, bool withHidden, Func<int, int> stride) =>
+    public static List<Vector3> WorldVertices(Node node, bool withHidden, Func<int, int> stride) =>
         Vertices(node, withHidden, stride, Matrix4x4.Identity);
 
     /// <summary>Like <see cref="WorldVertices"/>, in the node's own frame.</summary>
-    static List<Vector3> OwnVertices(Node node, bool withHidden, Func<int, int> stride) =>
+    public static List<Vector3> OwnVertices(Node node, bool withHidden, Func<int, int> stride) =>
         Vertices(node, withHidden, stride, node.WorldToLocal);
 
     static List<Vector3> Vertices(Node node, bool withHidden, Func<int, int> stride, Matrix4x4 fromWorld)
@@ -151,13 +88,6 @@ public sealed partial class Level
         return points;
     }
 
-    /// <summary>The unit vector from a point of the world to the camera.</summary>
-    public Vector3 ToCamera(Vector3 from) => (world.cam.Node.Position - from).Normalised;
-
-    /// <summary>The normal of a hit, turned to the camera.</summary>
-    public Vector3 NormalToCamera(in RayHit hit) =>
-        Vector3.Dot(hit.Normal, world.cam.Node.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
-
     /// <summary>
     /// The shortest turn from one direction to another. It is worked out in the mirrored space of the device records, which settles
     /// the axis of a half turn.
@@ -171,18 +101,67 @@ public sealed partial class Level
         return Maths.Mirror(turn.Normalised);
     }
 
-    /// <summary>The 24 turns that put a cube's axes on the world's; the first is no turn.</summary>
-    public static Quaternion[] BuildCleanViews()
+    public bool OnStand(Part part) => (part.inDevice || part.kept) && part != RepairBench.benchPart;
+
+    public Vector3 PartCentre(Part part) => ShapeCentre(part, new Xf(part.obj.Position, part.obj.Rotation, part.obj.WorldScale.X));
+
+    /// <summary>The part's pose in its seat; with <paramref name="approach"/>, where it starts to slide in.</summary>
+    public Xf DeviceXf(Part part, bool approach)
     {
-        var views = new List<Quaternion>();
-        for (int i = 0; i < 4 * 4 * 4; i++)
-        {
-            var view = Maths.Euler(90 * (i / 16), 0, 0) * Maths.Euler(0, 90 * (i / 4 % 4), 0) * Maths.Euler(0, 0, 90 * (i % 4));
-            if (!views.Exists(known => MathF.Abs(Quaternion.Dot(known, view)) > 0.999f))
-                views.Add(view);
-        }
-        return [.. views];
+        var position = approach ? SwungPos(part) + part.outDir * part.dist : part.homePos;
+        var turn = approach && part.swings ? part.swingQ * part.homeQuat : part.homeQuat;
+        return new Xf(inner.PointToWorld(position), device.Rotation * turn, device.LocalScale.X * part.scale);
     }
 
-    public bool OnStand(Part part) => (part.inDevice || part.kept) && part != benchPart;
+    public Vector3 SeatCentre(Part part) => ShapeCentre(part, DeviceXf(part, approach: false));
+
+    public Vector2 ScreenOf(float x, float y, float z) => world.Project(x, y, z);
+
+    /// <summary>The world bounds of the parts in the device; <paramref name="flyingToo"/> counts those on their way into it.</summary>
+    public Bounds SeatedBounds(bool flyingToo, Part? except = null)
+    {
+        var box = Bounds.Empty;
+        foreach (var part in parts)
+        {
+            if (part.inDevice && part != except && (flyingToo || part.obj.Parent == inner))
+                box = box.With(WorldBounds(part));
+        }
+        return box;
+    }
+
+    public float DeviceTop() => MathF.Max(SeatedBounds(flyingToo: true).Max.Y, BenchWorld.DeskTop);
+
+    public Rect StageRectOf(Part part, Xf pose) =>
+        StageRectOf(part.box.Transformed(Maths.Trs(pose.pos, pose.quat * part.homeQuat.Inverted, new Vector3(pose.scale))));
+
+    /// <summary>What a box of the world covers of the stage.</summary>
+    public Rect StageRectOf(Bounds box)
+    {
+        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var at = world.Project(box.Corner(corner));
+            (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
+        }
+        return Rect.FromCorners(min, max);
+    }
+
+    public static void Snap(Part part, Xf to) =>
+        (part.obj.Position, part.obj.Rotation, part.obj.LocalScale) = (to.pos, to.quat, new Vector3(to.scale));
+
+    /// <summary>Places a seated part turned about its way out, through its own middle.</summary>
+    public static void Turn(Part part, Vector3 position, float degrees)
+    {
+        var turn = Maths.AngleAxis(degrees, part.outDir);
+        var middle = part.homeQuat * (part.obj.LocalScale * part.mid);
+        part.obj.LocalRotation = turn * part.homeQuat;
+        part.obj.LocalPosition = position + middle - turn * middle;
+    }
+
+    /// <summary>The unit vector from a point of the world to the camera.</summary>
+    public Vector3 ToCamera(Vector3 from) => (world.cam.Node.Position - from).Normalised;
+
+    /// <summary>The normal of a hit, turned to the camera.</summary>
+    public Vector3 NormalToCamera(in RayHit hit) =>
+        Vector3.Dot(hit.Normal, world.cam.Node.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
 }

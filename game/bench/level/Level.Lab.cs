@@ -12,11 +12,11 @@ public sealed partial class Level
     {
         get
         {
-            if (!alive || benchPart != null || benchBusy)
+            if (!alive || RepairBench.benchPart != null || RepairBench.benchBusy)
                 return false;
             var work = Tally(
                 part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished),
-                part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
+                part => (part.style.paintWant, part.style.painted), part => (part.style.stickerWant, part.style.stuck));
             return work.total > 0 && work.done == work.total;
         }
     }
@@ -26,7 +26,7 @@ public sealed partial class Level
     {
         if (!alive || phase != Phase.Work || !StyleLeft)
             return;
-        tearDone = true;
+        Order.tearDone = true;
         UpdateProgress();
         _ = EnterStyle();
     }

@@ -7,12 +7,8 @@ public sealed partial class Level
 {
     public LevelPlan.Entry? plan;
 
-    /// <summary>The links that the plan dropped for taking the device apart only.</summary>
-    readonly List<(Part part, string waitsFor)> planUnlinked = [];
-    bool planRelinked;
-
     /// <summary>"part|game" of each repair whose puzzle teaches itself in this job.</summary>
-    readonly HashSet<string> teachRepair = [];
+    public readonly HashSet<string> teachRepair = [];
 
     void ApplyPlan()
     {
@@ -23,8 +19,8 @@ public sealed partial class Level
             data.game?.paint?.Clear();
         if (plan.noSticker)
             data.game?.sticker?.Clear();
-        Unlink(plan);
-        Link(plan);
+        Order.Unlink(plan);
+        Order.Link(plan);
 
         var tasks = plan.tasks ?? [];
         var tasked = tasks.Select(task => task?.part).OfType<string>().ToHashSet();
@@ -37,28 +33,6 @@ public sealed partial class Level
         var summary = tasks.Where(task => task != null)
             .Select(task => string.IsNullOrEmpty(task.game) ? $"{task.part}={task.tool}" : $"{task.part}={task.game} t{task.tier}");
         Log.Info($"[{data.key}] level plan {plan.lv} ({plan.role}{intro}): {string.Join(", ", summary)}");
-    }
-
-    void Unlink(LevelPlan.Entry plan)
-    {
-        foreach (var (id, waitsFor) in plan.Lines.Unlink)
-        {
-            if (!byId.TryGetValue(id, out var part))
-                continue;
-            bool listed = part.def.after.Remove(waitsFor);
-            bool planned = plan.Lines.Needs.Any(line => line.Id == id && line.WaitsFor.Contains(waitsFor));
-            if (listed || planned)
-                planUnlinked.Add((part, waitsFor));
-        }
-    }
-
-    void Link(LevelPlan.Entry plan)
-    {
-        foreach (var (id, waitsFor) in plan.Lines.Link)
-        {
-            if (byId.TryGetValue(id, out var part) && byId.ContainsKey(waitsFor))
-                AddOnce(part.def.after, waitsFor);
-        }
     }
 
     public static void AddOnce<T>(List<T> list, T item)
@@ -117,7 +91,7 @@ public sealed partial class Level
         float biggest = 0.999f * parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
         foreach (var part in parts)
         {
-            bool outer = part.def.housing || ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
+            bool outer = part.def.housing || Order.ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
             if (plan.exact || !outer || tasked.Contains(part.Id))
                 part.dirt = null;
             part.broken = false;
@@ -146,24 +120,20 @@ public sealed partial class Level
             part.def.dirtAll |= task.all;
         }
 
-        if (data.game != null)
-        {
-            data.game.repairs = repairs;
-            repairPlan = null;
-        }
+        data.game?.repairs = repairs;
         foreach (var part in parts)
             part.wasBroken = part.broken;
     }
 
     RepairState PlanRepair(Part part, LevelPlan.Task task, string game, int slot)
     {
-        bool teaches = !task.noTeach && MiniMeeting(game) == 1;
+        bool teaches = !task.noTeach && RepairBench.MiniMeeting(game) == 1;
         if (teaches)
             teachRepair.Add($"{part.Id}|{game}");
         else if (task.teach)
             Log.Info($"[mini] {data.key}/{part.Id}: {game} was met before, its teach flag is left out");
 
-        var old = RepairsOf(part.Id).FirstOrDefault();
+        var old = RepairBench.RepairsOf(part.Id).FirstOrDefault();
         return new RepairState
         {
             id = part.Id,
@@ -177,16 +147,5 @@ public sealed partial class Level
             fault = string.IsNullOrEmpty(task.fault) ? old?.fault ?? part.def.breaks : task.fault,
             faultVi = string.IsNullOrEmpty(task.faultVi) ? old?.faultVi ?? part.def.breaksVi ?? part.def.breaks : task.faultVi,
         };
-    }
-
-    /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
-    public void TickPlanRelink()
-    {
-        if (planRelinked || !tearDone || planUnlinked.Count == 0)
-            return;
-        planRelinked = true;
-        foreach (var (part, waitsFor) in planUnlinked)
-            AddOnce(part.def.after, waitsFor);
-        LinkParts();
     }
 }

@@ -3,17 +3,7 @@ namespace Velmora.Bench;
 // The road of a job: take apart, clean, repair, rebuild, style, and its end.
 public sealed partial class Level
 {
-    /// <summary>Seconds for which the finished take-apart step is shown before the next one begins.</summary>
-    const float TEAR_SHOW = 0.1f;
-
     public Phase phase;
-
-    /// <summary>
-    /// The parts that must come out before the bench work can start: all but the base. Fixed by the first progress update.
-    /// </summary>
-    public HashSet<Part>? tearSet;
-    public bool tearDone;
-    float tearShownAt = -1;
 
     /// <summary>The job's step counter, for the level log.</summary>
     public (int done, int total) Steps { get; private set; }
@@ -23,76 +13,61 @@ public sealed partial class Level
     {
         Phase.Style => "style",
         Phase.Done => "done",
-        _ when !tearDone => "tear",
-        _ => benchPart != null || AnyIssue ? "work" : "build",
+        _ when !Order.tearDone => "tear",
+        _ => RepairBench.benchPart != null || AnyIssue ? "work" : "build",
     };
 
-    public bool IsAssembling => Assembling;
-    public bool StyleLeft => parts.Exists(part => (part.paintWant && !part.painted) || (part.stickerWant && !part.stuck));
-    public bool HasStyleStep => StyleLeft;
+    public bool StyleLeft =>
+        parts.Exists(part => (part.style.paintWant && !part.style.painted) || (part.style.stickerWant && !part.style.stuck));
 
     bool AnyIssue => parts.Exists(HasIssue);
 
-    public bool Busy => AnyBusy || time < inputLockedUntil || dragging != null;
+    /// <summary>The device is on its stand and the job is being worked on.</summary>
+    public bool AtDevice => phase == Phase.Work && RepairBench.benchPart == null && !lost;
+
+    public bool Busy => AnyBusy || Lock.InputLocked || Carrying.dragging != null;
 
     /// <summary>Something on the bench moves, a turning screw aside.</summary>
     public bool Moving =>
-        swayAxis != null || Stirring || parts.Exists(part => part.busy && !part.screw) || (benchPart != null && !toolHeld);
+        View.swayAxis != null || Stirring || parts.Exists(part => part.busy && !part.screw)
+        || (RepairBench.benchPart != null && !Hands.toolHeld);
 
     /// <summary>The idle sway is the only motion.</summary>
-    public bool IdleOnly => swayAxis != null && !Stirring && !AnyBusy && benchPart == null;
+    public bool IdleOnly => View.swayAxis != null && !Stirring && !AnyBusy && RepairBench.benchPart == null;
 
     bool Stirring =>
-        spin.X != 0 || spin.Y != 0 || rotPending != Vector2.Zero || Finale.Power.spinners.Count > 0 || dragging != null
-        || driver is { Wiggling: true } or { Shaking: true };
-    public bool ToolWork => toolHeld || phase == Phase.Style || Cleaning.On || Refinishing.On;
+        View.spin.X != 0 || View.spin.Y != 0 || View.rotPending != Vector2.Zero || Finale.Power.spinners.Count > 0
+        || Carrying.dragging != null || driver is { Wiggling: true } or { Shaking: true };
 
-    public IReadOnlySet<Part> TearSet => tearSet ?? [];
-    public int TearCount => tearSet?.Count ?? 0;
-
-    public int TornOut
-    {
-        get
-        {
-            int count = 0;
-            foreach (var part in parts)
-                count += !part.inDevice && tearSet?.Contains(part) == true ? 1 : 0;
-            return count;
-        }
-    }
-
-    public bool TornAll => TornOut == TearCount;
-
-    /// <summary>A part that is being pulled out still counts as in the device.</summary>
-    public bool CountsIn(Part part) => part.inDevice || (part == dragging && dragFromDevice);
+    public bool ToolWork => Hands.toolHeld || phase == Phase.Style || Cleaning.On || Refinishing.On;
 
     /// <summary>Brings the steps on the ticket up to date; called after every change of a part's place or state.</summary>
     public void UpdateProgress()
     {
         Memory.NoteChange();
         Styling.ShowStyleWish();
-        tearSet ??= ChooseTearSet();
-        var (tornOut, toTear) = (tearSet.Count(part => !CountsIn(part)), tearSet.Count);
-        NoteTearDown(tornOut == toTear && !tearSet.Any(part => part.busy));
+        var tearSet = Order.FixedTearSet();
+        var (tornOut, toTear) = (tearSet.Count(part => !Order.CountsIn(part)), tearSet.Count);
+        Order.NoteTearDown(tornOut == toTear && !tearSet.Any(part => part.busy));
 
         var clean = Tally(part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished));
         var repair = Tally(part => (part.wasBroken, !part.broken));
-        var style = Tally(part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
-        int seated = parts.Count(CountsIn), found = FoundItems.foundItems.Count;
+        var style = Tally(part => (part.style.paintWant, part.style.painted), part => (part.style.stickerWant, part.style.stuck));
+        int seated = parts.Count(Order.CountsIn), found = FoundItems.foundItems.Count;
 
-        var open = tearDone ? Hud.Check.On : Hud.Check.Todo;
+        var open = Order.tearDone ? Hud.Check.On : Hud.Check.Todo;
         var rebuilding = phase != Phase.Work ? Hud.Check.Done : AnyIssue ? Hud.Check.Todo : open;
         var styling = phase == Phase.Done || (style.total > 0 && style.done == style.total) ? Hud.Check.Done
             : phase == Phase.Style ? Hud.Check.On : Hud.Check.Todo;
         // What was found inside has left the job, but taking it out was a step. And the base never was out.
-        hud.SetCheck(
-            0, !tearDone && tearShownAt < 0 ? Hud.Check.On : Hud.Check.Done, tornOut + found, toTear + found, hidden: toTear == 0);
+        var tearing = !Order.tearDone && Order.tearShownAt < 0 ? Hud.Check.On : Hud.Check.Done;
+        hud.SetCheck(0, tearing, tornOut + found, toTear + found, hidden: toTear == 0);
         hud.SetCheck(1, clean.done == clean.total ? Hud.Check.Done : open, clean.done, clean.total, hidden: clean.total == 0);
         hud.SetCheck(2, repair.done == repair.total ? Hud.Check.Done : open, repair.done, repair.total, hidden: repair.total == 0);
         hud.SetCheck(3, rebuilding, toTear - tornOut, toTear, hidden: false);
         hud.SetCheck(4, styling, style.done, style.total, hidden: style.total == 0);
 
-        Steps = (clean.done + repair.done + style.done + (tearDone ? seated + toTear : tornOut),
+        Steps = (clean.done + repair.done + style.done + (Order.tearDone ? seated + toTear : tornOut),
             clean.total + repair.total + style.total + parts.Count + toTear);
     }
 
@@ -108,61 +83,15 @@ public sealed partial class Level
         return (done, total);
     }
 
-    public HashSet<Part> ChooseTearSet()
-    {
-        var bodies = parts.FindAll(part => !part.screw);
-        var unneeded = bodies.FindAll(part => !needs.Any(entry => entry.Key != part && entry.Value.Contains(part)));
-        var keep = bodies.Count > 1 ? (unneeded.Count > 0 ? unneeded : bodies).MaxBy(BaseScore) : null;
-        if (plan?.basePart is { } id)
-            keep = id == "-" ? null : byId.GetValueOrDefault(id) ?? keep;
-        return [.. parts.Where(part => part != keep)];
-    }
-
-    void NoteTearDown(bool allOutAndStill)
-    {
-        tearDone |= phase != Phase.Work || TearCount == 0;
-        if (tearDone || !allOutAndStill || tearShownAt >= 0)
-            return;
-
-        tearShownAt = time;
-        Mat.Uncover();
-        tw.Wait(TEAR_SHOW).Then(() =>
-        {
-            if (!alive)
-                return;
-            tearDone = true;
-            Marks.FreshenTheSound();
-            UpdateProgress();
-        });
-    }
-
-    /// <summary>The last part out is still flying when it reports, so the step's end is looked for again once all is still.</summary>
-    void TickTearDown(bool busy)
-    {
-        if (!busy && !tearDone && tearShownAt < 0 && phase == Phase.Work && TearCount > 0 && TornAll)
-            UpdateProgress();
-    }
-
-    /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
-    public void RefreshGhosts()
-    {
-        bool rebuilding = phase == Phase.Work && Assembling;
-        // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
-        foreach (var (screw, ghost) in ghosts)
-            ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != inner && MayGoIn(screw);
-        Marks.Holes.RefreshHoles();
-        Marks.Plates.RefreshMounts();
-    }
-
     /// <summary>The follow-up of any change of a part's place or state; it may end the work phase.</summary>
     public void AfterChange()
     {
         if (!alive)
             return;
-        RefreshGhosts();
+        Marks.Ghosts.RefreshGhosts();
         UpdateProgress();
-        Recenter();
-        if (phase != Phase.Work || benchPart != null || benchBusy)
+        View.Recenter();
+        if (phase != Phase.Work || RepairBench.benchPart != null || RepairBench.benchBusy)
             return;
 
         parts.Find(part => !part.inDevice && !part.busy && !part.told && HasIssue(part))?.told = true;
@@ -194,8 +123,8 @@ public sealed partial class Level
         Memory.Remember();
         phase = Phase.Done;
         stats.seconds = time;
-        inputLockedUntil = float.MaxValue;
-        zoom = 1;
+        Lock.LockInput(Finale);
+        View.EndZoom();
 
         // A fault in one of these routines is logged and ends only that routine, so the job always reaches its end.
         await Finale.ShowOff();
@@ -205,7 +134,7 @@ public sealed partial class Level
         if (!alive)
             return;
 
-        inputLockedUntil = time;
+        Lock.Unlock(Finale);
         try
         {
             Finale.HideUi(false);
@@ -221,8 +150,22 @@ public sealed partial class Level
     {
         foreach (var part in parts.Where(part => !part.broken))
             part.obj.Active = false;
-        foreach (var ghost in ghosts.Values)
+        foreach (var ghost in Marks.Ghosts.ghosts.Values)
             ghost.node.Active = false;
         return parts.Count(part => part.broken);
     }
+
+    public bool AnyBusy => parts.Exists(part => part.busy);
+
+    public bool AnyInDevice => parts.Exists(part => part.inDevice);
+
+    /// <summary>Nothing is left to clean or mend: the device is going back together.</summary>
+    public bool Assembling => RepairBench.benchPart == null && !AnyIssue;
+
+    public bool Rebuilding => phase == Phase.Work && Assembling;
+
+    public static bool HasIssue(Part part) => part.broken || part.HasDirt || part.HasRefinish;
+
+    /// <summary>A part is cleaned first, then mended, then refinished.</summary>
+    public static string? NextNeed(Part part) => part.HasDirt ? "dirt" : part.broken ? "broken" : part.HasRefinish ? "refinish" : null;
 }

@@ -1,18 +1,11 @@
 namespace Velmora.Bench;
 
-// Screws as the game shows them: their size and place, their tints, and the ghosts that mark their empty holes.
+// Screws as the game shows them: their size and place, and their tints.
 public sealed partial class Level
 {
-    /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
-    public const float GhostHead = 0.62f;
-
     /// <summary>The size of screws from the fifth job on.</summary>
     public const float ScrewK = 0.75f;
     static readonly PropertyId[] MetalIds = ["_Metallic", "metallicFactor"];
-    public static readonly Colour HoleGold = Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
-
-    /// <summary>For each screw, the disc over its hole; active while the screw may go back in.</summary>
-    public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
 
     public static (float scale, Vector3 offset) PoseScrewAsGame(
         Node screw, Node inner, PartData record, LivePart? live, int index, string key, float baked) =>
@@ -85,83 +78,4 @@ public sealed partial class Level
         foreach (var metal in MetalIds.Where(material.Has))
             material.Set(metal, 0.15f);
     }
-
-    void MakeHoleGhosts()
-    {
-        var body = parts.Where(part => !part.screw).MaxBy(part => part.box.Size.Length());
-        var usual = GhostColourOn(body?.obj.GetUnder<MeshRenderer>()?.Material?.Colour) ?? HoleGold;
-        foreach (var screw in parts.Where(part => part.screw))
-        {
-            var colour =
-                Colour.TryParse(plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
-            var material = Own(new Material("Sprites/Default") { Colour = colour, Queue = 3100 });
-            float size = GhostScale(screw);
-            var ghost = new Node("hole " + screw.Id, inner)
-            {
-                LocalScale = new Vector3(size),
-                LocalRotation = ThreeFromTo(Vector3.Up, screw.outDir),
-                LocalPosition = screw.homePos + screw.outDir * 0.08f * size,
-                Active = false,
-            };
-            AddFlat(new Node("disc", ghost) { LocalScale = new Vector3(0.72f, 0.09f, 0.72f) }, Primitives.Cylinder, material);
-            ghosts[screw] = (ghost, material);
-        }
-    }
-
-    /// <summary>The size of a screw's ghost at rest.</summary>
-    public static float GhostScale(Part screw) => screw.scale * MathF.Max(screw.box.Size.X, screw.box.Size.Z) / GhostHead;
-
-    /// <summary>A golden ghost wouldn't show on a golden surface.</summary>
-    static Colour? GhostColourOn(Colour? surface) => surface is { } known ? Surfaces.Yellowish(known) ? HoleBrown : HoleGold : null;
-
-    Colour? SurfaceUnder(Part screw)
-    {
-        float reach = MathF.Max(screw.box.Size.Length() * screw.scale, 0.01f);
-        var axis = inner.DirectionToWorld(screw.outDir);
-        var hits = new List<RayHit>();
-        Rays.All(new Ray(inner.PointToWorld(screw.homePos) + 2 * reach * axis, -axis), hits, 6 * reach);
-        foreach (var hit in hits)
-        {
-            if (colliderPart.TryGetValue(hit.Collider, out var host) && !host.screw)
-                return Surfaces.SurfaceColour(hit, host);
-        }
-        return null;
-    }
-
-    public bool GhostBlink => index is 1 or 2;
-
-    /// <summary>The ghosts breathe in the second and third job and while hints are up; otherwise only the holes themselves show.</summary>
-    void TickGhosts()
-    {
-        Marks.Holes.TickHoles();
-        float alpha = GhostBlink || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
-        foreach (var (node, material) in ghosts.Values)
-        {
-            if (node.Active && material.Colour.A != alpha)
-                material.Colour = material.Colour.WithAlpha(alpha);
-        }
-    }
-
-    /// <summary>
-    /// A copy of the screw's ghost that the caller may fade, then hands to <see cref="DropFader"/>. Empty when none shows.
-    /// </summary>
-    public (Node? node, Material? mat) HoleFader(Part screw)
-    {
-        if (!ghosts.TryGetValue(screw, out var ghost) || !ghost.node.ActiveInScene)
-            return (null, null);
-        var copy = ghost.node.Clone(ghost.node.Parent);
-        copy.Name = "hole fading " + screw.Id;
-        var material = Own(new Material(ghost.mat));
-        foreach (var renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
-            renderer.Material = material;
-        return (copy, material);
-    }
-
-    public static void DropFader((Node? node, Material? mat) fader)
-    {
-        Kill(fader.node);
-        Kill(fader.mat);
-    }
-
-    public bool HoleShown(Part part) => ghosts.TryGetValue(part, out var ghost) && ghost.node.Active;
 }

@@ -7,7 +7,6 @@ public sealed partial class Level
 {
     /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
     public static readonly List<string> NoWords = [];
-    static readonly PropertyId SurfaceId = "_Surface";
 
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
@@ -139,7 +138,7 @@ public sealed partial class Level
         return copy;
     }
 
-    public static bool Blended(Material material) => material.GetFloat(SurfaceId) > 0.5f || material.Queue > RenderQueue.LastOpaque;
+    public static bool Blended(Material material) => material.GetFloat(LookIds.Surface) > 0.5f || material.Queue > RenderQueue.LastOpaque;
 
     void WarnOfUnknownWaits()
     {
@@ -154,8 +153,8 @@ public sealed partial class Level
     {
         int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
             + parts.Count(Refinishing.refinishForced.Contains);
-        stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.paintWant || part.stickerWant);
-        mistakeLimit = data.game?.mistakeLimit ?? 10;
+        stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.style.paintWant || part.style.stickerWant);
+        stats.mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
     }
 
@@ -242,27 +241,32 @@ public sealed partial class Level
         parts.Remove(part);
         byId.Remove(part.Id);
         Mat.Remove(part);
-        tearSet?.Remove(part);
+        Order.tearSet?.Remove(part);
         Cleaning.Forget(part);
         part.spot = null;
-        CloseGap(needs, part);
-        CloseGap(below, part);
+        Order.CloseGap(Order.needs, part);
+        Order.CloseGap(Order.below, part);
 
-        if (ghosts.Remove(part, out var ghost))
-            DropFader(ghost);
+        if (Marks.Ghosts.ghosts.Remove(part, out var ghost))
+            HoleGhosts.DropFader(ghost);
         foreach (var collider in part.colliders)
             colliderPart.Remove(collider);
         part.obj.Active = false;
     }
 
-    /// <summary>Those who waited for the part now wait for what it waited for: a cover must not close over an empty case.</summary>
-    static void CloseGap(Dictionary<Part, List<Part>> waits, Part gone)
+    /// <summary>Clears the bench for handing the job back. Gives the node that holds the device, and the loose parts beside it.</summary>
+    public (Node parent, List<Node> loose) PutAway()
     {
-        waits.Remove(gone, out var inherited);
-        foreach (var (part, list) in waits)
-        {
-            if (list.Remove(gone))
-                list.AddRange([.. (inherited ?? []).Where(other => other != part && !list.Contains(other))]);
-        }
+        Unscrewing.CancelHold();
+        Dock.HideDock();
+        foreach (var rig in Cleaning.Tools.AllRigs().Where(rig => rig is { visible: true }))
+            rig!.Show(false);
+        hud.BeginBadges();
+        hud.EndBadges();
+        View.HideContact();
+
+        var parent = RepairBench.benchPart != null && RepairBench.bench != null ? RepairBench.bench : device;
+        var beside = parts.Where(part => !part.inDevice && part != RepairBench.benchPart).Select(part => part.obj);
+        return (parent, [.. beside.Where(node => node is { Alive: true, Active: true } && !node.IsUnder(parent))]);
     }
 }

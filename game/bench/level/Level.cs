@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 using Velmora.MiniGames;
 
 /// <summary>
-/// One repair job on one device: its parts, their rules and the hands, a file each. Every other topic is a class that it owns (see
+/// One repair job on one device: its parts, and how far it has come. Everything else is a topic, a class that it owns (see
 /// docs/bench.md). This file holds what all share, the order of construction and the order of the tick.
 /// </summary>
 public sealed partial class Level
@@ -45,19 +45,14 @@ public sealed partial class Level
     /// <summary>Seconds of this job, and of those the last ones in which no part moved.</summary>
     public float time, idle;
 
-    /// <summary>The job's time until which touches are ignored.</summary>
-    public float inputLockedUntil;
-
     public JobStats stats;
-    public int mistakeLimit;
 
     /// <summary>The device's radius in its own units.</summary>
     public float radius = 1;
-    public Quaternion startQuat = Quaternion.Identity;
 
     public Action onWin = () => { };
 
-    static Level() => App.Stopped += () => (Clock, ui, toast, uiWorld, OldPick, FreeGuides) = (RealClock, null, null, null, false, false);
+    static Level() => App.Stopped += () => Clock = RealClock;
 
     public Level(
         BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent,
@@ -70,9 +65,22 @@ public sealed partial class Level
         device = new Node("device", root);
         inner = new Node("inner", device);
         loose = new Node("loose parts", root);
-        contact = new Node("contact shadow", root);
-        contactMat = MakeContactShadow();
 
+        Lock = new InputLock(this);
+        Dock = new Dock(this);
+        View = new View(this);
+        Sight = new Sight(this);
+        Order = new Order(this);
+        Hands = new BenchHands(this);
+        Taps = new Taps(this);
+        Picking = new Picking(this);
+        Carrying = new Carrying(this);
+        Unscrewing = new Unscrewing(this);
+        Screwdriver = new Screwdriver(this);
+        Moves = new Moves(this);
+        Refusals = new Refusals(this);
+        Cues = new Cues(this);
+        RepairBench = new RepairBench(this);
         Mat = new Mat(this);
         Cleaning = new Cleaning(this);
         Refinishing = new Refinishing(this);
@@ -84,6 +92,8 @@ public sealed partial class Level
         Badges = new Badges(this);
         Watchdog = new Watchdog(this);
         Memory = new LevelMemory(this);
+        Shortcuts = new Shortcuts(this);
+        Queries = new Queries(this);
         Script = DeviceScript.For(this);
         try
         {
@@ -99,6 +109,21 @@ public sealed partial class Level
 
     public static float Now => Clock();
 
+    public InputLock Lock { get; }
+    public Dock Dock { get; }
+    public View View { get; }
+    public Sight Sight { get; }
+    public Order Order { get; }
+    public BenchHands Hands { get; }
+    public Taps Taps { get; }
+    public Picking Picking { get; }
+    public Carrying Carrying { get; }
+    public Unscrewing Unscrewing { get; }
+    public Screwdriver Screwdriver { get; }
+    public Moves Moves { get; }
+    public Refusals Refusals { get; }
+    public Cues Cues { get; }
+    public RepairBench RepairBench { get; }
     public Mat Mat { get; }
     public Cleaning Cleaning { get; }
     public Refinishing Refinishing { get; }
@@ -110,6 +135,8 @@ public sealed partial class Level
     public Badges Badges { get; }
     public Watchdog Watchdog { get; }
     public LevelMemory Memory { get; }
+    public Shortcuts Shortcuts { get; }
+    public Queries Queries { get; }
     public DeviceScript Script { get; }
 
     void Build(Node template)
@@ -123,7 +150,7 @@ public sealed partial class Level
         WarnOfUnknownWaits();
         Styling.MarkStyleWishes();
         SetLimits();
-        LinkParts();
+        Order.LinkParts();
         CentreDevice();
         if (IsLab)
             LabFrame();
@@ -139,10 +166,10 @@ public sealed partial class Level
         Finale.LookStart();
 
         SetDefaultTravel();
-        MakeHoleGhosts();
-        device.LocalRotation = startQuat = DevicePose.StartRotation(data);
-        Layout();
-        InitDock();
+        Marks.Ghosts.MakeHoleGhosts();
+        device.LocalRotation = View.startQuat = DevicePose.StartRotation(data);
+        View.Layout();
+        Dock.InitDock();
         Cleaning.InitTools();
         Refinishing.InitRefinish();
         Styling.InitStyle();
@@ -154,39 +181,39 @@ public sealed partial class Level
     {
         time += dt;
         Cleaning.Tools.FxOverTool();
-        TickFirstZoom();
-        TickZoom(dt);
-        TickLayout();
-        TickMatHide();
+        View.TickFirstZoom();
+        View.TickZoom(dt);
+        View.TickLayout();
+        RepairBench.TickMatHide();
         Marks.TickMountMarks();
 
         bool busy = AnyBusy;
-        TickTearDown(busy);
-        TickReach(dt);
-        TickDriver(dt);
-        TickHold();
-        TickBack();
-        TickDrag(dt);
-        TickSpin(dt);
-        TickPlanRelink();
-        TickContact();
-        TickWrongTap();
-        TickFlip();
-        TickEarlyTap();
-        LayOutDock();
+        Order.TickTearDown(busy);
+        View.TickReach(dt);
+        Screwdriver.TickDriver(dt);
+        Unscrewing.TickHold();
+        Hands.TickBack();
+        Carrying.TickDrag(dt);
+        View.TickSpin(dt);
+        Order.TickPlanRelink();
+        View.TickContact();
+        Taps.TickWrongTap();
+        Taps.TickFlip();
+        Taps.TickEarlyTap();
+        Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
-        Styling.TickStickers();
+        Styling.Sticking.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
-        TickDock(dt);
+        Dock.TickDock(dt);
         Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
-        TickGhosts();
-        IdleSway(dt);
-        TickNudge(dt);
-        Mat.PrepareLay(dt, busy);
+        Marks.Ghosts.TickGhosts();
+        View.IdleSway(dt);
+        Hints.TickNudge(dt);
+        Mat.RestPoses.PrepareLay(dt, busy);
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);
@@ -203,22 +230,22 @@ public sealed partial class Level
     public void Dispose()
     {
         alive = false;
-        EndHurry();
+        Shortcuts.EndHurry();
         Finale.Dispose();
         FoundItems.Dispose();
         Hints.Dispose();
         Styling.Dispose();
         Refinishing.DisposeRefinish();
         Cleaning.DisposeTools();
-        HideDock();
+        Dock.HideDock();
         StopLongSounds();
         ReleaseScene();
     }
 
     public void StopLongSounds()
     {
-        turning.Clear();
-        GameAudio.Stop(Ratchet);
+        Unscrewing.turning.Clear();
+        GameAudio.Stop(Unscrewing.Ratchet);
         GameAudio.StopBeds();
         Cleaning.Motors.SprayHiss(false);
         Cleaning.Sounds.Silence();

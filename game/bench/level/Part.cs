@@ -37,8 +37,13 @@ public sealed class Part(PartData def, Node obj)
 
     public bool inDevice = true;
 
+    Lease? lease;
+
     /// <summary>A motion owns the part; input and other motions leave it alone.</summary>
-    public bool busy;
+    public bool busy => lease != null;
+
+    /// <summary>A sequence that failed has let go of it in mid-air; the watchdog brings it home.</summary>
+    public bool Stranded { get; private set; }
 
     /// <summary>The base part, released where it stands; the repair bench puts it back on its stand.</summary>
     public bool kept;
@@ -49,23 +54,14 @@ public sealed class Part(PartData def, Node obj)
     /// <summary>The player has been pointed at it.</summary>
     public bool told;
 
-    /// <summary>The last answer of the screw visibility test, and the unscaled time until which it holds.</summary>
-    public bool seen;
-    public float seenUntil;
-
     /// <summary>The kind of dirt; null for none.</summary>
     public string? dirt;
     public bool dirtClean;
     public bool broken, wasBroken;
     public bool refinish, refinished;
 
-    public bool paintWant, painted;
-    public bool stickerWant, stuck;
-    public PaintCoat? coat;
-
-    /// <summary>A sign and an axis letter, such as "+y".</summary>
-    public string? paintFace, stickerFace;
-    public int stickerCount;
+    public readonly PartStyle style = new();
+    public readonly PartRest rest = new();
 
     public readonly List<MeshRenderer> renderers = [];
     public readonly List<MeshCollider> colliders = [];
@@ -73,19 +69,25 @@ public sealed class Part(PartData def, Node obj)
     /// <summary>Its place on the mat or in the dish; null while it lies nowhere.</summary>
     public Spot? spot;
 
-    /// <summary>The turn in which it rests on the mat and its box in that turn; null until worked out.</summary>
-    public (Quaternion q, Bounds box)? lay;
-
-    /// <summary>The turn in which it lands before it tips to rest, and the point that it tips over.</summary>
-    public Quaternion? layPre;
-    public Vector3 layPivot;
-
-    /// <summary>Its vertices as it sits in its seat; null until the mat needs them.</summary>
-    public List<Vector3>? verts;
-
     public string Id => def.id;
     public bool HasDirt => dirt != null && !dirtClean;
     public bool HasRefinish => refinish && !refinished;
 
     public override string ToString() => def.id;
+
+    /// <summary>Takes the part over from whoever has it.</summary>
+    public Lease Take()
+    {
+        Stranded = false;
+        return lease = new Lease(this);
+    }
+
+    public void GiveBack(Lease from, bool stranded)
+    {
+        if (lease == from)
+            (lease, Stranded) = (null, stranded);
+    }
+
+    /// <summary>Whoever has it loses it.</summary>
+    public void Free() => (lease, Stranded) = (null, false);
 }

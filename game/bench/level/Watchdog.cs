@@ -45,7 +45,13 @@ public sealed class Watchdog(Level level) : Topic(level)
     {
         foreach (var part in level.parts)
         {
-            bool atWork = part == level.dragging || (part == level.benchPart && (level.taskOpen || level.Cleaning.On));
+            if (part.Stranded)
+            {
+                Unstick(part, "left by a sequence that failed");
+                return;
+            }
+            bool atWork = part == level.Carrying.dragging
+                || (part == level.RepairBench.benchPart && (level.RepairBench.taskOpen || level.Cleaning.On));
             if (!part.busy || !part.obj.Alive || atWork)
             {
                 busyWatch.Remove(part);
@@ -64,7 +70,7 @@ public sealed class Watchdog(Level level) : Topic(level)
             else if (level.time - last.movedAt >= STUCK_SEC)
             {
                 busyWatch.Remove(part);
-                Unstick(part, level.time - last.since);
+                Unstick(part, string.Create(CultureInfo.InvariantCulture, $"busy {level.time - last.since:0.0} s without moving"));
                 return;
             }
         }
@@ -74,55 +80,54 @@ public sealed class Watchdog(Level level) : Topic(level)
         Vector3.DistanceSquared(from.pos, to.pos) > 1e-10f || Vector3.DistanceSquared(from.scale, to.scale) > 1e-10f
         || Maths.Angle(from.rot, to.rot) > 0.01f;
 
-    void Unstick(Part part, float stuckFor)
+    void Unstick(Part part, string how)
     {
-        string where = part.inDevice ? "in the device" : part == level.benchPart ? "on the bench" : "on the mat";
-        Fired(string.Create(CultureInfo.InvariantCulture, $"{part.Id} busy {stuckFor:0.0} s without moving ({where}): freed"));
-        part.busy = false;
+        string where = part.inDevice ? "in the device" : part == level.RepairBench.benchPart ? "on the bench" : "on the mat";
+        Fired($"{part.Id} {how} ({where}): freed");
+        part.Free();
         if (part.inDevice)
         {
             level.Seat(part);
         }
-        else if (part != level.benchPart)
+        else if (part != level.RepairBench.benchPart)
         {
             part.obj.SetParent(level.loose, keepWorldPose: true);
             level.Mat.Add(part);
             part.spot ??= level.Mat.FindSpot(part);
             Level.Snap(part, level.Mat.DeskXf(part));
         }
-        else if (!level.benchBusy && !level.taskOpen)
+        else if (!level.RepairBench.benchBusy && !level.RepairBench.taskOpen)
         {
-            level.NextBenchTask(part);
+            level.RepairBench.NextBenchTask(part);
         }
-        level.RefreshGhosts();
+        level.Marks.Ghosts.RefreshGhosts();
         level.Mat.Settle();
         level.AfterChange();
     }
 
     void WatchBench()
     {
-        if (Lasted(level.benchBusy && !level.AnyBusy, ref benchBusySince, STUCK_SEC))
+        if (Lasted(level.RepairBench.benchBusy && !level.AnyBusy, ref benchBusySince, STUCK_SEC))
         {
             Fired("the bench busy with nothing moving: freed");
-            level.benchBusy = false;
-            level.benchReturning = null;
-            if (level.benchPart == null || level.taskOpen)
+            level.RepairBench.Free();
+            if (level.RepairBench.benchPart == null || level.RepairBench.taskOpen)
                 ShowDeviceAgain();
             else
-                level.NextBenchTask(level.benchPart);
+                level.RepairBench.NextBenchTask(level.RepairBench.benchPart);
         }
 
-        bool benchEmpty = level.benchPart == null && level.benchReturning == null && !level.benchBusy;
+        bool benchEmpty = level.RepairBench.benchPart == null && level.RepairBench.benchReturning == null && !level.RepairBench.benchBusy;
         if (Lasted(level.phase == Phase.Work && hud.stepReady && !level.device.Active && benchEmpty, ref hiddenSince, 2))
         {
             Fired("the device out of sight with nothing on the bench: shown");
             ShowDeviceAgain();
         }
 
-        if (Lasted(level.taskOpen && !MiniGames.IsOpen, ref taskOpenSince, 3))
+        if (Lasted(level.RepairBench.taskOpen && !MiniGames.IsOpen, ref taskOpenSince, 3))
         {
             Fired("a repair task open with no repair game up: closed");
-            level.taskOpen = false;
+            level.RepairBench.CloseTask();
         }
     }
 
@@ -143,18 +148,21 @@ public sealed class Watchdog(Level level) : Topic(level)
     void WatchInputLock()
     {
         // Freeing a part may just have finished the job, and the finale's lock is meant; so is that of a found item.
-        if (level.phase == Phase.Done || level.FoundItems.FoundOpen || level.Finale.explodeOn || level.inputLockedUntil - level.time <= 6)
+        if (level.phase == Phase.Done || level.FoundItems.FoundOpen || level.Finale.explodeOn
+            || level.Lock.inputLockedUntil - level.time <= 6)
             return;
-        Fired(string.Create(CultureInfo.InvariantCulture, $"input locked {level.inputLockedUntil - level.time:0.0} s ahead: unlocked"));
-        level.inputLockedUntil = level.time;
+        Fired(string.Create(CultureInfo.InvariantCulture,
+            $"input locked {level.Lock.inputLockedUntil - level.time:0.0} s ahead: unlocked"));
+        level.Lock.UnlockAll();
     }
 
     void Fired(string what)
     {
         Count(what);
-        Log.Warn($"[watchdog] job {level.index + 1} {level.data.key}: {what} (phase {level.phase}, tearDone {level.tearDone}, "
-            + $"bench {level.benchPart}, benchBusy {level.benchBusy}, task {level.taskOpen}, mini {MiniGames.IsOpen}, "
-            + $"fingers {level.Fingers}, gesture {level.g.mode}, drag {level.dragging})");
+        Log.Warn($"[watchdog] job {level.index + 1} {level.data.key}: {what} (phase {level.phase}, tearDone {level.Order.tearDone}, "
+            + $"bench {level.RepairBench.benchPart}, benchBusy {level.RepairBench.benchBusy}, "
+            + $"task {level.RepairBench.taskOpen}, mini {MiniGames.IsOpen}, "
+            + $"fingers {level.Hands.Fingers}, gesture {level.Hands.g.mode}, drag {level.Carrying.dragging})");
     }
 
     /// <summary>Provokes one of the rules ("busy", "lock" or "bench") and names what it jammed; empty when it couldn't.</summary>
@@ -164,14 +172,15 @@ public sealed class Watchdog(Level level) : Topic(level)
         {
             case "busy":
                 var lying = level.parts.Find(part =>
-                    !part.inDevice && !part.busy && part != level.benchPart && part != level.dragging && part.spot != null);
-                lying?.busy = true;
+                    !part.inDevice && !part.busy && part != level.RepairBench.benchPart && part != level.Carrying.dragging
+                        && part.spot != null);
+                lying?.Take();
                 return lying?.Id ?? "";
             case "lock":
-                level.inputLockedUntil = level.time + 30;
+                level.Lock.LockInput(this, 30);
                 return what;
-            case "bench" when !level.benchBusy && !level.AnyBusy:
-                level.benchBusy = true;
+            case "bench" when !level.RepairBench.benchBusy && !level.AnyBusy:
+                level.RepairBench.Jam(task: false);
                 return what;
             default:
                 return "";

@@ -77,7 +77,7 @@ public sealed class HoleMeshes(Level level) : Topic(level)
         if (Looks.SizeOf(mark.screw) is { } planned)
             return planned;
         var far = world.anchor + world.cam.Node.Forward * world.radius;
-        var across = world.cam.Node.Right * 2 * HoleRimR * mark.ownHead * level.baseScale;
+        var across = world.cam.Node.Right * 2 * HoleRimR * mark.ownHead * level.View.baseScale;
         return Maths.Clamp(1.02f * LeastShown / Vector2.Distance(world.Project(far), world.Project(far + across)), 1, 3);
     }
 

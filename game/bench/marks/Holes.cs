@@ -57,7 +57,7 @@ public sealed class Holes : Topic
 
     bool Shows(Part part) => HolesPreview || !part.inDevice || part.busy || HoldTurning(part);
 
-    public bool HoldTurning(Part part) => level.hold is { live: true } hold && hold.p == part;
+    public bool HoldTurning(Part part) => level.Unscrewing.hold is { live: true } hold && hold.p == part;
 
     public bool NoHoleOn(Part part) => level.plan?.noHoleOn?.Contains(part.Id) == true;
 
@@ -118,7 +118,8 @@ public sealed class Holes : Topic
         return null;
 
         bool IsHolder(RayHit hit) => HostOf(hit)?.def.after.Contains(screw.Id) == true;
-        bool ComesOffFirst(Part part) => screw.def.after.Contains(part.Id) || level.needs.GetValueOrDefault(screw)?.Contains(part) == true;
+        bool ComesOffFirst(Part part) =>
+            screw.def.after.Contains(part.Id) || level.Order.needs.GetValueOrDefault(screw)?.Contains(part) == true;
     }
 
     /// <summary>The plan's "part:x,y,z": a hole on the surface under that point, for as long as the part is off.</summary>

@@ -14,6 +14,7 @@ public sealed class Marks : Topic
 
     public Marks(Level level) : base(level)
     {
+        Ghosts = new HoleGhosts(level);
         Holes = new Holes(level);
         Slots = new Slots(level);
         Plates = new MountPlates(level);
@@ -27,6 +28,7 @@ public sealed class Marks : Topic
     /// <summary>The id of a part whose probes are counted and logged.</summary>
     public static string? MarkDebug { get; set; }
 
+    public HoleGhosts Ghosts { get; }
     public Holes Holes { get; }
     public Slots Slots { get; }
     public MountPlates Plates { get; }
@@ -155,7 +157,7 @@ public sealed class Marks : Topic
     /// <summary>A part starts on its way back. The first one takes the aged look off all that stayed in the device.</summary>
     public void OldPolish(Part part)
     {
-        if (!OldLook.PolishOnInstall || !level.tearDone || oldFirstBack)
+        if (!OldLook.PolishOnInstall || !level.Order.tearDone || oldFirstBack)
             return;
         oldFirstBack = true;
         foreach (var other in level.parts.Where(other => other != part && other.inDevice))
@@ -164,7 +166,7 @@ public sealed class Marks : Topic
 
     public void OldSeated(Part part)
     {
-        if (OldLook.PolishOnInstall && level.tearDone && part.inDevice)
+        if (OldLook.PolishOnInstall && level.Order.tearDone && part.inDevice)
             OldWipe(part, fx: !part.screw);
     }
 
@@ -174,7 +176,7 @@ public sealed class Marks : Topic
     public void FreshenTheSound()
     {
         const float Most = 0.65f;
-        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.paintWant))
+        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.style.paintWant))
         {
             var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
             tw.Run(1.2f, k =>
@@ -189,7 +191,7 @@ public sealed class Marks : Topic
     /// <summary>A part that is to be painted keeps its age until then.</summary>
     public void OldWipe(Part part, bool fx)
     {
-        if (!part.obj.Alive || part.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
+        if (!part.obj.Alive || part.style.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
             return;
         if (Shine.RestoreFx)
             level.Cleaning.Shine.Restore(part, RestoreWhy.Install, sweep: fx, fx, 0.75f, () => DeviceLook.SetWear(part.obj, 0));

@@ -6,11 +6,11 @@ public readonly record struct ScrewSeat(Vector3 Seat, Vector3 Axis, float Head)
     /// <summary>None for a part without a ghost.</summary>
     public static ScrewSeat? Of(Level level, Part screw)
     {
-        if (!level.ghosts.TryGetValue(screw, out var ghost))
+        if (!level.Marks.Ghosts.ghosts.TryGetValue(screw, out var ghost))
             return null;
         var axis = Vector3.Dot(level.device.Rotation * screw.outDir, ghost.node.Up) < 0 ? -ghost.node.Up : ghost.node.Up;
         // By the seat and the resting size: the screw may be turning, and its ghost may be pulsing.
-        float head = Level.GhostHead * Level.GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
+        float head = HoleGhosts.GhostHead * HoleGhosts.GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
         return new ScrewSeat(level.inner.PointToWorld(screw.homePos), axis, head);
     }
 

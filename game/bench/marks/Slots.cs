@@ -53,7 +53,7 @@ public sealed class Slots(Level level) : Topic(level)
         var surface = (Surfaces.SurfaceColour(face, host) ?? new Colour(0.3f, 0.28f, 0.27f)).Rgb;
         var colour = Colour.From(Vector3.Lerp(surface, new Vector3(Vector3.Sum(surface) / 3), 0.4f) * 0.28f, 0.92f);
         var material =
-            level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = Styling.SlotTex(), Colour = colour, Queue = 3050 });
+            level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = Sticking.SlotTex(), Colour = colour, Queue = 3050 });
         var mesh = level.Own(Marks.QuadMesh("slot " + part.Id, Array.ConvertAll(corners, host.obj.PointToLocal)));
         Marks.Lay($"slot {part.Id} on {host.Id}", host.obj, mesh, material);
         Log.Info(FormattableString.Invariant($"[slots] {level.data.key} {part.Id} on {host.Id}: {2 * half.X:0.00} x {2 * half.Y:0.00}"));

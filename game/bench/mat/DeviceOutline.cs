@@ -35,9 +35,9 @@ public sealed class DeviceOutline(Level level, bool bare)
         {
             var box = Level.WorldBounds(part);
             if (!bare)
-                bounds = level.Mat.Projected(bounds, box, Matrix4x4.Identity);
+                bounds = level.Mat.View.Projected(bounds, box, Matrix4x4.Identity);
             if (StaysToTheEnd(part))
-                bounds = level.Mat.Projected(bounds, box, Matrix4x4.CreateTranslation(baseDrift));
+                bounds = level.Mat.View.Projected(bounds, box, Matrix4x4.CreateTranslation(baseDrift));
         }
     }
 
@@ -86,7 +86,7 @@ public sealed class DeviceOutline(Level level, bool bare)
             && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
     }
 
-    bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.tearDone && !level.TearSet.Contains(part);
+    bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.Order.tearDone && !level.Order.TearSet.Contains(part);
 
     bool Meets(Ray ray, Func<Part, bool> counts)
     {

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     /// <summary>Parts lie on the mat a little smaller than they sit in the device.</summary>
-    const float DESK_SHRINK = 0.85f;
+    public const float DESK_SHRINK = 0.85f;
 
     /// <summary>No part is longer than this share of the mat's shorter side.</summary>
     const float LargestOnMat = 0.42f;
@@ -12,13 +12,13 @@ public sealed partial class Mat
     /// <summary>The stage that the places were chosen on.</summary>
     (float w, float h, SRect play)? fittedStage;
 
-    float LongestOnMat => LargestOnMat * MathF.Min(world.matArea.maxX - world.matArea.minX, world.matArea.maxZ - world.matArea.minZ);
+    public float LongestOnMat => LargestOnMat * MathF.Min(world.matArea.maxX - world.matArea.minX, world.matArea.maxZ - world.matArea.minZ);
 
     public float DeskScale(Part part) => UsualScale(part) * (part.spot?.Squeeze ?? 1);
 
-    float UsualScale(Part part)
+    public float UsualScale(Part part)
     {
-        float scale = level.trayK * part.scale;
+        float scale = level.View.trayK * part.scale;
         return part.screw ? scale : MathF.Min(scale * DESK_SHRINK, LongestOnMat / MathF.Max(part.box.Size.X, part.box.Size.Z));
     }
 
@@ -26,7 +26,7 @@ public sealed partial class Mat
     public void RecallSpot(Part part, Spot spot)
     {
         float squeeze = spot.r / UsualFootprint(part, 0).r;
-        spot.Squeeze = part.screw || squeeze > 0.999f ? 1 : MathF.Max(squeeze, LeastSqueeze(part));
+        spot.Squeeze = part.screw || squeeze > 0.999f ? 1 : MathF.Max(squeeze, Places.LeastSqueeze(part));
         part.spot = spot;
     }
 
@@ -36,28 +36,28 @@ public sealed partial class Mat
         if (fittedStage == (world.w, world.h, world.playRect))
             return;
         if (fittedStage == null)
-            RehearseSearch();
+            Places.RehearseSearch();
         // No ray meets a device that is out of sight, so places that are chosen meanwhile must be looked at again.
         fittedStage = level.device.Active ? (world.w, world.h, world.playRect) : null;
-        agreed = null;
-        lastSqueeze.Clear();
+        Places.agreed = null;
+        Places.lastSqueeze.Clear();
         LayDrop();
         ResizeScrews();
 
         var lying = deskOrder.Where(part => part is { screw: false, spot: not null }).Select(part => (part, was: part.spot!)).ToList();
         lying.ForEach(each => each.part.spot = null);
-        outline.OutlineReset();
+        Places.outline.OutlineReset();
         foreach (var (part, was) in lying)
         {
-            var scope = ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), outline, []);
+            var scope = Places.ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), Places.outline, []);
             var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
-            part.spot = StillFree(scope, spot) ? spot : null;
+            part.spot = Places.StillFree(scope, spot) ? spot : null;
         }
         if (lying.TrueForAll(each => each.part.spot != null))
             return;
 
         // What has lost its place would seldom find one in the gaps between the others.
         lying.ForEach(each => each.part.spot = null);
-        LayAllAnew([.. lying.Select(each => each.part)]);
+        Places.LayAllAnew([.. lying.Select(each => each.part)]);
     }
 }

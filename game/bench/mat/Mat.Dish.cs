@@ -25,7 +25,7 @@ public sealed partial class Mat
         {
             var head = screw.outDir == Vector3.Zero ? Vector3.Up : toOwn * screw.outDir;
             var turn = Maths.AngleAxis(90, Vector3.UnitX) * Maths.FromTo(head, Vector3.Up);
-            lay = screwLays[screw] = (turn, LayBox(screw, turn * toOwn));
+            lay = screwLays[screw] = (turn, RestPoses.LayBox(screw, turn * toOwn));
         }
         return (lay.turn * toOwn, lay.box);
     }

@@ -10,7 +10,7 @@ public sealed partial class Mat
     public Xf DeskXf(Part part)
     {
         var spot = part.spot ??= FindSpot(part);
-        lastSqueeze[part] = spot.Squeeze;
+        Places.lastSqueeze[part] = spot.Squeeze;
         var (turn, box) = DeskLay(part);
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
@@ -18,14 +18,14 @@ public sealed partial class Mat
         return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
     }
 
-    (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : Lay(part);
+    (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : RestPoses.Lay(part);
 
     /// <summary>The height of the part's lowest point, were it in that pose.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float LowestPoint(Part part, Xf pose)
     {
         var up = (pose.quat * part.homeQuat.Inverted).Inverted * Vector3.Up;
-        var verts = CollectionsMarshal.AsSpan(VertsOf(part));
+        var verts = CollectionsMarshal.AsSpan(RestPoses.VertsOf(part));
         float lowest = verts.IsEmpty ? 0 : float.MaxValue;
         foreach (var point in verts)
             lowest = float.MinNative(lowest, Vector3.Dot(point, up));
@@ -49,7 +49,7 @@ public sealed partial class Mat
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
         return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 
-        Xf InSight(Xf pose) => part.screw ? pose : level.KeptInSight(part, pose, level.FlightRoom(part, from, Target()));
+        Xf InSight(Xf pose) => part.screw ? pose : level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target()));
 
         // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
         Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;
@@ -73,12 +73,12 @@ public sealed partial class Mat
 
     async TweenTask FallToRest(Part part, Spot spot)
     {
-        part.busy = true;
+        using var lease = part.Take();
         await Fall(part, DeskXf(part), 0, 0, null);
-        part.busy = false;
+        lease.Return();
         if (!level.alive)
             return;
-        if (part.spot == spot && !part.inDevice && part != level.dragging)
+        if (part.spot == spot && !part.inDevice && part != level.Carrying.dragging)
             Level.Snap(part, DeskXf(part));
         Settle();
     }

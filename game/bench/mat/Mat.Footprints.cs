@@ -5,7 +5,7 @@ namespace Velmora.Bench;
 // How much of the mat a part takes, and what it would lie on.
 public sealed partial class Mat
 {
-    const float QuarterTurn = MathF.PI / 2;
+    public const float QuarterTurn = MathF.PI / 2;
 
     /// <summary>Nothing is laid nearer than this to the mat's front edge.</summary>
     const float MatRim = 0.1f;
@@ -20,7 +20,7 @@ public sealed partial class Mat
         return (cos * hx + sin * hz, sin * hx + cos * hz);
     }
 
-    static (float ex, float ez) Extents(Foot foot) => Extents(foot.hx, foot.hz, foot.yaw);
+    public static (float ex, float ez) Extents(Foot foot) => Extents(foot.hx, foot.hz, foot.yaw);
 
     public static float Hyp(float a, float b) => MathF.Sqrt(a * a + b * b);
 
@@ -28,9 +28,9 @@ public sealed partial class Mat
         UsualFootprint(part, part.screw ? Chance.Value * MathF.Tau : (Chance.Value - 0.5f) * 0.9f);
 
     /// <summary>The searches come here: how often they run must not show in the game's dice.</summary>
-    Footprint FootprintOf(Part part, float yaw) => UsualFootprint(part, yaw).Squeezed(SqueezeOf(part));
+    public Footprint FootprintOf(Part part, float yaw) => UsualFootprint(part, yaw).Squeezed(Places.SqueezeOf(part));
 
-    Footprint UsualFootprint(Part part, float yaw)
+    public Footprint UsualFootprint(Part part, float yaw)
     {
         var half = DeskLay(part).box.Extents * UsualScale(part);
         if (!part.screw)
@@ -61,10 +61,11 @@ public sealed partial class Mat
     }
 
     /// <summary>The spot of a part that lies there now: not of one in the hand or on the repair bench.</summary>
-    Spot? LyingAt(Part part) => part == level.dragging || part == level.benchPart ? null : part.spot;
+    Spot? LyingAt(Part part) => part == level.Carrying.dragging || part == level.RepairBench.benchPart ? null : part.spot;
 
     /// <summary>The other parts that lie on the mat itself, the dish aside.</summary>
-    IEnumerable<Part> OthersOnMat(Part part) => deskOrder.Where(other => other != part && LyingAt(other) is { baseY: BenchWorld.DeskTop });
+    public IEnumerable<Part> OthersOnMat(Part part) =>
+        deskOrder.Where(other => other != part && LyingAt(other) is { baseY: BenchWorld.DeskTop });
 
     float HeightOver(Spot under) => under.y + under.h + StackGap;
 
@@ -80,28 +81,28 @@ public sealed partial class Mat
         return (depth, top);
     }
 
-    bool Crowded(Part part, Foot foot) => StackAt(part, foot, BenchWorld.DeskTop).depth > 0;
+    public bool Crowded(Part part, Foot foot) => StackAt(part, foot, BenchWorld.DeskTop).depth > 0;
 
     /// <summary>The spot with the lift that the parts under it ask.</summary>
-    Spot OnTopAt(Part part, Footprint print, float x, float z, float yaw) =>
+    public Spot OnTopAt(Part part, Footprint print, float x, float z, float yaw) =>
         print.SpotAt(x, z, yaw, StackAt(part, print.FootAt(x, z, yaw), BenchWorld.DeskTop).top);
 
     /// <summary>The height of the mat under a rectangle; null where it is off the mat, near a prop, or unasked in the tool strip.</summary>
     public float? SurfaceAt(float x, float z, float ex, float ez, bool strip) =>
-        WithinMat(x, z, ex, ez, slack: 0.01f) && (strip || !InToolStrip(x, z, ex, ez)) && !NearProp(x, z, ex, ez)
+        WithinMat(x, z, ex, ez, slack: 0.01f) && (strip || !View.InToolStrip(x, z, ex, ez)) && !NearProp(x, z, ex, ez)
         ? BenchWorld.DeskTop : null;
 
     /// <summary>The stage's area for parts, less what of it lies beyond the mat: on a tall screen the mat ends above the tools.</summary>
-    DeskRect MatRoom => world.matArea with { maxZ = MathF.Min(world.matArea.maxZ, world.matPos.Z + world.matD / 2 - MatRim) };
+    public DeskRect MatRoom => world.matArea with { maxZ = MathF.Min(world.matArea.maxZ, world.matPos.Z + world.matD / 2 - MatRim) };
 
-    bool WithinMat(float x, float z, float ex, float ez, float slack)
+    public bool WithinMat(float x, float z, float ex, float ez, float slack)
     {
         var mat = MatRoom;
         return x - ex >= mat.minX - slack && x + ex <= mat.maxX + slack && z - ez >= mat.minZ - slack && z + ez <= mat.maxZ + slack;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    bool NearProp(float x, float z, float ex, float ez)
+    public bool NearProp(float x, float z, float ex, float ez)
     {
         foreach (var prop in world.obstacles)
         {
@@ -109,9 +110,9 @@ public sealed partial class Mat
                 return true;
         }
 
-        KnowView();
-        var rectangle = new Bounds(new Vector3(x - ex, 0, z - ez), new Vector3(x + ex, TallestPart, z + ez));
-        foreach (var box in propBoxes)
+        View.KnowView();
+        var rectangle = new Bounds(new Vector3(x - ex, 0, z - ez), new Vector3(x + ex, MatView.TallestPart, z + ez));
+        foreach (var box in View.propBoxes)
         {
             if (box.Overlaps(rectangle))
                 return true;

@@ -19,7 +19,7 @@ public sealed partial class Mat
         }
 
         var rest = DeskXf(part);
-        float tipAngle = TipLanding && level.index <= 9 && part is { layPre: { } landing, lay: var (resting, _) }
+        float tipAngle = TipLanding && level.index <= 9 && part is { rest.layPre: { } landing, rest.lay: var (resting, _) }
             ? Maths.Angle(landing, resting) : 0;
         bool tips = tipAngle > 6;
         if (tips)
@@ -43,7 +43,7 @@ public sealed partial class Mat
         var wobbleAxis = travel.XZ.LengthSquared() > 1e-6f ? new Vector3(travel.Z, 0, -travel.X) : Vector3.Right;
         bool wobbles = !OldFall && !GlassPart(part);
         float floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
-        var room = level.FlightRoom(part, from, to);
+        var room = level.Moves.FlightRoom(part, from, to);
         bool landed = false;
 
         return tw.Run(seconds, k =>
@@ -58,12 +58,12 @@ public sealed partial class Mat
             if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
                 turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, level.KeptInSight(part, KeptAbove(part, pose, floor), room));
+            Level.Snap(part, level.Moves.KeptInSight(part, KeptAbove(part, pose, floor), room));
 
             if (landed || elapsed < 0.97f * CarrySeconds)
                 return;
             landed = true;
-            Level.Knock(part.spot?.y > part.spot?.baseY + 0.01f * world.radius ? "clack" : "thud", loudness);
+            Moves.Knock(part.spot?.y > part.spot?.baseY + 0.01f * world.radius ? "clack" : "thud", loudness);
         }, Ease.Linear);
     }
 
@@ -79,7 +79,7 @@ public sealed partial class Mat
             float elapsed = seconds * k;
             float since = elapsed - falling;
             if (since > 0 && !down)
-                Level.Knock("thud", 1);
+                Moves.Knock("thud", 1);
             down = since > 0;
             Level.Snap(part,
                 TipPose(part, down ? 1 + rock * MathF.Sin(-26 * since) * MathF.Exp(-11 * since) : MathF.Pow(elapsed / falling, 2)));
@@ -90,9 +90,9 @@ public sealed partial class Mat
     public Xf TipPose(Part part, float tipped)
     {
         var spot = part.spot ??= FindSpot(part);
-        var resting = Lay(part).q;
-        var turn = Maths.SlerpUnclamped(part.layPre ?? resting, resting, tipped);
-        var box = LayBox(part, turn);
+        var resting = RestPoses.Lay(part).q;
+        var turn = Maths.SlerpUnclamped(part.rest.layPre ?? resting, resting, tipped);
+        var box = RestPoses.LayBox(part, turn);
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
         var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
@@ -117,9 +117,9 @@ public sealed partial class Mat
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.dragging || part == level.benchPart || !IsLostBehindDevice(part, spot))
+            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart || !IsLostBehindDevice(part, spot))
                 continue;
-            _ = HopTo(part, DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
+            _ = HopTo(part, Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
             moved = true;
         }
         if (moved)
@@ -134,7 +134,7 @@ public sealed partial class Mat
     {
         var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
         var before = lying.ConvertAll(part => part.spot!);
-        outline.OutlineReset();
+        Places.outline.OutlineReset();
         foreach (var part in lying.FindAll(Covered))
         {
             if (LayoutSpot(part) is { y: 0 } free)
@@ -147,8 +147,8 @@ public sealed partial class Mat
 
         bool Covered(Part part)
         {
-            var box = ScreenBox(part.spot!);
-            return part.spot!.y > 0 || outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
+            var box = View.ScreenBox(part.spot!);
+            return part.spot!.y > 0 || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
         }
     }
 
@@ -157,8 +157,8 @@ public sealed partial class Mat
     {
         var before = parts.ConvertAll(part => part.spot);
         parts.ForEach(part => part.spot = null);
-        agreed = null;
-        var plan = Planned(parts[0], parts[1..]);
+        Places.agreed = null;
+        var plan = Places.Planned(parts[0], parts[1..]);
         foreach (var (part, was) in parts.Zip(before))
             part.spot = plan.SpotOf(part) ?? was;
         return plan.Whole;
@@ -168,19 +168,19 @@ public sealed partial class Mat
     bool IsLostBehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
-        int hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
+        int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
         for (int i = 0; i < 4; i++)
-            hidden += HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
-        return hidden >= 4 || (hidden > 0 && !level.CanGrab(part));
+            hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
+        return hidden >= 4 || (hidden > 0 && !level.Picking.CanGrab(part));
     }
 
     async TweenTask HopTo(Part part, Spot spot)
     {
         part.spot = spot;
-        part.busy = true;
+        using var lease = part.Take();
         await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);
-        part.busy = false;
-        if (!level.alive || part.inDevice || part == level.dragging)
+        lease.Return();
+        if (!level.alive || part.inDevice || part == level.Carrying.dragging)
             return;
         Level.Snap(part, DeskXf(part));
         Settle();

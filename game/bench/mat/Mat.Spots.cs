@@ -12,7 +12,7 @@ public sealed partial class Mat
     public LaySearch? laySearch { get; private set; }
 
     /// <summary>Which stage of the search placed each part.</summary>
-    readonly Dictionary<Part, string> layWhere = [];
+    public readonly Dictionary<Part, string> layWhere = [];
 
     readonly Stopwatch laySw = new();
 
@@ -23,9 +23,9 @@ public sealed partial class Mat
             return ScrewSpot(part);
         var nearEdge = world.anchorOnMat with { Z = MatRoom.maxZ - 0.1f * world.radius };
         return (LayoutMat ? SpotAtLanding(part) : null)
-            ?? (TidyMat ? TidyRowSpot(part, 0) : null)
-            ?? PackedSpot(part)
-            ?? DropSpot(part, nearEdge, 0, byHand: false);
+            ?? (TidyMat ? Places.TidyRowSpot(part, 0) : null)
+            ?? Places.PackedSpot(part)
+            ?? Places.DropSpot(part, nearEdge, 0, byHand: false);
     }
 
     public Spot? SpotAtLanding(Part part)
@@ -42,10 +42,10 @@ public sealed partial class Mat
     public Spot? LayoutSpot(Part part)
     {
         var answer = new LayHold();
-        foreach (bool _ in LayoutSteps(part, answer))
+        foreach (bool _ in Places.LayoutSteps(part, answer))
         {
         }
-        agreed = answer.plan ?? agreed;
+        Places.agreed = answer.plan ?? Places.agreed;
         return answer.s;
     }
 
@@ -55,7 +55,7 @@ public sealed partial class Mat
         if (!LayoutMat || part.screw)
             return;
         var answer = new LayHold();
-        laySearch = new LaySearch(part, answer, LayoutSteps(part, answer).GetEnumerator(), LayKey(part));
+        laySearch = new LaySearch(part, answer, Places.LayoutSteps(part, answer).GetEnumerator(), LayKey(part));
     }
 
     public void LayDrop()
@@ -100,7 +100,7 @@ public sealed partial class Mat
         bool holds = LayKey(part) == search.key;
         string ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
         (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
-        agreed = holds ? search.res.plan : agreed;
+        Places.agreed = holds ? search.res.plan : Places.agreed;
         LayDrop();
         return holds;
     }
@@ -114,11 +114,11 @@ public sealed partial class Mat
         foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))
             key.Add(other);
         key.Add((level.device.Position, level.device.Rotation, level.device.LocalScale));
-        key.Add(ViewKey);
-        key.Add((level.dragging == part ? null : level.dragging, level.benchPart));
+        key.Add(View.ViewKey);
+        key.Add((level.Carrying.dragging == part ? null : level.Carrying.dragging, level.RepairBench.benchPart));
 
         // A part that is turned over on its way may come to rest in another shape.
-        var size = Lay(part).box.Size * 1000;
+        var size = RestPoses.Lay(part).box.Size * 1000;
         key.Add((Maths.RoundEven(size.X), Maths.RoundEven(size.Y), Maths.RoundEven(size.Z)));
         return key.ToHashCode();
     }
@@ -126,12 +126,12 @@ public sealed partial class Mat
     /// <summary>For tests and probes: where each part shows, and how many pairs overlap on screen.</summary>
     public string MatLayoutReport()
     {
-        var boxes = deskOrder.Where(LiesOnMat).Select(part => ScreenBox(part.spot!) with { part = part }).ToList();
+        var boxes = deskOrder.Where(LiesOnMat).Select(part => View.ScreenBox(part.spot!) with { part = part }).ToList();
         int overlaps = boxes.Select((box, i) => boxes.Take(i).Count(box.Hits)).Sum();
         var entries = boxes.Select(box =>
             $"{box.part!.Id}:{layWhere.GetValueOrDefault(box.part, "-")}@{(box.x0 + box.x1) / 2:0},{(box.y0 + box.y1) / 2:0}");
         return $"overlaps {overlaps}; {string.Join(" ", entries)}";
     }
 
-    static bool LiesOnMat(Part part) => part is { screw: false, inDevice: false, spot.baseY: BenchWorld.DeskTop };
+    public static bool LiesOnMat(Part part) => part is { screw: false, inDevice: false, spot.baseY: BenchWorld.DeskTop };
 }

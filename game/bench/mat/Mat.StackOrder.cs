@@ -10,7 +10,7 @@ public sealed partial class Mat
             return rank;
         // Parts that wait for each other in a circle end here.
         memo[part] = 0;
-        if (level.below.TryGetValue(part, out var earlier))
+        if (level.Order.below.TryGetValue(part, out var earlier))
         {
             foreach (var other in earlier)
                 rank = Math.Max(rank, RebuildRank(other, memo) + 1);
@@ -25,17 +25,17 @@ public sealed partial class Mat
         PartsUnder(part, foot).Any(other => RebuildRank(other, memo) < RebuildRank(part, memo));
 
     /// <summary>Null when the part may lie there, on top of the others.</summary>
-    Spot? SpotByRebuildOrder(Part part, float x, float z, float yaw, Footprint print)
+    public Spot? SpotByRebuildOrder(Part part, float x, float z, float yaw, Footprint print)
     {
         var memo = new Dictionary<Part, int>();
         var foot = print.FootAt(x, z, yaw);
         if (!CoversSooner(part, foot, memo))
             return null;
 
-        var (spot, why) = PackedSpot(part) is { } open ? (open, "an open place")
+        var (spot, why) = Places.PackedSpot(part) is { } open ? (open, "an open place")
             : OverLater(part, x, z, yaw, print, memo) is { } onTop ? (onTop, "on parts that go in later")
             : (print.SpotAt(x, z, yaw, LiftUnderSooner(part, foot, memo)), "no room, under the ones that go in sooner");
-        matRuleLog.Add($"{part.Id}: {why}");
+        Places.matRuleLog.Add($"{part.Id}: {why}");
         return spot;
     }
 
@@ -49,14 +49,14 @@ public sealed partial class Mat
     /// <summary>The nearest place where the part covers only parts that go in after it.</summary>
     public Spot? OverLater(Part part, float x, float z, float yaw, Footprint print, Dictionary<Part, int> memo)
     {
-        var (mat, view, step) = (MatRoom, MakePackView(), 0.08f * world.radius);
+        var (mat, view, step) = (MatRoom, Places.MakePackView(), 0.08f * world.radius);
         var (best, least) = ((Spot?)null, float.MaxValue);
         foreach (float turn in (ReadOnlySpan<float>)[yaw, 0, QuarterTurn])
         {
             var (ex, ez) = Extents(print.hx, print.hz, turn);
-            foreach (float gz in Stepping(mat.minZ + ez, mat.maxZ - ez, step))
+            foreach (float gz in MatView.Stepping(mat.minZ + ez, mat.maxZ - ez, step))
             {
-                foreach (float gx in Stepping(mat.minX + ex, mat.maxX - ex, step))
+                foreach (float gx in MatView.Stepping(mat.minX + ex, mat.maxX - ex, step))
                 {
                     float distance = Hyp(gx - x, gz - z);
                     if (distance < least && !CoversSooner(part, print.FootAt(gx, gz, turn), memo) && InSight(gx, gz, ex, ez))
@@ -67,8 +67,8 @@ public sealed partial class Mat
         return best;
 
         bool InSight(float gx, float gz, float ex, float ez) =>
-            LayOk(gx, gz, ex, ez, print.h, Level.HasIssue(part), view, strip: false)
-            || (SurfaceAt(gx, gz, ex, ez, strip: false) != null && FromDevice(gx, gz) >= KeepOut(ex, ez)
-                && OnScreen(gx, gz, ex, ez, print.h, tools: false) && !HiddenByDevice(gx, gz, print.h));
+            View.LayOk(gx, gz, ex, ez, print.h, Level.HasIssue(part), view, strip: false)
+            || (SurfaceAt(gx, gz, ex, ez, strip: false) != null && View.FromDevice(gx, gz) >= View.KeepOut(ex, ez)
+                && View.OnScreen(gx, gz, ex, ez, print.h, tools: false) && !View.HiddenByDevice(gx, gz, print.h));
     }
 }

@@ -3,6 +3,15 @@ namespace Velmora.Bench;
 /// <summary>The mat and the screw dish: how the parts that are out rest, how large, where, and how they get there.</summary>
 public sealed partial class Mat(Level level) : Topic(level)
 {
+    /// <summary>How each part lies.</summary>
+    public RestPoses RestPoses { get; } = new(level);
+
+    /// <summary>Where each part may lie.</summary>
+    public Places Places { get; } = new(level);
+
+    /// <summary>What the mat shows of itself past the device and the tools.</summary>
+    public MatView View { get; } = new(level);
+
     public static bool PhysicalRest = true, TipLanding = true;
 
     /// <summary>The parts that are out of the device, in the order in which they were laid down.</summary>
@@ -48,6 +57,6 @@ public sealed partial class Mat(Level level) : Topic(level)
         if (part.screw || !level.device.Alive)
             return;
         if (level.device.Up.Y <= -0.2f ? rolledOnMat.Add(part) : rolledOnMat.Remove(part))
-            (part.verts, part.lay) = (null, null);
+            (part.rest.verts, part.rest.lay) = (null, null);
     }
 }

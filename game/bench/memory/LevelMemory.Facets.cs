@@ -52,11 +52,11 @@ public sealed partial class LevelMemory
     public List<PartWork> Works => works ??=
     [
         new("clean", part => part.dirt != null && part.dirtClean, level.Cleaning.RecallClean),
-        new("repair", part => part.wasBroken && !part.broken, level.Mended),
+        new("repair", part => part.wasBroken && !part.broken, level.RepairBench.Mended),
         new("refinish", part => part is { refinish: true, refinished: true }, level.Refinishing.RecallRefinish),
         new("fit", part => part.fitted, RecallFit),
-        new("paint", part => part.painted, part => part.painted = true),
-        new("sticker", part => part.stuck, part => part.stuck = true),
+        new("paint", part => part.style.painted, part => part.style.painted = true),
+        new("sticker", part => part.style.stuck, part => part.style.stuck = true),
     ];
 
     JArray SaveFound() => new(level.FoundItems.foundItems.Select(item => item.id));
@@ -73,17 +73,17 @@ public sealed partial class LevelMemory
         ["time"] = MathF.Min(level.time, LongestJob),
         ["mistakes"] = level.stats.mistakes,
         ["replaced"] = level.stats.replaced,
-        ["tearDone"] = level.tearDone,
-        ["refits"] = level.refits,
+        ["tearDone"] = level.Order.tearDone,
+        ["refits"] = level.Moves.refits,
         ["oldFirstBack"] = level.Marks.oldFirstBack,
         ["wrongPaint"] = level.Styling.wrongPaint,
         ["paintPick"] = level.Styling.paintPick,
         ["paintWant"] = level.Styling.WantedName,
         ["stage"] = new JArray(world.w, world.h),
-        ["repairTiers"] = new JArray(level.repairTiers),
+        ["repairTiers"] = new JArray(level.RepairBench.repairTiers),
         ["paintAsk"] = (int)level.Styling.paintAsk,
         ["stickerAsk"] = (int)level.Styling.stickerAsk,
-        ["swaps"] = new JArray(level.SeatSwaps.Select(swap => new JArray(swap.a.Id, swap.b.Id))),
+        ["swaps"] = new JArray(level.Order.SeatSwaps.Select(swap => new JArray(swap.a.Id, swap.b.Id))),
     };
 
     void LoadJob(JToken job)
@@ -91,12 +91,12 @@ public sealed partial class LevelMemory
         level.time = Amount(job["time"], LongestJob);
         level.stats.mistakes = Count(job["mistakes"]);
         level.stats.replaced = Count(job["replaced"]);
-        level.tearDone = (bool?)job["tearDone"] ?? false;
-        level.refits = Count(job["refits"]);
+        level.Order.tearDone = (bool?)job["tearDone"] ?? false;
+        level.Moves.refits = Count(job["refits"]);
         level.Marks.LoadJob(job);
         level.Styling.LoadJob(job);
-        level.repairTiers.Clear();
-        level.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(Count));
+        level.RepairBench.repairTiers.Clear();
+        level.RepairBench.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(Count));
         otherStage = Numbers(job["stage"]) is not [var w, var h] || MathF.Abs(w - world.w) > 0.5f || MathF.Abs(h - world.h) > 0.5f;
         LoadSwaps(job["swaps"] as JArray ?? []);
     }
@@ -104,11 +104,11 @@ public sealed partial class LevelMemory
     void LoadSwaps(JArray swaps)
     {
         // Twins swap while the device goes back together, so after the plan's links have come back.
-        level.TickPlanRelink();
+        level.Order.TickPlanRelink();
         foreach (var swap in swaps)
         {
             var (a, b) = (PartNamed(swap[0]), PartNamed(swap[1]));
-            level.SwapSeats(a, b);
+            level.Order.SwapSeats(a, b);
             level.Seat(a);
             level.Seat(b);
         }
@@ -123,10 +123,10 @@ public sealed partial class LevelMemory
             saved["done"] = new JArray(done.Select(work => work.key));
         if (part.told)
             saved["told"] = true;
-        if (part.stickerCount > 0)
-            saved["stickers"] = part.stickerCount;
-        if (part.broken && level.RepairStage(part) > 0)
-            saved["stage"] = level.RepairStage(part);
+        if (part.style.stickerCount > 0)
+            saved["stickers"] = part.style.stickerCount;
+        if (part.broken && level.RepairBench.RepairStage(part) > 0)
+            saved["stage"] = level.RepairBench.RepairStage(part);
         return saved;
     }
 
@@ -136,8 +136,8 @@ public sealed partial class LevelMemory
         {
             var part = PartNamed(saved["id"]);
             part.told = (bool?)saved["told"] ?? false;
-            part.stickerCount = Count(saved["stickers"]);
-            level.repairStep[part.Id] = Count(saved["stage"]);
+            part.style.stickerCount = Count(saved["stickers"]);
+            level.RepairBench.repairStep[part.Id] = Count(saved["stage"]);
             foreach (var work in Works.Where(work => HasDone(saved, work.key)))
             {
                 work.recall(part);
@@ -157,7 +157,7 @@ public sealed partial class LevelMemory
     static void RecallFit(Part part)
     {
         part.fitted = true;
-        foreach (var film in Level.GrimeFilms(part))
+        foreach (var film in Moves.GrimeFilms(part))
             film.Active = false;
     }
 
@@ -186,7 +186,7 @@ public sealed partial class LevelMemory
         var saved = new JObject { ["id"] = part.Id };
         if (level.Mat.rolledOnMat.Contains(part))
             saved["rolled"] = true;
-        if (!part.screw && part.lay is var (turn, _))
+        if (!part.screw && part.rest.lay is var (turn, _))
             saved["lay"] = new JArray(turn.X, turn.Y, turn.Z, turn.W);
         if (part.spot is { } spot)
             saved["spot"] = new JArray(spot.x, spot.z, spot.yaw, spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY);
@@ -205,8 +205,8 @@ public sealed partial class LevelMemory
                 level.Mat.Roll(part);
             if (Numbers(saved["lay"]) is { Length: 4 } lay)
             {
-                part.lay = (TurnOf(lay), level.Mat.LayBox(part, TurnOf(lay)));
-                part.verts = null;
+                part.rest.lay = (TurnOf(lay), level.Mat.RestPoses.LayBox(part, TurnOf(lay)));
+                part.rest.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
                 level.Mat.RecallSpot(part,
@@ -219,7 +219,7 @@ public sealed partial class LevelMemory
     /// <summary>Cleaning and refinishing go on where they were left; a puzzle is begun anew, by the player.</summary>
     JObject SaveBench()
     {
-        if (level.benchPart is not { busy: false } part || Level.NextNeed(part) is not ("dirt" or "refinish"))
+        if (level.RepairBench.benchPart is not { busy: false } part || Level.NextNeed(part) is not ("dirt" or "refinish"))
             return [];
         byte[]? picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
             : level.Cleaning.DirtOf(part) is { Rubbed: true } layer ? layer.RubbedPng() : null;
@@ -257,10 +257,10 @@ public sealed partial class LevelMemory
     /// <summary>Each facet may be sound and the whole still a job that no player could have left so, or could finish.</summary>
     void CheckSteps()
     {
-        var (torn, seated) = (level.tearSet ?? level.ChooseTearSet(), level.parts.Count(part => part.inDevice));
+        var (torn, seated) = (level.Order.tearSet ?? level.Order.ChooseTearSet(), level.parts.Count(part => part.inDevice));
         // The last one left is worked on from its stand, and a job with nothing but a style wish takes nothing out.
         var (onlyOne, all) = (seated == 1, seated == level.parts.Count);
-        bool fits = level.tearDone
+        bool fits = level.Order.tearDone
             ? torn.All(part => !part.inDevice || onlyOne || ((part.fitted || all) && !Level.HasIssue(part)))
             : !level.parts.Exists(part => part.wasBroken && !part.broken) && level.parts.Exists(Level.HasIssue);
         if (!fits)

@@ -33,15 +33,16 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     /// <summary>Nothing is halfway, so a memory taken now would be consistent.</summary>
     public bool Steady =>
-        level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending && !level.benchBusy
-        && level.benchReturning == null
-        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null
+        level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending
+            && !level.RepairBench.benchBusy
+        && level.RepairBench.benchReturning == null
+        && level.Carrying.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null
         && !level.parts.Exists(part => part.busy && !ToDish(part));
 
     /// <summary>
     /// A screw that flies to the dish counts as there: while a player takes out one after another, there is always one in the air.
     /// </summary>
-    bool ToDish(Part part) => part is { screw: true, inDevice: false } && !level.tearDone;
+    bool ToDish(Part part) => part is { screw: true, inDevice: false } && !level.Order.tearDone;
 
     /// <summary>A hash of the device's layout when first asked: a memory fits only a device of the same shape.</summary>
     public string Shape => shape ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(MakeShape())), 0, 16);
@@ -114,7 +115,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     IEnumerable<int> RecallSteps(JObject kept)
     {
-        level.RefreshGhosts();
+        level.Marks.Ghosts.RefreshGhosts();
         // The marks are measured on the whole device, so before any part leaves it.
         level.Marks.BuildBeforeRecall();
         yield return 0;
@@ -130,8 +131,8 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
             yield return 0;
         }
         level.Script.Recalled();
-        level.Layout();
-        level.RefreshGhosts();
+        level.View.Layout();
+        level.Marks.Ghosts.RefreshGhosts();
         level.UpdateProgress();
     }
 
@@ -166,14 +167,14 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     /// <summary>Lets the job go on after a restore; it may turn out to be finished.</summary>
     public void GoOn()
     {
-        if (level.tearDone)
+        if (level.Order.tearDone)
             level.AfterChange();
         if (workedOn is { } part && Level.HasIssue(part))
-            _ = part.inDevice ? level.Remove(part) : level.ToBench(part);
+            _ = part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part);
     }
 
     public string MemoryCheck() =>
-        $"tearDone {level.tearDone} phase {level.phase} mistakes {level.stats.mistakes} replaced {level.stats.replaced} "
-        + $"refits {level.refits} placed {level.Styling.PlacedStickers} "
+        $"tearDone {level.Order.tearDone} phase {level.phase} mistakes {level.stats.mistakes} replaced {level.stats.replaced} "
+        + $"refits {level.Moves.refits} placed {level.Styling.Sticking.PlacedStickers} "
         + $"rolled {level.Mat.rolledOnMat.Count(part => !part.inDevice)} deskOrder [{string.Join(",", level.Mat.deskOrder)}]";
 }

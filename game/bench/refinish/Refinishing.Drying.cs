@@ -37,7 +37,7 @@ public sealed partial class Refinishing
         drips.Add(new Drip(refPart!, at, coat, RunWidth * R, Eye.Up));
         GameAudio.Play("tick", 1, 0.8f);
         if (!refDripTold)
-            Level.ToastMsg(Lang.T("Level.Refinish/Oops_The_Paint_Ran_Keep", "Oops, the paint ran! Keep the can moving"), 2200);
+            Dock.ToastMsg(Lang.T("Level.Refinish/Oops_The_Paint_Ran_Keep", "Oops, the paint ran! Keep the can moving"), 2200);
         refDripTold = true;
     }
 
@@ -64,7 +64,7 @@ public sealed partial class Refinishing
             WorldFx.SandDust(drip.Position, Eye.Right, 0.14f * R, coat.tint, 1);
             GameAudio.Play("tick", 1, 1.2f);
             if (LiveDrips == 0)
-                Level.ToastMsg(Lang.T("Level.Refinish/Smooth", "Smooth!"), 1000);
+                Dock.ToastMsg(Lang.T("Level.Refinish/Smooth", "Smooth!"), 1000);
         }
     }
 
@@ -78,17 +78,17 @@ public sealed partial class Refinishing
         if (!spoilt)
             return;
         level.stats.mistakes++;
-        Level.ToastMsg(Lang.T("Level.Refinish/The_Runs_Dried_In_Keep", "The runs dried in: keep the can moving next time"), 2000);
+        Dock.ToastMsg(Lang.T("Level.Refinish/The_Runs_Dried_In_Keep", "The runs dried in: keep the can moving next time"), 2000);
     }
 
     void StartDry(Part part, RefinishCoat coat)
     {
         refStage = "dry";
         refPath.Clear();
-        Level.ui?.SetMeter(null, 0);
+        Dock.ui?.SetMeter(null, 0);
         GameAudio.Play("sparkle", 1);
         HapticUtility.Play(HapticCode.H4);
-        Level.ToastMsg(Lang.T("Level.Refinish/All_Covered_Let_It_Dry", "All covered! Let it dry..."), 1800);
+        Dock.ToastMsg(Lang.T("Level.Refinish/All_Covered_Let_It_Dry", "All covered! Let it dry..."), 1800);
         _ = Dry(part, coat);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class Refinishing
         Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, () => DeviceLook.SetWear(part.obj, 0));
         (part.refinished, refStage) = (true, null);
         level.UpdateProgress();
-        Level.ToastMsg(coat.kind == RefinishCoat.Kind.Varnish
+        Dock.ToastMsg(coat.kind == RefinishCoat.Kind.Varnish
             ? Lang.T("Level.Refinish/The_Wood_Glows_Like_New", "The wood glows like new! ✨")
             : Lang.T("Level.Refinish/A_Brand_New_Finish", "A brand-new finish! ✨"), 1500);
         HapticUtility.Play(HapticCode.H4);
@@ -113,12 +113,12 @@ public sealed partial class Refinishing
         await tw.Wait(0.9f);
         if (!level.alive)
             return;
-        if (level.benchPart == part)
+        if (level.RepairBench.benchPart == part)
         {
-            level.NextBenchTask(part);
+            level.RepairBench.NextBenchTask(part);
             return;
         }
-        level.RefreshGhosts();
+        level.Marks.Ghosts.RefreshGhosts();
         level.AfterChange();
     }
 

@@ -71,7 +71,7 @@ public sealed partial class Refinishing
     /// <param name="place">The drawn tool goes there too.</param>
     public void RefinishAt(float x, float y, bool place)
     {
-        if (level.benchPart is not { } part || CoatOf(part) is not { } coat)
+        if (level.RepairBench.benchPart is not { } part || CoatOf(part) is not { } coat)
             return;
         var tip = new Vector2(x, y);
         world.PickShared(x, y, out var hits);
@@ -120,22 +120,22 @@ public sealed partial class Refinishing
     RefPt? SprayPoint(RefinishCoat coat, Vector2 at)
     {
         world.PickShared(at.X, at.Y, out var hits);
-        return FirstOn(level.benchPart!, hits) is { } hit ? PointOf(coat, hit) : null;
+        return FirstOn(level.RepairBench.benchPart!, hits) is { } hit ? PointOf(coat, hit) : null;
     }
 
     void TickCan(RefinishCoat coat, float dt)
     {
         if (Tool == "spraycan" && Cleaning.CleanRig is { } can)
             Shake(can.inner, dt);
-        if (On && refStage == "spray" && level.toolHeld && level.scrubMode && Now >= refSprayFrom)
+        if (On && refStage == "spray" && level.Hands.toolHeld && level.Hands.scrubMode && Now >= refSprayFrom)
             SprayTick(coat, dt);
         refPath.Clear();
-        refHissing &= level.toolHeld;
+        refHissing &= level.Hands.toolHeld;
     }
 
     void Shake(Node can, float dt)
     {
-        if (refShake <= 0 || !level.toolHeld)
+        if (refShake <= 0 || !level.Hands.toolHeld)
         {
             can.LocalPosition = Vector3.Zero;
             return;

@@ -37,7 +37,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     public string? refStage { get; private set; }
 
     /// <summary>The part on the bench waits for the block or the can.</summary>
-    public bool On => level.phase == Phase.Work && refStage is "sand" or "spray" or "drip" && refPart == level.benchPart
+    public bool On => level.phase == Phase.Work && refStage is "sand" or "spray" or "drip" && refPart == level.RepairBench.benchPart
         && refPart is { HasRefinish: true, HasDirt: false, broken: false, busy: false };
 
     /// <summary>The level that the stage works towards.</summary>
@@ -121,14 +121,14 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         {
             part.refinished = true;
             level.UpdateProgress();
-            level.NextBenchTask(part);
+            level.RepairBench.NextBenchTask(part);
             return;
         }
         if (refPart == part && refStage == "dry")
             return;
         (refPart, refShakes) = (part, 0);
         coat.Bind();
-        Level.ui?.ShowCleanTools(null, null, null);
+        Dock.ui?.ShowCleanTools(null, null, null);
         RefStage(coat.sand && coat.Coverage(world.cam, Sanded) < SAND_DONE ? "sand" : "spray", coat);
     }
 
@@ -144,7 +144,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         else
             Cleaning.Tools.DressSandBlock();
         // Up high, or it would hide the very tool that it speaks of.
-        level.ToastHigh(Instruction(stage, coat.kind), 2800);
+        level.Dock.ToastHigh(Instruction(stage, coat.kind), 2800);
         RefMeter(coat);
     }
 
@@ -168,7 +168,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
     /// <summary>The meter is never full while there are runs.</summary>
     void RefMeter(RefinishCoat coat) =>
-        Level.ui?.SetMeter(ToolKind.Of(Tool).Icon, refStage == "drip" ? 0.99f : MathF.Min(1, coat.Coverage(world.cam, Wanted) / Goal));
+        Dock.ui?.SetMeter(ToolKind.Of(Tool).Icon, refStage == "drip" ? 0.99f : MathF.Min(1, coat.Coverage(world.cam, Wanted) / Goal));
 
     public void TickRefinish(float dt)
     {
@@ -186,8 +186,8 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         TickCan(coat, dt);
         coat.SetHint(!On ? 0 : refStage switch
         {
-            "sand" => (level.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)),
-            "spray" => level.toolHeld ? -0.6f : -1,
+            "sand" => (level.Hands.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)),
+            "spray" => level.Hands.toolHeld ? -0.6f : -1,
             _ => 0,
         });
         if (On && (refMeasure -= dt) <= 0)
@@ -256,11 +256,11 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         refStage = "sanded";
         GameAudio.Play("sparkle", 1);
         await Raise(coat, 0.5f, seconds: 0.4f);
-        if (!level.alive || level.benchPart != part)
+        if (!level.alive || level.RepairBench.benchPart != part)
             return;
-        Level.ToastMsg(Lang.T("Level.Refinish/Smooth_Now_The_New_Coat", "Smooth! Now the new coat"), 1300);
+        Dock.ToastMsg(Lang.T("Level.Refinish/Smooth_Now_The_New_Coat", "Smooth! Now the new coat"), 1300);
         await tw.Wait(0.5f);
-        if (level.alive && level.benchPart == part && refStage == "sanded")
+        if (level.alive && level.RepairBench.benchPart == part && refStage == "sanded")
             RefStage("spray", coat);
     }
 
@@ -283,7 +283,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>
     public List<Vector2> RefinishScreenPoints(int n)
     {
-        if (CoatOf(level.benchPart) is not { } coat || Cleaning.Audit.BenchPartScreen() is not var (centre, radius))
+        if (CoatOf(level.RepairBench.benchPart) is not { } coat || Cleaning.Audit.BenchPartScreen() is not var (centre, radius))
             return [];
         if (refStage == "drip")
             return [.. drips.Where(IsLive).Select(drip => world.Project(drip.Position))];
@@ -299,7 +299,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>Lets the bench part dry at once, for automatic players and hints.</summary>
     public void AutoRefinish()
     {
-        if (level.benchPart is not { HasRefinish: true } part || CoatOf(part) is not { } coat || refStage == "dry")
+        if (level.RepairBench.benchPart is not { HasRefinish: true } part || CoatOf(part) is not { } coat || refStage == "dry")
             return;
         foreach (var drip in drips.Where(drip => drip.part == part))
             drip.Vanish();

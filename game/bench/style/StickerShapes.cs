@@ -25,7 +25,7 @@ public static class StickerShapes
         vinyl.Set(LookIds.BaseMap, picture);
         vinyl.Set(LookIds.Roughness, 0.68f);
         vinyl.Set(LookIds.SpecularIntensity, 0.3f);
-        vinyl.Set(Styling.StickerId, 1);
+        vinyl.Set(Sticking.StickerId, 1);
         vinyl.Set(LookIds.Surface, 1);
         DeviceLook.MakeSeeThrough(vinyl, Blend.Alpha);
         return vinyl;

@@ -52,20 +52,20 @@ public sealed partial class Styling
     public float paintSwishSpeed { get; private set; }
 
     /// <summary>The style part's coat while it takes paint.</summary>
-    PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.coat is { done: false } coat ? coat : null;
+    PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
 
     Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
 
     /// <summary>The brush is out, with paint on it.</summary>
     public bool PaintLoaded() => styleTab == PaintTab && paintPick >= 0 && WetCoat != null;
 
-    public string PaintBrushTip(Part p) => p.coat?.part != null
+    public string PaintBrushTip(Part p) => p.style.coat?.part != null
         ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintName(p))
-        : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.paintFace));
+        : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.style.paintFace));
 
     public void BeginStroke()
     {
-        stylePart?.coat?.Lift();
+        stylePart?.style.coat?.Lift();
         paintHasP = false;
     }
 
@@ -98,7 +98,7 @@ public sealed partial class Styling
     /// <param name="place">It is the last stamp of a move.</param>
     public void PaintAt(float x, float y, bool streak, bool place)
     {
-        if (!PaintLoaded() || stylePart is not { coat: { } coat } p)
+        if (!PaintLoaded() || stylePart is not { style.coat: { } coat } p)
             return;
         var at = new Vector2(x, y);
         var hit = SurfaceAt(at);
@@ -122,23 +122,23 @@ public sealed partial class Styling
         PaintSwish(at);
         if (Chance.Value < (word == "new" ? 0.2f : 0.04f))
             WorldFx.Sparkle(hit.Value.Point, PickedColour, 1, 0.1f * world.radius);
-        if (coat.part != null || p.paintFace == null || coat.StrokeSide == p.paintFace || level.time - paintSideTipAt <= 5)
+        if (coat.part != null || p.style.paintFace == null || coat.StrokeSide == p.style.paintFace || level.time - paintSideTipAt <= 5)
             return;
         paintSideTipAt = level.time;
-        Refuse(Lang.T("Paint/They_Asked_For_The", "They asked for the {[p0]}", FaceWord(p.paintFace)), 1800);
+        Refuse(Lang.T("Paint/They_Asked_For_The", "They asked for the {[p0]}", FaceWord(p.style.paintFace)), 1800);
     }
 
     public void TickPaint(float dt)
     {
         long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
-            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.toolHeld ? MarksWhileBrushing : 1;
+            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
-            part.coat?.Update(dt);
+            part.style.coat?.Update(dt);
         TickLight(dt);
         if (level.phase != Phase.Style)
             return;
-        if (stylePart is { coat: not null, painted: false })
+        if (stylePart is { style.coat: not null, style.painted: false })
         {
             paintCpuUpdate += Stopwatch.GetTimestamp() - began;
             paintCpuFrames += paintStrokes > 0 ? 1 : 0;
@@ -166,26 +166,26 @@ public sealed partial class Styling
     /// <summary>The card's button: Done once the customer will be content, and Skip until then.</summary>
     public void PaintDone()
     {
-        if (stylePart is not { painted: false } p || coatFinishing || !InStep)
+        if (stylePart is not { style.painted: false } p || coatFinishing || !InStep)
             return;
         bool fill = paintStrokes > 0 && paintEnough;
-        if (!fill && p.paintWant)
-            paintAsk = paintStrokes == 0 || p.coat == null ? Ask.Skipped : p.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
+        if (!fill && p.style.paintWant)
+            paintAsk = paintStrokes == 0 || p.style.coat == null ? Ask.Skipped : p.style.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
         FinishPaint(p, fill);
     }
 
     public void AutoFinishPaint()
     {
-        if (stylePart is { coat: null, painted: false })
+        if (stylePart is { style.coat: null, style.painted: false })
             PaintDone();
-        else if (stylePart is { painted: false } p && !coatFinishing)
+        else if (stylePart is { style.painted: false } p && !coatFinishing)
             FinishPaint(p, fill: true);
     }
 
     /// <summary>Where on the stage bare samples can be brushed.</summary>
     public List<Vector2> DryScreenPoints()
     {
-        if (stylePart?.coat is not { } coat)
+        if (stylePart?.style.coat is not { } coat)
             return [];
         var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
         return dry.ConvertAll(world.Project);
@@ -193,14 +193,14 @@ public sealed partial class Styling
 
     public void AutoTurnToDry()
     {
-        if (stylePart?.coat is { } coat && !coatFinishing && level.time >= level.inputLockedUntil)
+        if (stylePart?.style.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
             _ = TurnToSide(coat.MostDrySide(), 0.5f);
     }
 
-    static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
+    public static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
 
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
-    static void Refuse(string why, float ms) => Level.toast?.Show(why, ms, overCard: true);
+    public static void Refuse(string why, float ms) => Dock.toast?.Show(why, ms, overCard: true);
 
     void ResetBrushCounts()
     {
@@ -260,7 +260,7 @@ public sealed partial class Styling
         float loudness = Maths.Lerp(0.3f, 0.7f, pace) / 0.7f;
         if (GameAudio.Has(Bed) && !Cleaning.OldCleanFeel && Strokes.Of("paint")?.Mode == StrokeKnobs.Kind.Flow)
         {
-            sounds.Flow.StrokeFlow("paint", Bed, loudness, Level.Smooth(paintSwishSpeed, 90, 950), tip);
+            sounds.Flow.StrokeFlow("paint", Bed, loudness, View.Smooth(paintSwishSpeed, 90, 950), tip);
         }
         else if (GameAudio.Has(Bed))
         {
@@ -297,10 +297,10 @@ public sealed partial class Styling
             paintQuarter = quarter;
             HapticUtility.Play(HapticCode.H2);
         }
-        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
+        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
         float lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
-        if (!paintCanDone && crept == 0 && !level.Touching && level.time >= lookRoundAt)
+        if (!paintCanDone && crept == 0 && !level.Hands.Touching && level.time >= lookRoundAt)
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
@@ -332,7 +332,7 @@ public sealed partial class Styling
 
     void ShowMeter(float share)
     {
-        if (styleTab == PaintTab && Level.ui is { StyleStepShown: true } ui)
+        if (styleTab == PaintTab && Dock.ui is { StyleStepShown: true } ui)
             ui.SetMeter(PaintSign, share);
     }
 
@@ -355,8 +355,8 @@ public sealed partial class Styling
             GameAudio.Play("sparkle", 1);
             HapticUtility.Play(HapticCode.H3);
             WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);
-            if (stylePart.paintFace != null)
-                Level.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
+            if (stylePart.style.paintFace != null)
+                Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }
         ShowStylePanel();
     }

@@ -30,19 +30,19 @@ public sealed partial class Styling
         var all = new JArray();
         foreach (var (i, part) in level.parts.Index())
         {
-            if (part.coat is not { } coat || !(part.painted || coat.anyPaint))
+            if (part.style.coat is not { } coat || !(part.style.painted || coat.anyPaint))
                 continue;
-            if (!part.painted || coatsKept.Add(part))
+            if (!part.style.painted || coatsKept.Add(part))
                 JobMemory.WritePicture(CoatFile(i), coat.PicturePng());
             var saved = new JObject
             {
                 ["id"] = part.Id,
                 ["file"] = CoatFile(i),
-                ["face"] = part.paintFace,
+                ["face"] = part.style.paintFace,
                 ["pen"] = coat.pen,
                 ["fx"] = new JArray(coat.Fx.X, coat.Fx.Y, coat.Fx.Z, coat.Fx.W),
             };
-            if (!part.painted)
+            if (!part.style.painted)
                 saved["brushed"] = new JArray(paintStrokes, paintTravel);
             all.Add(saved);
         }
@@ -56,15 +56,16 @@ public sealed partial class Styling
         {
             var part = level.Memory.PartNamed(saved["id"]);
             var (file, pen, fx) = (CoatFile(level.parts.IndexOf(part)), (int)saved["pen"]!, Numbers(saved, "fx", 4));
-            part.paintFace = (string?)saved["face"] ?? part.paintFace;
+            part.style.paintFace = (string?)saved["face"] ?? part.style.paintFace;
             MakeCoat(part);
             float[]? brushed = LevelMemory.Numbers(saved["brushed"]);
-            if ((string?)saved["file"] != file || part.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null) != true)
+            if ((string?)saved["file"] != file
+                || part.style.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null) != true)
             {
-                (part.painted, paintAsk, wrongPaint) = (false, Ask.None, "");
+                (part.style.painted, paintAsk, wrongPaint) = (false, Ask.None, "");
                 continue;
             }
-            part.coat.SetFx(new Vector4(fx));
+            part.style.coat.SetFx(new Vector4(fx));
             if (brushed is [var strokes, var travel])
                 (paintStrokes, paintTravel) = ((int)strokes, travel);
             else
@@ -72,7 +73,7 @@ public sealed partial class Styling
         }
     }
 
-    public JArray SaveStickers() => new(placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
+    public JArray SaveStickers() => new(Sticking.placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
     {
         var (at, turn) = (sticker.decal.LocalPosition, sticker.decal.LocalRotation);
         return new JObject
@@ -101,7 +102,7 @@ public sealed partial class Styling
                 LocalRotation = LevelMemory.TurnOf(Numbers(saved, "turn", 4)),
                 LocalScale = new Vector3(size),
             };
-            Stick(decal, on, id!, r, (bool)saved["want"]!);
+            Sticking.Stick(decal, on, id!, r, (bool)saved["want"]!);
         }
     }
 

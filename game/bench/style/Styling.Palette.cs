@@ -98,7 +98,7 @@ public sealed partial class Styling
             return;
         numbered = now;
         (paintWantIx, paintPick) = (PlaceNow(paintWantIx), PlaceNow(paintPick));
-        foreach (var coat in level.parts.Select(part => part.coat).OfType<PaintCoat>())
+        foreach (var coat in level.parts.Select(part => part.style.coat).OfType<PaintCoat>())
         {
             coat.SetColors(CoatHexes());
             coat.penFx = CoatFx();

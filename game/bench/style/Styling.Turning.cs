@@ -46,7 +46,7 @@ public sealed partial class Styling
             Log.Info($"[style] {JobName} face {face}: from {Three(start)} to {Three(target)} "
                 + $"pos ({at.X:0.000}, {at.Y:0.000}, {at.Z:0.000}) out·cam {facing:0.0000}");
         }
-        level.inputLockedUntil = MathF.Max(level.inputLockedUntil, level.time + dur);
+        level.Lock.LockInput(this, dur);
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
     }
 
@@ -54,7 +54,7 @@ public sealed partial class Styling
     public Quaternion Upright(Quaternion rot, Vector3 toCam)
     {
         var (parent, screenUp) = (level.device.Parent?.Rotation ?? Quaternion.Identity, world.cam.Node.Up);
-        var up = parent * rot * (parent * level.startQuat).Inverted * screenUp;
+        var up = parent * rot * (parent * level.View.startQuat).Inverted * screenUp;
         if (MathF.Abs(Vector3.Dot(toCam, up)) > 0.7f)
             return rot;
         float upright = Vector3.Dot(Maths.ProjectOnPlane(up, toCam).Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised);
@@ -66,7 +66,7 @@ public sealed partial class Styling
     {
         var screenUp = world.cam.Node.Up;
         var top = PaintCoat.SIDES.Where(side => !face.EndsWith(side[1])).Select(side => Maths.Mirror(PaintCoat.FaceDir(side)))
-            .MaxBy(way => Vector3.Dot(level.startQuat * way, screenUp));
+            .MaxBy(way => Vector3.Dot(level.View.startQuat * way, screenUp));
         float roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
         return Maths.AngleAxis(roll, toCam) * rot;
     }
@@ -74,5 +74,5 @@ public sealed partial class Styling
     /// <summary>As a device's record would write it.</summary>
     static string Three(Quaternion q) => $"({q.X:0.0000}, {-q.Y:0.0000}, {-q.Z:0.0000}, {q.W:0.0000})";
 
-    Vector3 SideInWorld(string? f) => level.inner.DirectionToWorld(Maths.Mirror(PaintCoat.FaceDir(f)));
+    public Vector3 SideInWorld(string? f) => level.inner.DirectionToWorld(Maths.Mirror(PaintCoat.FaceDir(f)));
 }

@@ -7,7 +7,9 @@ using Ask = Economy.Ask;
 /// <summary>Paint and stickers. This file holds the wishes and the step's road from part to part; docs/style.md has the map.</summary>
 public sealed partial class Styling(Level level) : Topic(level)
 {
-    const string PaintTab = "paint", StickerTab = "sticker";
+    public Sticking Sticking { get; } = new(level);
+
+    public const string PaintTab = "paint", StickerTab = "sticker";
 
     /// <summary>The one device that is always painted from the front.</summary>
     const string FrontPainted = "brickgame";
@@ -29,7 +31,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>The wanted colour's name when the coat came out in another.</summary>
     public string wrongPaint { get; private set; } = "";
     public Ask paintAsk { get; private set; }
-    public Ask stickerAsk { get; private set; }
+    public Ask stickerAsk { get; internal set; }
 
     public Part? stylePart { get; private set; }
 
@@ -37,10 +39,11 @@ public sealed partial class Styling(Level level) : Topic(level)
     public string styleTab { get; private set; } = PaintTab;
     public bool coatFinishing { get; private set; }
 
-    public bool StyleBusy => coatFinishing || level.benchBusy || StickerDragging || level.time < level.inputLockedUntil || level.AnyBusy;
+    public bool StyleBusy =>
+        coatFinishing || level.RepairBench.benchBusy || Sticking.StickerDragging || level.Lock.InputLocked || level.AnyBusy;
 
-    bool InStep => level.alive && level.phase == Phase.Style;
-    string JobName => $"job {level.index + 1} {level.data.key}";
+    public bool InStep => level.alive && level.phase == Phase.Style;
+    public string JobName => $"job {level.index + 1} {level.data.key}";
     List<Node> PartNodes => level.parts.ConvertAll(part => part.obj);
 
     public void MarkStyleWishes()
@@ -49,10 +52,10 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             if (!string.IsNullOrEmpty(level.plan?.paintPart))
                 wish.part = level.plan.paintPart;
-            PartNamed(wish.part)?.paintWant = true;
+            PartNamed(wish.part)?.style.paintWant = true;
         }
         foreach (var wish in level.data.game?.sticker ?? [])
-            PartNamed(wish.part)?.stickerWant = true;
+            PartNamed(wish.part)?.style.stickerWant = true;
     }
 
     /// <summary>Reads what the customer asks for.</summary>
@@ -63,32 +66,33 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             if (PartNamed(wish.part) is not { } part)
                 continue;
-            part.paintFace = level.plan?.paintFace ?? (level.data.AssetKey == FrontPainted ? "-y" : wish.face ?? "+y");
+            part.style.paintFace = level.plan?.paintFace ?? (level.data.AssetKey == FrontPainted ? "-y" : wish.face ?? "+y");
             paintWantIx = WantedPaint(wish);
         }
         foreach (var wish in level.data.game?.sticker ?? [])
-            PartNamed(wish.part)?.stickerFace = wish.face == "+z" ? "-y" : wish.face ?? "+y";
-        stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
+            PartNamed(wish.part)?.style.stickerFace = wish.face == "+z" ? "-y" : wish.face ?? "+y";
+        Sticking.stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
         numbered = PAINTS;
-        Cosmetics.Changed += PacksChanged;
+        Cosmetics.Changed += Sticking.PacksChanged;
     }
 
     public void Dispose()
     {
-        Cosmetics.Changed -= PacksChanged;
+        Cosmetics.Changed -= Sticking.PacksChanged;
         foreach (var part in level.parts)
-            part.coat?.Dispose();
-        DisposeStickers();
+            part.style.coat?.Dispose();
+        Sticking.DisposeStickers();
     }
 
     public async TweenTask StyleStep()
     {
         level.phase = Phase.Style;
-        level.RefreshGhosts();
+        level.Marks.Ghosts.RefreshGhosts();
         GameAudio.Play("sparkle", 1);
         stylePart = level.parts.Find(HasWish);
-        var asks = level.parts.Where(part => part.paintWant || part.stickerWant)
-            .Select(part => $"{part.Id} paint {part.paintWant}/{part.painted} sticker {part.stickerWant}/{part.stuck}");
+        var asks = level.parts.Where(part => part.style.paintWant || part.style.stickerWant)
+            .Select(part =>
+                $"{part.Id} paint {part.style.paintWant}/{part.style.painted} sticker {part.style.stickerWant}/{part.style.stuck}");
         Log.Info($"[style] {JobName}: style step on {stylePart?.Id ?? "none"}; asks: {string.Join(", ", asks)}");
         if (stylePart is not { } first)
         {
@@ -96,22 +100,22 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         }
 
-        level.zoom = 1;
-        level.Layout();
+        level.View.EndZoom();
+        level.View.Layout();
         level.UpdateProgress();
         styleTab = TabOf(first);
         var watch = Stopwatch.StartNew();
         if (NeedsPaint(first))
             MakeCoat(first);
         double made = watch.Elapsed.TotalMilliseconds;
-        if (level is { autoMode: true, firstBackRot: { } back })
-            level.device.LocalRotation = Level.CleanViews.MinBy(view => Maths.Angle(view, back));
+        if (level is { autoMode: true, Moves.firstBackRot: { } back })
+            level.device.LocalRotation = View.CleanViews.MinBy(view => Maths.Angle(view, back));
         ChoosePaintFace(first);
         StyleArt.PaintAhead(styleTab);
         await TurnToSide(WorkSide(first), 0.7f);
 
         watch.Restart();
-        first.coat?.Resample();
+        first.style.coat?.Resample();
         double resampled = watch.Elapsed.TotalMilliseconds;
         ShowStylePanel();
         Log.Info($"[perf] job {level.index + 1} style step: coat made {made:0.0} ms ({PaintCoat.ProfText}), "
@@ -129,7 +133,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         }
         ShowStylePanel();
         await TurnToSide(WorkSide(p), 0.6f);
-        p.coat?.Resample();
+        p.style.coat?.Resample();
         if (stylePart == p)
             ShowStylePanel();
     }
@@ -140,14 +144,14 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         if (level.parts.Find(HasWish) is not { } next)
         {
-            Level.ui?.HideAll();
+            Dock.ui?.HideAll();
             _ = EndJob();
         }
         else if (next == stylePart)
         {
             styleTab = TabOf(next);
             if (!NeedsPaint(next))
-                _ = TurnToSide(StickerViewSide(next), 0.6f);
+                _ = TurnToSide(Sticking.StickerViewSide(next), 0.6f);
             ShowStylePanel();
         }
         else
@@ -159,33 +163,33 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     public void ShowStylePanel()
     {
-        if (stylePart is not { } p || !InStep || !level.StyleLeft || Level.ui is not { } ui)
+        if (stylePart is not { } p || !InStep || !level.StyleLeft || Dock.ui is not { } ui)
             return;
         styleTab = TabOf(p);
         var options = new StyleOptions
         {
             tab = styleTab,
             size = 2,
-            paint = p.paintWant ? PaintCard(p) : null,
-            sticker = p.stickerWant ? StickerCard(p) : null,
+            paint = p.style.paintWant ? PaintCard(p) : null,
+            sticker = p.style.stickerWant ? Sticking.StickerCard(p) : null,
         };
         ui.ShowStyle(options, new StyleCallbacks
         {
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
-            StickerScale = ScaleStickers,
-            StickerStart = StickerStart,
-            StickerMove = StickerMove,
-            StickerEnd = StickerEnd,
-            StickerPeel = PeelChosen,
-            StickerTurn = TurnChosen,
-            StickerTurned = EndTurn,
-            PickPack = PickPack,
-            StickerDone = StickerDone,
+            StickerScale = Sticking.ScaleStickers,
+            StickerStart = Sticking.StickerStart,
+            StickerMove = Sticking.StickerMove,
+            StickerEnd = Sticking.StickerEnd,
+            StickerPeel = Sticking.PeelChosen,
+            StickerTurn = Sticking.TurnChosen,
+            StickerTurned = Sticking.EndTurn,
+            PickPack = Sticking.PickPack,
+            StickerDone = Sticking.StickerDone,
             PaintDone = PaintDone,
             BuyMore = BuyMore,
         });
-        if (styleTab == PaintTab && p.coat is { done: false } coat)
+        if (styleTab == PaintTab && p.style.coat is { done: false } coat)
             ui.SetMeter(PaintSign, PaintShown(coat));
         else
             ui.SetMeter(null, 0);
@@ -195,16 +199,16 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
             return;
-        bool isFirst = paintPick < 0 || p.coat == null;
+        bool isFirst = paintPick < 0 || p.style.coat == null;
         paintPick = i;
         level.Memory.NoteChange();
         GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
         MakeCoat(p);
-        if (p.coat is { } coat)
+        if (p.style.coat is { } coat)
         {
             LoadBrush(coat);
-            if (isFirst && p.paintFace != null)
-                Level.ToastMsg(PaintBrushTip(p), 1800);
+            if (isFirst && p.style.paintFace != null)
+                Dock.ToastMsg(PaintBrushTip(p), 1800);
         }
         ShowStylePanel();
     }
@@ -214,16 +218,16 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>A part that has nothing to paint stays without one.</summary>
     public void MakeCoat(Part p)
     {
-        if (p.coat != null || PaintRef(p) is not { Alive: true } reference)
+        if (p.style.coat != null || PaintRef(p) is not { Alive: true } reference)
             return;
-        var (plan, face) = (level.plan, p.paintFace ?? "+y");
+        var (plan, face) = (level.plan, p.style.paintFace ?? "+y");
         PaintCoat.SameHint = Colour.TryParse(plan?.paintSameColor, out var own) ? own : null;
         PaintCoat.SkipBalls = plan?.Lines.PaintSkip;
         PaintCoat.AlsoParts = plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList();
         try
         {
             bool widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
-            p.coat = new PaintCoat(
+            p.style.coat = new PaintCoat(
                 level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
         }
         finally
@@ -231,14 +235,14 @@ public sealed partial class Styling(Level level) : Topic(level)
             (PaintCoat.SameHint, PaintCoat.SkipBalls, PaintCoat.AlsoParts) = (null, null, null);
         }
 
-        p.coat.NoDepth = plan?.paintNoDepth == true;
-        p.coat.whole = level.data.paintWhole;
+        p.style.coat.NoDepth = plan?.paintNoDepth == true;
+        p.style.coat.whole = level.data.paintWhole;
         if (plan?.paintOuterOnly == true)
         {
-            p.coat.sideOnly = Array.IndexOf(PaintCoat.SIDES, face);
-            p.coat.Resample();
+            p.style.coat.sideOnly = Array.IndexOf(PaintCoat.SIDES, face);
+            p.style.coat.Resample();
         }
-        LoadBrush(p.coat);
+        LoadBrush(p.style.coat);
     }
 
     /// <summary>The material whose colour the coat replaces.</summary>
@@ -255,7 +259,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <param name="fill">Paints the rest of the part; otherwise it stays as it was brushed.</param>
     public void FinishPaint(Part p, bool fill)
     {
-        if (p.coat is not { } coat)
+        if (p.style.coat is not { } coat)
         {
             PaintIsOver(p);
             return;
@@ -292,14 +296,14 @@ public sealed partial class Styling(Level level) : Topic(level)
         stickerAsk = level.parts.Exists(NeedsStickers) ? Ask.Right : stickerAsk;
         foreach (var part in level.parts)
         {
-            part.painted |= part.paintWant;
-            part.stuck |= part.stickerWant;
+            part.style.painted |= part.style.paintWant;
+            part.style.stuck |= part.style.stickerWant;
         }
     }
 
-    static bool NeedsPaint(Part part) => part.paintWant && !part.painted;
+    static bool NeedsPaint(Part part) => part.style.paintWant && !part.style.painted;
 
-    static bool NeedsStickers(Part part) => part.stickerWant && !part.stuck;
+    public static bool NeedsStickers(Part part) => part.style.stickerWant && !part.style.stuck;
 
     static bool HasWish(Part part) => NeedsPaint(part) || NeedsStickers(part);
 
@@ -307,14 +311,14 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     Part? PartNamed(string? id) => level.byId.GetValueOrDefault(id ?? "");
 
-    string? WorkSide(Part part) => NeedsPaint(part) ? part.paintFace : StickerViewSide(part);
+    string? WorkSide(Part part) => NeedsPaint(part) ? part.style.paintFace : Sticking.StickerViewSide(part);
 
     void ChoosePaintFace(Part p)
     {
-        if (!NeedsPaint(p) || p.coat is not { part: not null, sideOnly: < 0 } coat)
+        if (!NeedsPaint(p) || p.style.coat is not { part: not null, sideOnly: < 0 } coat)
             return;
         var (facing, fromFront) = (FacingSide(), level.data.AssetKey == FrontPainted);
-        p.paintFace =
+        p.style.paintFace =
             level.plan?.paintFace is { Length: > 0 } planned ? planned
             : fromFront && !OldPaintFace ? "-y"
             : JobFace(p) is { Length: > 0 } asked ? asked
@@ -336,8 +340,8 @@ public sealed partial class Styling(Level level) : Topic(level)
         want = paintWantIx,
         wantName = WantColourName(),
         selected = paintPick,
-        done = p.painted,
-        face = p.coat?.part != null ? PaintName(p) : p.paintFace != null ? FaceWord(p.paintFace) : "",
+        done = p.style.painted,
+        face = p.style.coat?.part != null ? PaintName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
         canDone = paintCanDone,
         suits = paintPick >= 0 && MeetsWish(paintPick),
     };
@@ -346,7 +350,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         GameAudio.Play("tap", 1);
         if (styleTab == StickerTab)
-            packsSeen = OwnedPacks().Count;
+            Sticking.packsSeen = OwnedPacks().Count;
         (styleTab == PaintTab ? OpenPaintShop : OpenStickerShop)?.Invoke();
     }
 
@@ -378,10 +382,10 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         bool right = MeetsWish(laid);
         wrongPaint = right ? "" : PAINTS[paintWantIx].name;
-        if (p.paintWant && paintAsk != Ask.Skipped)
+        if (p.style.paintWant && paintAsk != Ask.Skipped)
             paintAsk = !right ? Ask.Bad : paintAsk is Ask.Little or Ask.Patchy ? paintAsk : Ask.Right;
         if (laid >= 0)
-            p.coat!.SetFx(PAINTS[laid].fx);
+            p.style.coat!.SetFx(PAINTS[laid].fx);
     }
 
     async TweenTask DryCoat(Part p, PaintCoat coat, bool fill, bool show)
@@ -399,7 +403,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (show)
         {
             level.Cleaning.Shine.Restore(p, RestoreWhy.Paint, sweep: true, fx: true, 0.75f, null);
-            level.ToastHigh(FreshPaint, 1400);
+            level.Dock.ToastHigh(Sticking.FreshPaint, 1400);
             GameAudio.Play("complete", 1);
             HapticUtility.Play(HapticCode.H4);
         }
@@ -408,7 +412,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     void PaintIsOver(Part p)
     {
-        p.painted = true;
+        p.style.painted = true;
         level.UpdateProgress();
         AfterStyleTask();
     }

@@ -31,24 +31,25 @@ public sealed partial class Lessons
 
     void TickDblTip()
     {
-        if (L.index != Level.FlipLessonAt || dbl.done)
+        if (L.index != View.FlipLessonAt || dbl.done)
             return;
         if (!dbl.on)
         {
             if (Hints.HintCalm && Ready && !zoomOn
-                && L is { GestureOn: false, Busy: false, time: >= 1.5f, untouched: >= 0.8f, device.Active: true })
+                && L is { Hands.GestureOn: false, Busy: false, time: >= 1.5f, View.untouched: >= 0.8f, device.Active: true })
                 StartDblTip();
             return;
         }
 
-        if (L.flipAt > dbl.flip0 || L.lessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice || L.taskOpen)
+        if (L.View.flipAt > dbl.flip0 || L.Hands.lessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
+            || L.RepairBench.taskOpen)
             (dbl.on, dbl.done) = (false, true);
-        if (dbl.done || L.GestureOn || L.Touching)
+        if (dbl.done || L.Hands.GestureOn || L.Hands.Touching)
         {
             Pointer.Hide();
             return;
         }
-        L.DblHandAt = L.time;
+        L.View.DblHandAt = L.time;
         var spot = At(L.device.PointToWorld(dbl.local)) + dbl.drop;
         Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
@@ -58,27 +59,28 @@ public sealed partial class Lessons
     {
         var (middle, drop) = (At(L.device.Position), new Vector2(0, 40));
         var hits = Enumerable.Range(1, 3).SelectMany(spread => BodyProbes.Select(offset => offset * spread))
-            .Select(offset => L.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
-            .OrderByDescending(hit => !hit.part.screw && !L.PartCanRemove(hit.part)).Select(hit => hit.point).ToList();
+            .Select(offset => L.Picking.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
+            .OrderByDescending(hit => !hit.part.screw && !L.Queries.PartCanRemove(hit.part)).Select(hit => hit.point).ToList();
         var spot = hits.FirstOrDefault(point => Harmless(At(point) + drop) || Harmless(At(point)), hits.FirstOrDefault(L.device.Position));
         dbl = new Tip
         {
             on = true,
             local = L.device.PointToLocal(spot),
             drop = Harmless(At(spot) + drop) ? drop : Vector2.Zero,
-            flip0 = L.flipAt,
-            taps0 = L.lessonDowns,
+            flip0 = L.View.flipAt,
+            taps0 = L.Hands.lessonDowns,
             at = L.time,
         };
         FtueLog.Step("tutorial_double_tap");
 
-        bool Harmless(Vector2 at) => L.FlipTarget(at.X, at.Y) is ("device", _) && !L.TapOutcome(at.X, at.Y, old: false).StartsWith("take:");
+        bool Harmless(Vector2 at) =>
+            L.Taps.FlipTarget(at.X, at.Y) is ("device", _) && !L.Picking.TapOutcome(at.X, at.Y, old: false).StartsWith("take:");
     }
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
     void TickBenchFlipTip()
     {
-        bool due = L.Cleaning is { On: true, Turning.FlipLessonHolds: true } && !L.InputLocked;
+        bool due = L.Cleaning is { On: true, Turning.FlipLessonHolds: true } && !L.Lock.InputLocked;
         ShowTip(ref benchFlipOn, due && Hints.TutorialBenchHint(out _) is { gesture: "doubletap" } hint ? hint : null, null);
     }
 
@@ -86,38 +88,38 @@ public sealed partial class Lessons
     {
         if (!zoomOn)
         {
-            if (L.index == Level.ZoomLessonAt && !zoomTaught && L.AtDevice)
+            if (L.index == View.ZoomLessonAt && !zoomTaught && L.AtDevice)
                 StartZoomTip();
             return;
         }
 
-        bool zoomed = MathF.Abs(L.zoom - zoomSet) > 0.0001f || L.Pinching;
-        if (zoomed || L.lessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
+        bool zoomed = MathF.Abs(L.View.zoom - zoomSet) > 0.0001f || L.Hands.Pinching;
+        if (zoomed || L.Hands.lessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
         {
             zoomOn = Hints.lessonHoldStill = false;
             Pointer.PinchHint(null);
             if (!zoomed)
-                L.LessonZoom(1);
+                L.Queries.LessonZoom(1);
             return;
         }
 
         Pointer.PinchHint(At(L.device.Position));
         float bump = (Level.Now - zoomT0) / 1600 - 2;
-        if (bump is < 0 or > 1.05f || L.Touching)
+        if (bump is < 0 or > 1.05f || L.Hands.Touching)
             return;
-        L.LessonZoom(zoomZ0 * (1 + 0.11f * (1 - MathF.Cos(MathF.Tau * MathF.Min(bump, 1)))));
-        zoomSet = L.zoom;
+        L.Queries.LessonZoom(zoomZ0 * (1 + 0.11f * (1 - MathF.Cos(MathF.Tau * MathF.Min(bump, 1)))));
+        zoomSet = L.View.zoom;
     }
 
     void StartZoomTip()
     {
-        zoomTaught = L.Pinching;
-        if (zoomTaught || !StepReady || L.InputLocked || L.AnyBusy || L.tearDone || L.Script is OldLamp { LampIntroDone: false })
+        zoomTaught = L.Hands.Pinching;
+        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone || L.Script is OldLamp { LampIntroDone: false })
             return;
         Save.SetTip(ZoomKey);
         FtueLog.Step("tutorial_zoom");
         zoomTaught = zoomOn = Hints.lessonHoldStill = true;
-        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.lessonDowns, L.time, Level.Now, L.zoom, L.zoom);
+        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.Hands.lessonDowns, L.time, Level.Now, L.View.zoom, L.View.zoom);
     }
 
     void TickLampTip(OldLamp lamp)
@@ -136,7 +138,7 @@ public sealed partial class Lessons
     {
         string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
         bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && Screws(inDevice: false) == 0
-            && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, IsAssembling: false };
+            && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, Queries.IsAssembling: false };
         if (!ready && bulbReadyAt >= 0)
             Hints.TutLineOff(text);
         bulbReadyAt = !ready ? -1 : bulbReadyAt < 0 ? L.time : bulbReadyAt;
@@ -155,22 +157,23 @@ public sealed partial class Lessons
     /// <summary>The first two parts always get their line, the later ones only when the player hesitates.</summary>
     void TickRebuildWords()
     {
-        if (L.Dragging || L.AnyBusy)
+        if (L.Carrying.Dragging || L.AnyBusy)
             return;
-        var next = Ready && L is { index: <= LastEarlyJob, tearDone: true, IsAssembling: true, phase: Phase.Work } ? L.Hint : null;
+        var next = Ready && L is { index: <= LastEarlyJob, Order.tearDone: true, Queries.IsAssembling: true, phase: Phase.Work }
+            ? L.Queries.Hint : null;
         if (next != null && next != rebuildPart)
         {
             if (!next.screw)
-                _ = L.FaceForFit(next);
-            else if (!L.HoleReachable(next))
-                _ = L.AutoTurnToHole(next, 0.7f);
+                _ = L.View.FaceForFit(next);
+            else if (!L.Marks.Ghosts.HoleReachable(next))
+                _ = L.Queries.AutoTurnToHole(next, 0.7f);
             rebuildSteps++;
         }
         rebuildPart = next;
 
-        bool holeHidden = next is { screw: true } && !L.HoleInView(next);
-        if (holeHidden && L is { idle: >= 5, InputLocked: false, Touching: false })
-            _ = L.AutoTurnToHole(next!, 0.7f);
+        bool holeHidden = next is { screw: true } && !L.Marks.Ghosts.HoleInView(next);
+        if (holeHidden && L is { idle: >= 5, Lock.InputLocked: false, Hands.Touching: false })
+            _ = L.Queries.AutoTurnToHole(next!, 0.7f);
         string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);

@@ -8,7 +8,7 @@ public sealed partial class Lessons
     JObject SaveTaught() => new()
     {
         ["flip"] = dbl.done,
-        ["benchFlip"] = L.flipLessonDone,
+        ["benchFlip"] = L.RepairBench.flipLessonDone,
         ["zoom"] = zoomTaught && !zoomOn,
         ["refits"] = rebuildSteps,
         ["next"] = rebuildPart?.Id,
@@ -17,11 +17,11 @@ public sealed partial class Lessons
     void LoadTaught(JToken taught)
     {
         dbl.done = (bool?)taught["flip"] ?? false;
-        L.flipLessonDone = (bool?)taught["benchFlip"] ?? false;
+        L.RepairBench.flipLessonDone = (bool?)taught["benchFlip"] ?? false;
         // The device is turned for a part only once.
         (rebuildSteps, rebuildPart) = ((int?)taught["refits"] ?? 0, L.byId.GetValueOrDefault((string?)taught["next"] ?? ""));
         zoomTaught = (bool?)taught["zoom"] ?? false;
         if (zoomTaught)
-            L.LessonStartZoom(1);
+            L.View.LessonStartZoom(1);
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class Lessons
 
     void TickToolTip()
     {
-        if (L is not { index: >= 1, replay: false, scrubMode: true, Cleaning: { On: true, cleanTool: var tool } } || Automatic)
+        if (L is not { index: >= 1, replay: false, Hands.scrubMode: true, Cleaning: { On: true, cleanTool: var tool } } || Automatic)
             return;
         toolUsed += Clock.UnscaledDelta;
         if (toolUsed <= 0.4f)
@@ -39,7 +39,7 @@ public sealed partial class Lessons
             Save.SetTip(StickerKey);
 
         Pointer.Spare = null;
-        if (Level.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
+        if (Dock.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
         {
             Pointer.Spare = ui.HintLine;
             float top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
@@ -79,14 +79,14 @@ public sealed partial class Lessons
         {
             Hints.StartIdleBlink();
         }
-        else if (early && Hints.hintIdle >= Hints.IDLE_HINT && !HasBadge(L.Hint))
+        else if (early && Hints.hintIdle >= Hints.IDLE_HINT && !HasBadge(L.Queries.Hint))
         {
             Hints.StartIdleHint();
         }
     }
 
     /// <summary>Its badge is the next step, and calls loudly enough.</summary>
-    bool HasBadge(Part? part) => part != null && L is { tearDone: true, IsAssembling: false } && Level.HasIssue(part);
+    bool HasBadge(Part? part) => part != null && L is { Order.tearDone: true, Queries.IsAssembling: false } && Level.HasIssue(part);
 
     /// <summary>
     /// A light runs over the next part while the player rests: in later jobs only over screws, and only if the plan asks.
@@ -94,13 +94,13 @@ public sealed partial class Lessons
     void TickEarlySweep()
     {
         var (early, blink) = (L.index <= LastEarlyJob, Hints.ScrewBlinkSeconds);
-        bool on = (early || blink > 0) && Ready && L is { AtDevice: true, Touching: false } && !Hints.DemoOn
-            && !(L.index == Level.ZoomLessonAt && (zoomOn || !zoomTaught));
-        var next = on ? L.Hint : null;
+        bool on = (early || blink > 0) && Ready && L is { AtDevice: true, Hands.Touching: false } && !Hints.DemoOn
+            && !(L.index == View.ZoomLessonAt && (zoomOn || !zoomTaught));
+        var next = on ? L.Queries.Hint : null;
         if (next != sweepPart)
             (sweepPart, sweepNext) = (next, L.time + (early ? 6 : blink));
         if (next == null || L.time < sweepNext || L.idle < (early ? 4 : blink) || HasBadge(next)
-            || !(early || (next.screw && !L.IsAssembling)))
+            || !(early || (next.screw && !L.Queries.IsAssembling)))
             return;
         sweepNext = L.time + 3;
         Hints.SweepHint(next);

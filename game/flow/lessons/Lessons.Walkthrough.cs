@@ -15,10 +15,11 @@ public sealed partial class Lessons
     {
         Pointer.ScrewRingColour = Colour.White;
         Vector2? at = null;
-        if (L is { index: 0, DriverOn: true, phase: Phase.Work, lost: false, Hint: { screw: true } screw } && Screws(L.IsAssembling) < 2)
+        if (L is { index: 0, Screwdriver.DriverOn: true, phase: Phase.Work, lost: false, Queries.Hint: { screw: true } screw }
+            && Screws(L.Queries.IsAssembling) < 2)
         {
-            if (screw.inDevice ? L.PartFacesCamera(screw) : L.HoleShown(screw) && L.HoleFacing(screw))
-                at = At(screw.inDevice ? screw.obj.Position : L.HoleAt(screw));
+            if (screw.inDevice ? L.Queries.PartFacesCamera(screw) : L.Marks.Ghosts.HoleShown(screw) && L.Queries.HoleFacing(screw))
+                at = At(screw.inDevice ? screw.obj.Position : L.Marks.Ghosts.HoleAt(screw));
         }
         Pointer.ScrewRing(at);
     }
@@ -32,25 +33,25 @@ public sealed partial class Lessons
             Pointer.Hide();
         else if (PartMoves())
             return;
-        else if (L.GestureOn)
+        else if (L.Hands.GestureOn)
             Pointer.Hide();
-        else if (L.benchPart != null)
+        else if (L.RepairBench.benchPart != null)
             GuideBench();
         else if (HighestDirtBadge() is { } badge)
             GuideToBadge(badge + new Vector2(0, 8));
-        else if (L.LastIssue != null || (L.tearDone && L.parts.Exists(static part => !part.inDevice && Level.HasIssue(part))))
+        else if (L.Queries.LastIssue != null || (L.Order.tearDone && L.parts.Exists(static part => !part.inDevice && Level.HasIssue(part))))
             Pointer.Hide();
-        else if (L.IsAssembling)
-            GuideRefit(L.Hint);
+        else if (L.Queries.IsAssembling)
+            GuideRefit(L.Queries.Hint);
         else
-            GuideTakeApart(L.Hint);
+            GuideTakeApart(L.Queries.Hint);
     }
 
     bool PartMoves()
     {
         foreach (var part in L.parts)
         {
-            if (part is { busy: true, screw: false } && part != L.benchPart)
+            if (part is { busy: true, screw: false } && part != L.RepairBench.benchPart)
                 return true;
         }
         return false;
@@ -70,7 +71,7 @@ public sealed partial class Lessons
         Vector2? highest = null;
         foreach (var part in L.parts)
         {
-            if (!part.busy && L.Need(part) == "dirt" && L.Badges.BadgeOf(part) is { } badge && !(highest?.Y <= badge.Y))
+            if (!part.busy && L.Queries.Need(part) == "dirt" && L.Badges.BadgeOf(part) is { } badge && !(highest?.Y <= badge.Y))
                 highest = badge;
         }
         return highest;
@@ -78,14 +79,15 @@ public sealed partial class Lessons
 
     void GuideRefit(Part? next)
     {
-        if (next == null || (L.refits >= 3 && !(next.screw && Screws(inDevice: true) == 0)) || (next.screw && !L.HoleFacing(next)))
+        if (next == null || (L.Moves.refits >= 3 && !(next.screw && Screws(inDevice: true) == 0))
+            || (next.screw && !L.Queries.HoleFacing(next)))
         {
             Pointer.Hide();
         }
         else if (!next.screw)
         {
             var (grab, seat) = AimAt(next);
-            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Level.CarryOffset - grab, full: true),
+            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Carrying.CarryOffset - grab, full: true),
                 "tutorial_refit");
         }
         else if (DriverTaught)
@@ -94,13 +96,13 @@ public sealed partial class Lessons
         }
         else
         {
-            Show(new TeachHint(At(L.HoleAt(next)), Lang.T("Lesson/TAP_To_Screw_It_Back", "TAP to screw it back"), "tap"));
+            Show(new TeachHint(At(L.Marks.Ghosts.HoleAt(next)), Lang.T("Lesson/TAP_To_Screw_It_Back", "TAP to screw it back"), "tap"));
         }
     }
 
     void GuideTakeApart(Part? next)
     {
-        if (next == null || !L.PartFacesCamera(next))
+        if (next == null || !L.Queries.PartFacesCamera(next))
             Show(new TeachHint(At(L.device.Position), Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn"), "rotate"), "tutorial_turn");
         else if (!next.inDevice)
             Pointer.Hide();
@@ -125,7 +127,7 @@ public sealed partial class Lessons
             return;
         }
         Pointer.Hide();
-        if (!first || Automatic || L.time <= 1.5f || !Ready || L.InputLocked)
+        if (!first || Automatic || L.time <= 1.5f || !Ready || L.Lock.InputLocked)
             return;
         FtueLog.Step("tutorial_driver_demo");
         _ = Hints.DriverDemo(screw, text);
@@ -138,7 +140,7 @@ public sealed partial class Lessons
         {
             // Where it lies at rest: the hand doesn't shake with it.
             var at = At(L.driver!.DockLine() is var (tip, end, _, _) ? Vector3.Lerp(tip, end, along) : L.driver.AlongTool(along));
-            if (!L.TakesDriver(at.X, at.Y))
+            if (!L.Hands.TakesDriver(at.X, at.Y))
                 continue;
             Show(new TeachHint(at, text, "hold"), step);
             return;
@@ -158,7 +160,7 @@ public sealed partial class Lessons
             return;
         }
 
-        L.PointPart(next, 0.5f);
+        L.Refusals.PointPart(next, 0.5f);
         if (next != ftuePart)
             FtueLog.Step("tutorial_part_" + (ftuePart = next).Id);
         var (way, text) = SwipeFor(next);
@@ -190,8 +192,8 @@ public sealed partial class Lessons
         // A seated part hops now and then to call for attention; the hand stays where it is.
         var key = (part, part.inDevice ? default : part.obj.LocalToWorld, L.inner.LocalToWorld, game.World.screenRect);
         // It may have been out of sight at the last search, or another part may have landed on it since.
-        if (key != aim.key || (L.time - aim.at > 0.25f && L.PickAt(aim.grab.X, aim.grab.Y) != part))
-            aim = (key, L.time, GripOn(part), part.inDevice ? default : L.InstallTarget(part));
+        if (key != aim.key || (L.time - aim.at > 0.25f && L.Queries.PickAt(aim.grab.X, aim.grab.Y) != part))
+            aim = (key, L.time, GripOn(part), part.inDevice ? default : L.Picking.InstallTarget(part));
         return (aim.grab, aim.seat);
     }
 
@@ -199,13 +201,13 @@ public sealed partial class Lessons
     Vector2 GripOn(Part part)
     {
         const int Grid = 15;
-        var (usual, outline) = (Vector2.Round(L.GrabPoint(part)), L.StageRectOf(Level.WorldBounds(part)));
+        var (usual, outline) = (Vector2.Round(L.Picking.GrabPoint(part)), L.StageRectOf(Level.WorldBounds(part)));
         if (Room(usual) == GripMargin.Length)
             return usual;
         var points = Enumerable.Range(0, Grid * Grid)
             .Select(i => outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid);
         return points.Select(Vector2.Round).Prepend(usual).MaxBy(at => (Room(at), -Vector2.Distance(at, usual)));
 
-        int Room(Vector2 at) => GripMargin.TakeWhile(miss => L.PickAt(at.X + miss.X, at.Y + miss.Y) == part).Count();
+        int Room(Vector2 at) => GripMargin.TakeWhile(miss => L.Queries.PickAt(at.X + miss.X, at.Y + miss.Y) == part).Count();
     }
 }

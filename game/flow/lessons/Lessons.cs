@@ -33,8 +33,8 @@ public sealed partial class Lessons(BenchGame game)
 
     /// <summary>The job sheet may give its own lesson now.</summary>
     public bool CalmForTip() =>
-        job is { tearDone: true, IsAssembling: true, phase: Phase.Work, lost: false, GestureOn: false, AnyBusy: false }
-        && zoomTaught && !zoomOn && StepReady && L.TornOut > 1;
+        job is { Order.tearDone: true, Queries.IsAssembling: true, phase: Phase.Work, lost: false, Hands.GestureOn: false, AnyBusy: false }
+        && zoomTaught && !zoomOn && StepReady && L.Order.TornOut > 1;
 
     public void Prepare(Level? lv)
     {
@@ -59,8 +59,8 @@ public sealed partial class Lessons(BenchGame game)
         lv.Memory.Memories.Add(new("lessons", SaveTaught, LoadTaught));
         lv.Hints.onDriverTip = lv.Hints.PointOut;
         topWords = text => lv.Hints.TeachLine(text, 0.35f);
-        if (lv.index == Level.ZoomLessonAt)
-            lv.LessonStartZoom(Job2StartZoom);
+        if (lv.index == View.ZoomLessonAt)
+            lv.View.LessonStartZoom(Job2StartZoom);
     }
 
     public void SheetOpened()
@@ -81,8 +81,9 @@ public sealed partial class Lessons(BenchGame game)
 
         TickZoomTip();
         TickDblTip();
-        L.FlipLessonUp = dbl.on;
-        L.TurnLocked = L.index == Level.FlipLessonAt && (dbl.on || (L.flipAt < 0 && !dbl.done && !L.IsAssembling && L.phase == Phase.Work));
+        L.View.FlipLessonUp = dbl.on;
+        L.View.TurnLocked = L.index == View.FlipLessonAt
+            && (dbl.on || (L.View.flipAt < 0 && !dbl.done && !L.Queries.IsAssembling && L.phase == Phase.Work));
         TickBenchFlipTip();
         TickScrewRing();
         if (L is { index: <= LastEarlyJob, Script: OldLamp lamp })

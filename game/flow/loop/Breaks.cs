@@ -40,7 +40,7 @@ public sealed class Breaks(GameFlow flow)
             Interstitial("InterstitialDisassembled");
         else if (step == CleanStep && RemoteValues.InterCleanedMode == AfterLastPart)
             Interstitial("InterstitialCleaned");
-        else if (step == BuildStep && flow.Level is { } level && (level.HasStyleStep || RemoteValues.InterAssembledNoStyle))
+        else if (step == BuildStep && flow.Level is { } level && (level.Queries.HasStyleStep || RemoteValues.InterAssembledNoStyle))
             Interstitial("InterstitialAssembled");
     }
 

@@ -120,7 +120,7 @@ public sealed class CardLaunch(GameFlow flow)
         flow.extras.Warm();
         BootMarks.Mark("hud extras (Warm)");
         BootMarks.Dump("(end)");
-        Level.WarmTools(flow.World);
+        Dock.WarmTools(flow.World);
     }
 
     IEnumerator WaitForServer(int index, Func<bool> stale)

@@ -157,7 +157,7 @@ public sealed class JobEnd(GameFlow flow)
             mistakes = lv.stats.mistakes,
             seconds = lv.stats.seconds,
             parSeconds = lv.stats.parSeconds,
-            repairs = lv.repairTiers,
+            repairs = lv.RepairBench.repairTiers,
             paint = lv.Styling.paintAsk,
             sticker = lv.Styling.stickerAsk,
             replay = again,

@@ -46,7 +46,7 @@ public sealed class JobKeeping(GameFlow flow)
     {
         if (!SkipDeposit.Pay(price, flow.Level?.data.key))
             return false;
-        paidFor = flow.Level?.benchPart;
+        paidFor = flow.Level?.RepairBench.benchPart;
         return true;
     }
 

@@ -188,7 +188,7 @@ public sealed class Openings(GameFlow flow)
     void ToBench(int tok, Level lv)
     {
         flow.ShowDriver();
-        lv.Layout();
+        lv.View.Layout();
         flow.Begin(tok);
     }
 
@@ -223,7 +223,7 @@ public sealed class Openings(GameFlow flow)
     {
         if (!artLater || Card.Up)
             return;
-        bool benchAtRest = flow is { StepReady: true, Level.HoldingSomething: false } && !flow.SceneBusy;
+        bool benchAtRest = flow is { StepReady: true, Level.Hands.HoldingSomething: false } && !flow.SceneBusy;
         if (!flow.counter.StandsStill && !benchAtRest)
             return;
         artLater = false;

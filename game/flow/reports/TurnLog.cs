@@ -31,11 +31,11 @@ public sealed class TurnLog : ILevelTurnParamsProvider
     {
         if (level.phase != Phase.Work)
             return level.phase == Phase.Done ? Bill : Style;
-        if (!level.tearDone)
+        if (!level.Order.tearDone)
             return Tear;
         if (Puzzles.IsOpen)
             return Repair;
-        if (level.benchPart is { } part && Level.HasIssue(part))
+        if (level.RepairBench.benchPart is { } part && Level.HasIssue(part))
             return NeedsCleaning(part) ? Clean : Repair;
         return Count(level, static part => part.broken) > 0 ? Repair : Count(level, NeedsCleaning) > 0 ? Clean : Build;
     }
@@ -43,7 +43,7 @@ public sealed class TurnLog : ILevelTurnParamsProvider
     /// <summary>The parts that the stage has left; -1 where it has none to count.</summary>
     public static int Left(Level level, string stage) => stage switch
     {
-        Tear => Math.Max(0, level.TearCount - Count(level, static part => !part.inDevice)),
+        Tear => Math.Max(0, level.Order.TearCount - Count(level, static part => !part.inDevice)),
         Clean => Count(level, NeedsCleaning),
         Repair => Count(level, static part => part.broken),
         Build => Count(level, static part => !part.inDevice),
@@ -63,7 +63,8 @@ public sealed class TurnLog : ILevelTurnParamsProvider
             return "mini";
         if (GameFlow.Instance is { OverlayOpen: true } or { Paused: true })
             return "popup";
-        return level.phase == Phase.Style ? Style : level.phase == Phase.Done ? Bill : level.benchPart != null ? "bench" : "mat";
+        return level.phase == Phase.Style
+            ? Style : level.phase == Phase.Done ? Bill : level.RepairBench.benchPart != null ? "bench" : "mat";
     }
 
     public static void Where(Level level, Dictionary<string, object?> extras)

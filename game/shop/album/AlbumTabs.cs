@@ -68,7 +68,7 @@ sealed class AlbumTabs
 
     void TapAlbum()
     {
-        if (game.Level is not { HandsBusy: true })
+        if (game.Level is not { Hands.HandsBusy: true })
             album.Open();
     }
 

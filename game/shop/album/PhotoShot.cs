@@ -30,7 +30,7 @@ public static class PhotoShot
         if (App.Unseen)
             return new Texture(PW / 100, PH / 100);
         var cam = game.cam;
-        List<Node> clutter = [.. new[] { game.deskProps, game.screwDish, game.Driver.root }.Concat(lv!.PhotoHide())
+        List<Node> clutter = [.. new[] { game.deskProps, game.screwDish, game.Driver.root }.Concat(lv!.Queries.PhotoHide())
             .OfType<Node>().Where(node => node is { Alive: true, Active: true })];
         MeshRenderer[] hint = [.. Outlines.Hint], issue = [.. Outlines.Issue];
         var was = (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden);

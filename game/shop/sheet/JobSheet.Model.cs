@@ -18,25 +18,27 @@ public sealed partial class JobSheet
     /// <summary>By the number of the HUD's step check.</summary>
     public static readonly IReadOnlyList<string> StepKeys = ["apart", "clean", "fix", "build", "style"];
 
-    public static List<Part> RemovalOrder(Level lv) => lv.RemovalOrder();
+    public static List<Part> RemovalOrder(Level lv) => lv.Order.RemovalOrder();
 
     public static List<Step> JobSteps(Level lv)
     {
         int Count(Func<Part, bool> counted) => lv.parts.Count(counted);
-        Step Chore(string key, string label, int n, int of) => new(key, label, n, of, n == of, n < of && lv.tearDone);
+        Step Chore(string key, string label, int n, int of) => new(key, label, n, of, n == of, n < of && lv.Order.tearDone);
 
         int dirty = Count(part => part.dirt != null), broken = Count(part => part.wasBroken);
-        int wishes = Count(part => part.paintWant) + Count(part => part.stickerWant);
-        int granted = Count(part => part.paintWant && part.painted) + Count(part => part.stickerWant && part.stuck);
+        int wishes = Count(part => part.style.paintWant) + Count(part => part.style.stickerWant);
+        int granted = Count(part => part.style.paintWant && part.style.painted) + Count(part => part.style.stickerWant && part.style.stuck);
         bool working = lv.phase == Phase.Work;
 
         List<Step> steps =
         [
-            new("apart", Lang.T("Hud/Take_Apart", "Take apart"), lv.TearSet.Count(part => !lv.CountsIn(part)), lv.TearSet.Count,
-                lv.tearDone, !lv.tearDone),
+            new("apart", Lang.T("Hud/Take_Apart", "Take apart"), lv.Order.TearSet.Count(part => !lv.Order.CountsIn(part)),
+                lv.Order.TearSet.Count,
+                lv.Order.tearDone, !lv.Order.tearDone),
             Chore("clean", Lang.T("Sheet/Clean", "Clean"), Count(part => part.dirt != null && part.dirtClean), dirty),
             Chore("fix", Lang.T("Hud/Repair", "Repair"), Count(part => part.wasBroken && !part.broken), broken),
-            new("build", Lang.T("Hud/Rebuild", "Rebuild"), Count(lv.CountsIn), lv.parts.Count, !working, working && lv.IsAssembling),
+            new("build", Lang.T("Hud/Rebuild", "Rebuild"), Count(lv.Order.CountsIn), lv.parts.Count, !working, working
+                && lv.Queries.IsAssembling),
             new("style", Lang.T("Hud/Style", "Style"), granted, wishes, lv.phase == Phase.Done, lv.phase == Phase.Style),
         ];
         return steps.FindAll(step => step.of > 0 || step.key is "apart" or "build");
@@ -46,7 +48,7 @@ public sealed partial class JobSheet
     {
         if (lv == null)
             return new Sheet(null, [], []);
-        string phase = lv.phase != Phase.Work ? "done" : !lv.tearDone ? "apart" : lv.IsAssembling ? "build" : "fix";
+        string phase = lv.phase != Phase.Work ? "done" : !lv.Order.tearDone ? "apart" : lv.Queries.IsAssembling ? "build" : "fix";
         bool fitting = phase is "build" or "done";
         var rows = RemovalOrder(lv).FindAll(part => !part.screw);
         if (fitting)
@@ -54,20 +56,20 @@ public sealed partial class JobSheet
 
         IEnumerable<Part> ScrewsOf(Part part) =>
             Holders(part).Select(id => lv.byId.GetValueOrDefault(id)).OfType<Part>().Where(held => held.screw);
-        IEnumerable<Part> Loose(Part part) => ScrewsOf(part).Where(screw => !lv.CountsIn(screw));
-        bool Fitted(Part part) => lv.CountsIn(part) && !Loose(part).Any();
-        bool CanAct(Part part) => lv.CountsIn(part) ? Loose(part).Any(lv.PartCanInstall) : lv.PartCanInstall(part);
+        IEnumerable<Part> Loose(Part part) => ScrewsOf(part).Where(screw => !lv.Order.CountsIn(screw));
+        bool Fitted(Part part) => lv.Order.CountsIn(part) && !Loose(part).Any();
+        bool CanAct(Part part) => lv.Order.CountsIn(part) ? Loose(part).Any(lv.Queries.PartCanInstall) : lv.Queries.PartCanInstall(part);
 
         var next = phase switch
         {
-            "apart" => rows.Find(part => lv.CountsIn(part) && lv.PartCanRemove(part)),
+            "apart" => rows.Find(part => lv.Order.CountsIn(part) && lv.Queries.PartCanRemove(part)),
             "build" => rows.Find(part => !Fitted(part) && CanAct(part)),
             _ => null,
         };
         SheetPart Row(Part part) => new(
             part, Lang.PartShown(lv.data?.AssetKey, part.def.nameVi, part.def.name),
-            screws: (fitting && lv.CountsIn(part) ? Loose(part) : ScrewsOf(part)).Count(),
-            state: part == next ? PartState.Next : (fitting ? Fitted(part) : !lv.CountsIn(part)) ? PartState.Out : PartState.In,
+            screws: (fitting && lv.Order.CountsIn(part) ? Loose(part) : ScrewsOf(part)).Count(),
+            state: part == next ? PartState.Next : (fitting ? Fitted(part) : !lv.Order.CountsIn(part)) ? PartState.Out : PartState.In,
             issue: part.broken ? "broken" : part.HasDirt ? "dirt" : null,
             @fixed: part.wasBroken && !part.broken ? "broken" : part.dirt != null && part.dirtClean ? "dirt" : null);
         return new Sheet(phase, rows.ConvertAll(Row), JobSteps(lv));

@@ -146,7 +146,8 @@ public sealed partial class JobSheet
     }
 
     bool MayBeStuck() =>
-        game is { JobIndex: >= FirstSeasonedJob, Level: { phase: Phase.Work, lost: false, benchPart: null, taskOpen: false } }
+        game is { JobIndex: >= FirstSeasonedJob,
+            Level: { phase: Phase.Work, lost: false, RepairBench.benchPart: null, RepairBench.taskOpen: false } }
         && !Puzzles.IsOpen && Shown && !IsOpen && !peeking && !Dragged
         && (!game.Flow.Booted
             || (game.Flow is { StepReady: true, Cinematic: false, Paused: false, OverlayOpen: false } && !WhoPlays.AutoRun));
@@ -156,10 +157,10 @@ public sealed partial class JobSheet
         int inside = 0, cleaned = 0, mended = 0;
         foreach (var part in level.parts)
         {
-            inside += level.CountsIn(part) ? 1 : 0;
+            inside += level.Order.CountsIn(part) ? 1 : 0;
             cleaned += part.dirt != null && part.dirtClean ? 1 : 0;
             mended += part.wasBroken && !part.broken ? 1 : 0;
         }
-        return (inside, cleaned, mended, level.tearDone);
+        return (inside, cleaned, mended, level.Order.tearDone);
     }
 }

@@ -167,7 +167,7 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
         clone.AllUnder<MeshCollider>(inactiveToo: true).ForEach(collider => collider.DestroyNow());
         clone.AllUnder<MeshRenderer>(inactiveToo: true).ForEach(renderer => renderer.Enabled = true);
         (clone.Active, clone.LocalScale, clone.Position) = (true, part.obj.WorldScale, Studio);
-        clone.Rotation = level.Mat.Lay(part).q * part.homeQuat;
+        clone.Rotation = level.Mat.RestPoses.Lay(part).q * part.homeQuat;
         var shown = clone.AllUnder<MeshRenderer>().FindAll(renderer => !renderer.ForcedOff);
         if (shown.Count == 0)
             return -1;

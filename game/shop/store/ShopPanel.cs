@@ -47,7 +47,7 @@ public sealed class ShopPanel(BenchGame game)
 
     public void TapOpen()
     {
-        if (game.Level is not { HoldingSomething: true })
+        if (game.Level is not { Hands.HoldingSomething: true })
             Open(null);
     }
 
@@ -102,7 +102,7 @@ public sealed class ShopPanel(BenchGame game)
             Rebuild(sameView: true);
         if (screen != null)
             screen.Tick(dt);
-        else if (toPaint is { Count: > 0 } && game.Level is not { HandsBusy: true })
+        else if (toPaint is { Count: > 0 } && game.Level is not { Hands.HandsBusy: true })
             toPaint.Dequeue()();
     }
 

@@ -36,16 +36,16 @@ public static class CustomerLines
         List<TalkLine> lines = [];
         if (lv == null)
             return lines;
-        var painted = lv.parts.Find(part => part.paintWant);
+        var painted = lv.parts.Find(part => part.style.paintWant);
         int colour = lv.Styling.paintWantIx;
         if (painted != null && colour >= 0 && colour < Styling.PAINTS.Length)
-            lines.Add(AskPaint(PaintCoat.Legacy ? Side(painted.paintFace ?? "+y") : PartWords(lv, painted), colour, jn, who));
+            lines.Add(AskPaint(PaintCoat.Legacy ? Side(painted.style.paintFace ?? "+y") : PartWords(lv, painted), colour, jn, who));
 
-        if (lv.parts.Find(part => part.stickerWant) is { } stuck)
+        if (lv.parts.Find(part => part.style.stickerWant) is { } stuck)
         {
-            lines.Add(Styling.StickerByPart
+            lines.Add(Sticking.StickerByPart
                 ? AskStickersOnPart(PartWords(lv, stuck), jn, who, too: lines.Count > 0, samePart: stuck == painted)
-                : AskStickersOnSide(Side(stuck.stickerFace ?? "-y"), jn, who, too: lines.Count > 0));
+                : AskStickersOnSide(Side(stuck.style.stickerFace ?? "-y"), jn, who, too: lines.Count > 0));
         }
         lines.ForEach(line => line.pose = pose);
         return lines;
@@ -178,15 +178,15 @@ public static class CustomerLines
         if (lv.Styling.stickerAsk != Ask.Bad)
             return null;
 
-        var wanted = lv.parts.Find(part => part.stickerWant);
-        if (Styling.StickerByPart && wanted != null)
+        var wanted = lv.parts.Find(part => part.style.stickerWant);
+        if (Sticking.StickerByPart && wanted != null)
         {
             var part = PartWords(lv, wanted);
             return odd
                 ? Say($"Sao không dán lên {part.Vi} vậy?", ("Flow/Gripe_Sticker_Part_1", "Why aren't they on the {[p0]}?"), part)
                 : Say($"Phải dán lên {part.Vi} chứ…", ("Flow/Gripe_Sticker_Part_0", "I wanted them on the {[p0]}…"), part);
         }
-        var side = Side(wanted?.stickerFace ?? "-y");
+        var side = Side(wanted?.style.stickerFace ?? "-y");
         return odd
             ? Say($"Sao không dán ở {side.Vi} vậy?", ("Flow/Gripe_Sticker_Side_1", "Why aren't they on the {[p0]}?"), side)
             : Say($"Phải dán ở {side.Vi} chứ…", ("Flow/Gripe_Sticker_Side_0", "I wanted them on the {[p0]}…"), side);

@@ -28,7 +28,7 @@ public sealed partial class ScriptedPlayer
         lastTried = "to skip the step";
         if (!SkipsCleaning)
             yield break;
-        var skipping = level.CheatSkipStep();
+        var skipping = level.Shortcuts.CheatSkipStep();
         yield return Until(() => skipping.IsCompleted);
     }
 
@@ -90,7 +90,7 @@ public sealed partial class ScriptedPlayer
         yield return finger.Press(World.ToScreen(tool));
         foreach (var (i, tip) in way.Index())
         {
-            var goal = tip - Level.ToolTipOffset;
+            var goal = tip - BenchHands.ToolTipOffset;
             yield return finger.Slide(World.ToScreen(goal), 0.04f + Vector2.Distance(World.ToStage(finger.At), goal) / speed);
             if (i == 3)
                 Reached?.Invoke(level.phase == Phase.Style ? "painting" : moment);

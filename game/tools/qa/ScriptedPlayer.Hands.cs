@@ -28,12 +28,12 @@ public sealed partial class ScriptedPlayer
             yield return Carry(part);
             yield break;
         }
-        if (fruitless > 0 || !level.HoleFaces(part))
+        if (fruitless > 0 || !level.Marks.Ghosts.HoleFaces(part))
             yield return Show(SideToTry(part));
         yield return Drive(ScrewsIn);
     }
 
-    bool CanTurnOut(Part screw) => level.CanRemove(screw) && level.FacesCamera(screw) && level.ScrewVisible(screw);
+    bool CanTurnOut(Part screw) => level.Order.CanRemove(screw) && level.Sight.FacesCamera(screw) && level.Sight.ScrewVisible(screw);
 
     /// <summary>Straight along the way out; after a failure, aslant from one side after another.</summary>
     Vector3 SideToTry(Part part)
@@ -78,7 +78,7 @@ public sealed partial class ScriptedPlayer
         var first = new Vector2(30, World.h / 2);
         if (finger.IsMouse)
         {
-            finger.Mouse.Wheel(-MathF.Log(level.Zoom) / 0.135f);
+            finger.Mouse.Wheel(-MathF.Log(level.View.Zoom) / 0.135f);
             yield break;
         }
         var second = new Fingertip();
@@ -86,7 +86,7 @@ public sealed partial class ScriptedPlayer
         try
         {
             yield return second.Press(World.ToScreen(first + new Vector2(Spread, 0)));
-            yield return second.Slide(World.ToScreen(first + new Vector2(Spread * MathF.Pow(level.Zoom, -1.25f), 0)), 0.4f);
+            yield return second.Slide(World.ToScreen(first + new Vector2(Spread * MathF.Pow(level.View.Zoom, -1.25f), 0)), 0.4f);
         }
         finally
         {
@@ -105,8 +105,8 @@ public sealed partial class ScriptedPlayer
         return grid.OrderBy(at => Vector2.Distance(at, near)).FirstOrDefault(IsBare, near);
 
         bool IsBare(Vector2 at) => level.phase == Phase.Style ? IsBareInStyle(at) :
-            (level.Cleaning.On ? !level.ToolHit(at.X, at.Y) : level.TapOutcome(at.X, at.Y, old: false) == "none")
-            && level.MatGrabAt(at.X, at.Y) == null && !level.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
+            (level.Cleaning.On ? !level.Hands.ToolHit(at.X, at.Y) : level.Picking.TapOutcome(at.X, at.Y, old: false) == "none")
+            && level.Picking.MatGrabAt(at.X, at.Y) == null && !level.Hands.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
     }
 
     IEnumerator HoldScrew(Part screw)
@@ -120,22 +120,22 @@ public sealed partial class ScriptedPlayer
     IEnumerator Drive(Func<IEnumerator> work)
     {
         var handle = Enumerable.Range(0, 8).Select(i => World.Project(level.driver!.AlongTool(0.7f - 0.07f * i)));
-        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.TakesDriver(at.X, at.Y), handle.First())));
+        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.Hands.TakesDriver(at.X, at.Y), handle.First())));
         yield return null;
-        if (level.DriverOn)
+        if (level.Screwdriver.DriverOn)
             yield return work();
         yield return finger.Lift();
     }
 
-    IEnumerator AimTip(Func<Vector2> at) => finger.Slide(() => World.ToScreen(at() + Level.DriverTipOffset), 0.3f);
+    IEnumerator AimTip(Func<Vector2> at) => finger.Slide(() => World.ToScreen(at() + Screwdriver.DriverTipOffset), 0.3f);
 
     IEnumerator ScrewsOut()
     {
         while (level.parts.Find(part => part.screw && CanTurnOut(part)) is { } screw)
         {
             yield return AimTip(() => World.Project(screw.obj.Position));
-            yield return Until(() => level.hold is { t: > 0.4f }, 2);
-            if (level.hold is not { p: var turned })
+            yield return Until(() => level.Unscrewing.hold is { t: > 0.4f }, 2);
+            if (level.Unscrewing.hold is not { p: var turned })
                 break;
             Reached?.Invoke("unscrewing");
             yield return Until(() => !turned.inDevice, 1);
@@ -147,11 +147,11 @@ public sealed partial class ScriptedPlayer
 
     IEnumerator ScrewsIn()
     {
-        while (level.parts.Find(part => part.screw && level.CanInstall(part) && level.HoleFaces(part)) is { } screw)
+        while (level.parts.Find(part => part.screw && level.Order.CanInstall(part) && level.Marks.Ghosts.HoleFaces(part)) is { } screw)
         {
-            yield return AimTip(() => World.Project(level.HoleAt(screw)));
-            yield return Until(() => level.drv.fit != null, 2);
-            if (level.drv.fit is not { } driven)
+            yield return AimTip(() => World.Project(level.Marks.Ghosts.HoleAt(screw)));
+            yield return Until(() => level.Screwdriver.drv.fit != null, 2);
+            if (level.Screwdriver.drv.fit is not { } driven)
                 break;
             yield return Pause(0.25f);
             Reached?.Invoke("screwing");
@@ -166,7 +166,7 @@ public sealed partial class ScriptedPlayer
         var outline = level.StageRectOf(Level.WorldBounds(part));
         var middle = outline.Centre;
         Vector2[] edges = [new(middle.X, outline.YMax), new(outline.X, middle.Y), new(outline.XMax, middle.Y), new(middle.X, outline.Y)];
-        return edges.Where(at => level.SeamAt(at.X, at.Y)?.p == part).Cast<Vector2?>().FirstOrDefault();
+        return edges.Where(at => level.Screwdriver.SeamAt(at.X, at.Y)?.p == part).Cast<Vector2?>().FirstOrDefault();
     }
 
     IEnumerator Pry(Part part, Vector2 seam)
@@ -176,35 +176,36 @@ public sealed partial class ScriptedPlayer
         IEnumerator Lever()
         {
             yield return AimTip(() => seam);
-            yield return Until(() => level.drv.pry is { t: > 0.3f }, 2);
+            yield return Until(() => level.Screwdriver.drv.pry is { t: > 0.3f }, 2);
             Reached?.Invoke("prying");
             yield return Until(() => !part.inDevice, 1);
         }
     }
 
     Vector2? PullPoint(Part part) =>
-        level.FacesCamera(part) && level.GrabPoint(part) is var at && level.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id
+        level.Sight.FacesCamera(part) && level.Picking.GrabPoint(part) is var at
+            && level.Picking.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id
             ? at
             : null;
 
     /// <summary>Pulls the part out and aside, until its seat no longer wants it back.</summary>
     IEnumerator Pull(Part part, Vector2 grip)
     {
-        var way = level.OutOnScreen(part) ?? new Vector2(grip.X < World.w / 2 - 10 ? -0.9f : 0.9f, -0.44f);
+        var way = level.Sight.OutOnScreen(part) ?? new Vector2(grip.X < World.w / 2 - 10 ? -0.9f : 0.9f, -0.44f);
         yield return finger.Press(World.ToScreen(grip));
         yield return finger.Slide(World.ToScreen(grip + 110 * way), 0.3f);
-        for (int step = 0; step < 12 && level.dragging == part && level.DragNearNow; step++)
-            yield return finger.Slide(World.ToScreen(World.ToStage(finger.At) - 25 * level.DragOffHome(part).Normalised), 0.06f);
+        for (int step = 0; step < 12 && level.Carrying.dragging == part && level.Carrying.DragNearNow; step++)
+            yield return finger.Slide(World.ToScreen(World.ToStage(finger.At) - 25 * level.Carrying.DragOffHome(part).Normalised), 0.06f);
         yield return Pause(0.15f);
-        if (level.dragging == part)
+        if (level.Carrying.dragging == part)
             Reached?.Invoke("pulling");
         yield return finger.Lift();
     }
 
     IEnumerator Carry(Part part)
     {
-        var grip = level.GrabPoint(part);
-        if (level.MatGrabAt(grip.X, grip.Y) is var taken && taken != part)
+        var grip = level.Picking.GrabPoint(part);
+        if (level.Picking.MatGrabAt(grip.X, grip.Y) is var taken && taken != part)
         {
             // Another part lies on it, or the device stands in front of it.
             yield return taken != null ? MoveAside(grip) : Show(SideToTry(part));
@@ -214,7 +215,7 @@ public sealed partial class ScriptedPlayer
         // From a part that shows right before its seat the way there is too short to be a drag.
         if (fruitless > 0)
             yield return finger.Slide(World.ToScreen(grip + new Vector2(grip.X < World.w / 2 ? 90 : -90, 0)), 0.2f);
-        yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) - Level.CarryOffset), 0.45f);
+        yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) - Carrying.CarryOffset), 0.45f);
         yield return Pause(0.2f);
         Reached?.Invoke("fitting");
         yield return finger.Lift();
@@ -224,7 +225,7 @@ public sealed partial class ScriptedPlayer
     {
         var across = new Vector2(World.w, World.h) - grip;
         yield return finger.Press(World.ToScreen(grip));
-        yield return finger.Slide(World.ToScreen(BareSpot(across) - Level.CarryOffset), 0.4f);
+        yield return finger.Slide(World.ToScreen(BareSpot(across) - Carrying.CarryOffset), 0.4f);
         yield return finger.Lift();
     }
 }

@@ -31,6 +31,6 @@ public sealed partial class ScriptedPlayer
         }
         // Long enough for a stage to be called done, and for the coat to dry.
         yield return Until(() => work.refStage != stage, fruitless > 0 ? 6.5f : 0.3f);
-        yield return Until(() => work.On || level.benchPart != part, 6);
+        yield return Until(() => work.On || level.RepairBench.benchPart != part, 6);
     }
 }

@@ -9,25 +9,25 @@ public sealed partial class ScriptedPlayer
     const float BrushRows = 30;
 
     string StyleStanding => level.Styling is { stylePart: { } part } style
-        ? $"{part.Id} {part.painted} {part.stuck} {part.stickerCount} {style.paintPick} {part.coat?.Coverage():0.00} {style.paintCanDone}"
+        ? $"{part.Id} {part.style.painted} {part.style.stuck} {part.style.stickerCount} {style.paintPick} {part.style.coat?.Coverage():0.00} {style.paintCanDone}"
         : "";
 
     IEnumerator Style()
     {
-        var (style, card) = (level.Styling, Level.ui!);
+        var (style, card) = (level.Styling, Dock.ui!);
         if (!level.StyleLeft)
             return Until(() => level.phase == Phase.Done);
         if (SkipsCleaning)
             return SkipTheRest();
         if (style.styleTab == "sticker")
-            return style.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
+            return style.Sticking.StickerCanFinish() ? TapCard(card.DoneCentre, "Done") : StickOneOn(style.stylePart!);
         if (style.paintPick < 0 || (style.paintWantIx >= 0 && style.paintPick != style.paintWantIx))
             return TapCard(card.SwatchCentre(Math.Max(style.paintWantIx, 0)), "the wanted paint");
-        return style is { paintCanDone: false, stylePart.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
+        return style is { paintCanDone: false, stylePart.style.coat: { } coat } ? Paint(coat) : TapCard(card.DoneCentre, "Done");
     }
 
     bool IsBareInStyle(Vector2 at) =>
-        !level.ToolHit(at.X, at.Y) && !level.TakesDriver(at.X, at.Y) && at.Y < Level.ui!.DockTop && UiInput.Hit(at) == null;
+        !level.Hands.ToolHit(at.X, at.Y) && !level.Hands.TakesDriver(at.X, at.Y) && at.Y < Dock.ui!.DockTop && UiInput.Hit(at) == null;
 
     IEnumerator TapCard(Vector2? button, string name)
     {
@@ -61,14 +61,15 @@ public sealed partial class ScriptedPlayer
         lastTried = $"to find a flat spot on {part.Id}";
         if (fruitless > 0)
             yield return Show(Maths.Mirror(PaintCoat.FaceDir(PaintCoat.SIDES[fruitless % PaintCoat.SIDES.Length])));
-        if (Level.ui!.StickerCentre(0) is not { } tile)
+        if (Dock.ui!.StickerCentre(0) is not { } tile)
             yield break;
 
         yield return finger.Press(World.ToScreen(tile));
         // The device slides up to make room for the card.
         yield return Pause(0.6f);
-        var middle = World.Project(Level.WorldBounds(part).Centre) - Styling.StickerOffset;
-        var spot = middle + Autoplay.StickerSpots(off => level.Styling.StickerProbe(middle.X + off.X, middle.Y + off.Y).placeable)[0];
+        var middle = World.Project(Level.WorldBounds(part).Centre) - Sticking.StickerOffset;
+        var spot =
+            middle + Autoplay.StickerSpots(off => level.Styling.Sticking.StickerProbe(middle.X + off.X, middle.Y + off.Y).placeable)[0];
         yield return finger.Slide(World.ToScreen(spot), 0.4f);
         Reached?.Invoke("sticking");
         yield return finger.Lift();

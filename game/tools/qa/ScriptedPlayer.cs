@@ -68,7 +68,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     string Standing() =>
-        string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart
+        string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairBench.RepairsAfter(part)},"))
+            + level.RepairBench.benchPart
         + CleaningStanding + RefinishStanding + StyleStanding;
 
     IEnumerator NextMove()
@@ -79,28 +80,28 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
             return AdmireFound();
         if (level.phase == Phase.Style)
             return Style();
-        if (level.benchPart is { } onBench)
+        if (level.RepairBench.benchPart is { } onBench)
             return level.Cleaning.On ? Clean(onBench) : level.Refinishing.On ? Refinish(onBench) : TapPart(onBench);
-        if (level.Zoom > 1.15f && fruitless == 1)
+        if (level.View.Zoom > 1.15f && fruitless == 1)
             return ZoomOut();
-        if (!level.tearDone)
-            return Choose(level.parts.Where(part => level.TearSet.Contains(part) && level.CanRemove(part)), TakeOut);
+        if (!level.Order.tearDone)
+            return Choose(level.parts.Where(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)), TakeOut);
         if (!level.Assembling)
             return ToWorkOn.Any() ? Choose(ToWorkOn, SendToBench) : SkipTheRest();
-        return Choose(level.parts.Where(level.CanInstall), Fit);
+        return Choose(level.parts.Where(level.Order.CanInstall), Fit);
     }
 
     /// <summary>What is in sight comes first. When a move fails, the next candidate gets its turn.</summary>
     IEnumerator Choose(IEnumerable<Part> candidates, Func<Part, IEnumerator> move)
     {
-        var parts = candidates.OrderByDescending(level.InView).ToList();
+        var parts = candidates.OrderByDescending(level.Sight.InView).ToList();
         if (parts.Count == 0)
         {
             lastTried = "to find a part that may be moved";
             return Pause(0.3f);
         }
         var part = parts[fruitless % parts.Count];
-        lastTried = $"{part.Id}: {level.WhyNot(part, level.GrabPoint(part))}";
+        lastTried = $"{part.Id}: {level.Queries.WhyNot(part, level.Picking.GrabPoint(part))}";
         return move(part);
     }
 
@@ -115,8 +116,10 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     bool AtRest() =>
-        !Ads.Busy && !level.Busy && !level.Styling.StyleBusy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning
-        && !level.Hints.DemoOn && level.spin == Vector3.Zero && (level.benchPart == null || Level.HasIssue(level.benchPart));
+        !Ads.Busy && !level.Busy && !level.Styling.StyleBusy && !level.RepairBench.benchBusy && !level.RepairBench.taskOpen
+            && !level.Script.DeviceTurning
+        && !level.Hints.DemoOn && level.View.spin == Vector3.Zero
+            && (level.RepairBench.benchPart == null || Level.HasIssue(level.RepairBench.benchPart));
 
     static IEnumerator Pause(float seconds)
     {
@@ -139,7 +142,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         yield return level.Badges.BadgeOf(part) is { } badge ? finger.Tap(World.ToScreen(badge)) : TapPart(part);
     }
 
-    IEnumerator TapPart(Part part) => finger.Tap(World.ToScreen(level.GrabPoint(part)));
+    IEnumerator TapPart(Part part) => finger.Tap(World.ToScreen(level.Picking.GrabPoint(part)));
 
     IEnumerator SolvePuzzle()
     {

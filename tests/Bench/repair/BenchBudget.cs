@@ -44,13 +44,13 @@ sealed class BenchBudget : Budget
 
     static void TakeApart(Level level)
     {
-        _ = level.CheatSkipTear();
+        _ = level.Shortcuts.CheatSkipTear();
         Rig.Until(() =>
         {
             // A found item waits for a tap.
             if (level.FoundItems.foundShown != null)
                 TouchScreen.Tap(Screen.Size / 2);
-            return !level.SkippingTear;
+            return !level.Shortcuts.SkippingTear;
         }, seconds: 120);
     }
 

@@ -35,7 +35,7 @@ sealed class FinaleBudget : Budget
         // And the interface has been drawn, and what building the job left behind has been collected.
         Canvas.PrepareAll();
         GC.Collect();
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         float began = level.time;
         while (!won)
         {

@@ -17,15 +17,15 @@ sealed class MatBudget : Budget
             foreach (string key in GameLevels.Keys)
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
-                var first = level.parts.First(part => !part.screw && level.TearSet.Contains(part));
+                var first = level.parts.First(part => !part.screw && level.Order.TearSet.Contains(part));
                 level.Mat.LayoutSpot(first);
                 plans.Add(Least(() => level.Mat.LayoutSpot(first)));
                 MatBench.TakeApart(level);
                 foreach (var part in level.Mat.deskOrder.Where(part => !part.screw))
                 {
-                    poses.Add(Least(() => Mat.ComputeLay(level.Mat.GatherLay(part))));
+                    poses.Add(Least(() => RestPoses.ComputeLay(level.Mat.RestPoses.GatherLay(part))));
                     searches.Add(Least(() => level.Mat.LayoutSpot(part)));
-                    drops.Add(Least(() => level.Mat.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
+                    drops.Add(Least(() => level.Mat.Places.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
                 }
                 resizes.Add(Least(() =>
                 {

@@ -51,8 +51,8 @@ sealed class PaintingBudget : Budget
         {
             var level = StyleBench.Open(StyleBench.PaintJob);
             var part = level.Styling.stylePart!;
-            part.coat!.Dispose();
-            part.coat = null;
+            part.style.coat!.Dispose();
+            part.style.coat = null;
             cost.Making = Stall(() => level.Styling.MakeCoat(part));
 
             cost.Idle = Time(static () => Rig.Frames(), callsInARound: 30);

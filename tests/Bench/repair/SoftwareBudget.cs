@@ -41,7 +41,7 @@ sealed class SoftwareBudget : Budget
         rows.Add(new Row($"bench drawn in the {tier} tier, the device turning", null, cost.Cpu, Bytes: bytes, MustNotAllocate: true));
         rows.Add(new Row("  its draw calls", null, draws, ""));
 
-        Outlines.SetHint(level.FindHintPart()!.obj.AllUnder<MeshRenderer>());
+        Outlines.SetHint(level.Hints.FindHintPart()!.obj.AllUnder<MeshRenderer>());
         LookPost.GlowWanted = true;
         rows.AddRange(Passes(level).Select(pass => new Row("  with a hint and a glow: " + pass.Key, null, pass.Value)));
         Outlines.SetHint(null);

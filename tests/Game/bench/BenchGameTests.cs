@@ -23,7 +23,7 @@ public class BenchGameTests
         bench.StartJob(20);
         Rig.Frames();
         Assert.Equal(0, bench.JobIndex);
-        Assert.False(old.alive || old.root.Alive || material.Alive || old.contactMat.Alive);
+        Assert.False(old.alive || old.root.Alive || material.Alive || old.View.contactMat.Alive);
         Rig.ExpectLog("[perf] job 1 testbox start: free ");
     });
 
@@ -130,7 +130,7 @@ public class BenchGameTests
     public void AResizedWindowLaysTheJobOutAgain() => Rig.Run(() =>
     {
         var level = TestBench.Open();
-        float before = level.baseScale / level.world.radius;
+        float before = level.View.baseScale / level.world.radius;
         Screen.Resize(1200, 700);
         Rig.Frames();
         Assert.True(level.world.pcStage);

@@ -40,16 +40,16 @@ public class BenchInputTests
         var finger = Press(Left);
         Slide(finger, Right);
         Mouse(Left, pressed: true);
-        Near.Equal(Right, Assert.Single(level.ptrs).Value);
+        Near.Equal(Right, Assert.Single(level.Hands.ptrs).Value);
         Mouse(Left, pressed: false);
         Lift(finger);
-        Assert.Empty(level.ptrs);
+        Assert.Empty(level.Hands.ptrs);
 
         Mouse(Left, pressed: true);
         Mouse(Right, pressed: true);
-        Near.Equal(Right, level.ptrs[BenchGame.MouseIdBase]);
+        Near.Equal(Right, level.Hands.ptrs[BenchGame.MouseIdBase]);
         Mouse(Right, pressed: false);
-        Assert.Empty(level.ptrs);
+        Assert.Empty(level.Hands.ptrs);
     });
 
     [Fact]
@@ -59,13 +59,13 @@ public class BenchInputTests
         Rig.Seconds(1);
         var handle = level.world.Project(level.driver!.AlongTool(0.6f));
         Mouse(handle, pressed: true);
-        Assert.True(level.DriverOn);
+        Assert.True(level.Screwdriver.DriverOn);
         var finger = Press(Left);
         Mouse(handle, pressed: false);
-        Assert.False(level.DriverOn);
+        Assert.False(level.Screwdriver.DriverOn);
         Lift(finger);
         Mouse(Right, pressed: true);
-        Assert.Equal(Mode.Pending, level.g.mode);
+        Assert.Equal(Mode.Pending, level.Hands.g.mode);
     });
 
     [Theory]
@@ -85,20 +85,20 @@ public class BenchInputTests
         var finger = Press(Left);
         taking = false;
         Slide(finger, Right);
-        Assert.Empty(level.ptrs);
+        Assert.Empty(level.Hands.ptrs);
         Lift(finger);
 
         taking = true;
         Mouse(Left, pressed: true);
         taking = false;
         Mouse(Right, pressed: true);
-        Assert.Empty(level.ptrs);
+        Assert.Empty(level.Hands.ptrs);
         Mouse(Right, pressed: false);
 
         Assert.Equal(taker == "ui" ? 2 : 0, lifts.Count);
         Assert.All(lifts, lift => Near.Equal(Right, lift));
         Press(Left);
-        Assert.Single(level.ptrs);
+        Assert.Single(level.Hands.ptrs);
     });
 
     [Theory]
@@ -117,11 +117,11 @@ public class BenchInputTests
         else
             Bench.StartJob(1);
         Rig.Frames();
-        Assert.Empty(Bench.Level!.ptrs);
+        Assert.Empty(Bench.Level!.Hands.ptrs);
 
         puzzles.Answer(Velmora.MiniGames.MiniGameResult.Cancelled);
         Slide(finger, Right);
-        Assert.Empty(Bench.Level.ptrs);
+        Assert.Empty(Bench.Level.Hands.ptrs);
     });
 
     [Fact]
@@ -131,12 +131,12 @@ public class BenchInputTests
         var resting = Press(Left);
         Rig.Seconds(19);
         Lift(Press(Right));
-        Assert.Equal([resting.Id], level.ptrs.Keys);
+        Assert.Equal([resting.Id], level.Hands.ptrs.Keys);
 
         Rig.Seconds(2);
         var second = Press(Right);
         Slide(resting, Left + Vector2.One);
-        Assert.Equal([second.Id], level.ptrs.Keys);
+        Assert.Equal([second.Id], level.Hands.ptrs.Keys);
         Assert.Equal(1, Rig.CountLogged("[stale finger]"));
     });
 
@@ -144,11 +144,11 @@ public class BenchInputTests
     public void AFingerThatNoTouchHoldsIsLiftedAfterASecond() => Rig.Run(() =>
     {
         var level = TestBench.Open();
-        level.Down(77, Left.X, Left.Y, Level.Now);
+        level.Hands.Down(77, Left.X, Left.Y, Level.Now);
         Rig.Seconds(0.9);
-        Assert.Equal(1, level.Fingers);
+        Assert.Equal(1, level.Hands.Fingers);
         Rig.Seconds(0.2);
-        Assert.Equal(0, level.Fingers);
+        Assert.Equal(0, level.Hands.Fingers);
         Rig.ExpectLog("[watchdog] job 1: 1 finger(s) down with no touch holding them: lifted");
     });
 
@@ -163,7 +163,7 @@ public class BenchInputTests
         Bench.Flow = new StandInFlow { Locked = () => locked };
         Input.ReportWheel(scroll);
         Rig.Frames();
-        Assert.Equal(zoom, level.zoom, 1e-3f);
+        Assert.Equal(zoom, level.View.zoom, 1e-3f);
     });
 
     [Fact]

@@ -103,7 +103,7 @@ public class CarelessPlayTests
         bool TakenOver() => MiniGames.IsOpen || level.phase == Phase.Done || BenchGame.Instance!.Frozen;
 
         Rig.Seconds(2.5);
-        Rig.Until(() => TakenOver() || !(level.Busy || level.benchBusy || level.tw.Busy || level.Nudging));
+        Rig.Until(() => TakenOver() || !(level.Busy || level.RepairBench.benchBusy || level.tw.Busy || level.Hints.Nudging));
         return !TakenOver();
     }
 
@@ -140,16 +140,19 @@ public class CarelessPlayTests
     {
         if (Watchdog.WatchdogFires > 0)
             yield return "the watchdog: " + Watchdog.WatchdogLast;
-        if (level.HandsBusy || level.GestureOn || level.Holding || level.Scrubbing || level.backPart != null)
+        if (level.Hands.HandsBusy || level.Hands.GestureOn || level.Unscrewing.Holding || level.Hands.Scrubbing
+            || level.Hands.backPart != null)
             yield return "a hand is still at work";
-        if (level.zoom is < 0.7f or > 2.4f)
-            yield return $"the zoom is {level.zoom}";
-        var (shown, size) = level.benchPart is { } onBench ? (level.Bench(), level.BenchFit(onBench)) : (level.device, level.baseScale);
+        if (level.View.zoom is < 0.7f or > 2.4f)
+            yield return $"the zoom is {level.View.zoom}";
+        var (shown, size) = level.RepairBench.benchPart is { } onBench
+            ? (level.RepairBench.Bench(), level.RepairBench.BenchFit(onBench)) : (level.device, level.View.baseScale);
         // The style step moves the device up, clear of its card.
-        var middle = level.world.anchor + (level.phase == Phase.Style ? level.reachOff : Vector3.Zero);
-        if (!shown.Active || !StandsAt(shown, new Xf(middle, shown.Rotation, size * level.zoom)))
+        var middle = level.world.anchor + (level.phase == Phase.Style ? level.View.reachOff : Vector3.Zero);
+        if (!shown.Active || !StandsAt(shown, new Xf(middle, shown.Rotation, size * level.View.zoom)))
             yield return $"the {shown.Name} doesn't stand in the middle in its size";
-        foreach (var part in level.parts.Where(part => part.inDevice || level.benchPart == null || part == level.benchPart))
+        foreach (var part in level.parts.Where(part => part.inDevice || level.RepairBench.benchPart == null
+            || part == level.RepairBench.benchPart))
         {
             foreach (string fault in Faults(level, part))
                 yield return $"{part} {fault}";
@@ -158,12 +161,12 @@ public class CarelessPlayTests
 
     static IEnumerable<string> Faults(Level level, Part part)
     {
-        bool loose = !part.inDevice && part != level.benchPart;
-        var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
+        bool loose = !part.inDevice && part != level.RepairBench.benchPart;
+        var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.RepairBench.BenchXf(part);
         if (!StandsAt(part.obj, due))
             yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
         bool hinted = part == level.Hints.idleHinted || level.Hints.ButtonHintedAll.Contains(part);
-        if (!hinted && part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
+        if (!hinted && part.renderers.Exists(renderer => renderer.Overrides.IsSet(Cues.EmissiveId)))
             yield return "still glows";
         if (!loose)
             yield break;

@@ -53,9 +53,9 @@ sealed class CarelessPlayer(Level level, Random dice)
         {
             0 => new Vector2(world.w * (1.2f * dice.NextSingle() - 0.1f), world.h * dice.NextSingle()),
             1 => world.Project(level.driver!.AlongTool(0.6f)),
-            2 => world.Project(level.SeatCentre(part)) + new Vector2(0, Level.LIFT_PX),
-            3 => world.Project(level.HoleAt(part)) + Level.DriverTipOffset,
-            4 => world.Project(level.HoleAt(part)),
+            2 => world.Project(level.SeatCentre(part)) + new Vector2(0, Carrying.LIFT_PX),
+            3 => world.Project(level.Marks.Ghosts.HoleAt(part)) + Screwdriver.DriverTipOffset,
+            4 => world.Project(level.Marks.Ghosts.HoleAt(part)),
             5 => level.Badges.BadgeOf(part) ?? world.Project(world.ScrewBoxCentre),
             _ => world.Project(level.PartCentre(part)),
         };

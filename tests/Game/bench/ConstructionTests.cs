@@ -18,10 +18,10 @@ public class ConstructionTests
         Near.Equal(new Vector3(-1, 0.15f, 1), board.box.Centre);
         Near.Equal(new Vector3(-0.6f, 0.8f, 0), lid.outDir);
         Assert.Equal(0.12f * 5.1f + 1.1f * (8 * 0.6f + 0.6f * 0.8f), lid.dist, 1e-4f);
-        Assert.True(board.broken && board.wasBroken && lid.HasDirt && lid.paintWant);
-        Assert.Equal((20 + 4.5f * 5 + 12 * 2 + 25, 8), (level.stats.parSeconds, level.mistakeLimit));
+        Assert.True(board.broken && board.wasBroken && lid.HasDirt && lid.style.paintWant);
+        Assert.Equal((20 + 4.5f * 5 + 12 * 2 + 25, 8), (level.stats.parSeconds, level.stats.mistakeLimit));
         Near.Equal(level.world.anchor, level.inner.PointToWorld(new Vector3(0, 0.55f, 0)));
-        Assert.Equal("base", Assert.Single(level.parts.Except(level.TearSet)).Id);
+        Assert.Equal("base", Assert.Single(level.parts.Except(level.Order.TearSet)).Id);
     });
 
     [Fact]
@@ -37,7 +37,7 @@ public class ConstructionTests
         bench.StartJob(0);
         Rig.Frames(30);
 
-        Assert.Equal(("base,board,lid,s1", 10), (bench.Level!.parts.Ids(), bench.Level.mistakeLimit));
+        Assert.Equal(("base,board,lid,s1", 10), (bench.Level!.parts.Ids(), bench.Level.stats.mistakeLimit));
         Near.Equal(new Vector3(0.1f), bench.Level.byId["board"].box.Size);
         Rig.ExpectLog("[testbox] part node s2 missing");
         Rig.ExpectLog("[testbox] lid.after: unknown part \"s2\"");
@@ -86,7 +86,7 @@ public class ConstructionTests
     public void ThePlanDressesTheModel() => Rig.Run(() =>
     {
         var plain = TestBench.Open();
-        Assert.Equal(Level.HoleGold, plain.ghosts[plain.byId["s1"]].mat.Colour);
+        Assert.Equal(HoleGhosts.HoleGold, plain.Marks.Ghosts.ghosts[plain.byId["s1"]].mat.Colour);
         TestBench.SetPlans("""
             {key: 'testbox', hideNodes: ['s2 mesh'], sameMat: ['board mesh > base mesh', 'lid mesh>nothing'], screwTint: ['s1:#ff0000', 'lid:red'],
              ghost: '#0000ff', centreOn: ['lid'], deviceScale: 0.5}
@@ -99,9 +99,9 @@ public class ConstructionTests
         Assert.Same(MaterialOf("base"), MaterialOf("board"));
         Assert.Equal(new Colour(1, 0, 0), MaterialOf("s1").Colour);
         Assert.NotEqual(new Colour(1, 0, 0), MaterialOf("lid").Colour);
-        Assert.Equal(new Colour(0, 0, 1, 0.7f), level.ghosts[level.byId["s1"]].mat.Colour);
+        Assert.Equal(new Colour(0, 0, 1, 0.7f), level.Marks.Ghosts.ghosts[level.byId["s1"]].mat.Colour);
         Near.Equal(level.world.anchor, level.byId["lid"].obj.Position);
-        Assert.Equal(plain.baseScale / 2, level.baseScale);
+        Assert.Equal(plain.View.baseScale / 2, level.View.baseScale);
         Rig.ExpectLog("[testbox] sameMat: no mesh nothing");
     });
 
@@ -112,14 +112,14 @@ public class ConstructionTests
         bench.loadOverride = _ => BoxDevice.Load(BoxDevice.Record())
             .With(device => device.template!.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!.Colour = Colour.Hex(0xE3AD4D));
         bench.StartJob(0);
-        Assert.All(bench.Level!.ghosts.Values, ghost => Assert.Equal(Level.HoleBrown, ghost.mat.Colour));
+        Assert.All(bench.Level!.Marks.Ghosts.ghosts.Values, ghost => Assert.Equal(HoleGhosts.HoleBrown, ghost.mat.Colour));
     });
 
     [Fact]
     public void TurnsAndViewsAreSound()
     {
-        Assert.Equal(24, Level.CleanViews.Length);
-        Near.Equal(Quaternion.Identity, Level.CleanViews[0]);
+        Assert.Equal(24, View.CleanViews.Length);
+        Near.Equal(Quaternion.Identity, View.CleanViews[0]);
         Vector3[] directions = [Vector3.Up, Vector3.Down, Vector3.Right, Vector3.Left, new Vector3(1, 2, -3).Normalised, new Vector3(-1, -2, 3).Normalised];
         foreach (var (start, end) in directions.SelectMany(start => directions.Select(end => (start, end))))
             Near.Equal(end, Level.ThreeFromTo(2 * start, end) * start);

@@ -17,12 +17,12 @@ public class JobRoadTests
         foreach (var (step, line, done) in road)
         {
             Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
-            level.CheatSkipStep().Play();
+            level.Shortcuts.CheatSkipStep().Play();
         }
         Assert.Equal(("done", "✓ Done", (12, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
         Assert.Equal([0, 1, 2, 3, 4], finished);
         Assert.Equal(1, Velmora.MiniGames.Speed.K);
-        Assert.True(level.Busy && level.byId["lid"].stuck);
+        Assert.True(level.Busy && level.byId["lid"].style.stuck);
 
         Rig.Until(() => bench.JobIndex == 1);
         Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.Digits.Text));
@@ -39,11 +39,28 @@ public class JobRoadTests
         Assert.Equal(0, Maths.Angle(upright, level.FoundItems.FaceCamera(lid)), 1f);
 
         level.TakeOut("s1", "s2");
-        _ = level.Remove(lid);
+        _ = level.Moves.Remove(lid);
         Rig.Until(() => level.FoundItems.FoundOpen);
         Rig.Until(() => !level.FoundItems.FoundOpen);
         Rig.Seconds(2);
         Assert.Equal((false, "Take apart (3/4)"), (level.parts.Contains(lid), level.hud.ticket.step.Text));
+    });
+
+    [Fact]
+    public void APartThatAFailedSequenceLeavesInTheAirIsBroughtHome() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var lid = level.byId["lid"];
+        // A hole without its mark makes the way in fail.
+        level.Marks.Ghosts.ghosts.Add(lid, default);
+        level.Moves.Install(lid).Play();
+        level.Marks.Ghosts.ghosts.Remove(lid);
+        Rig.Until(() => Watchdog.WatchdogFires > 0);
+        Assert.True(lid is { inDevice: true, busy: false });
+        Near.Equal(lid.homePos, lid.obj.LocalPosition);
+        Assert.Equal((1, "lid left by a sequence that failed (in the device): freed"), (Watchdog.WatchdogFires, Watchdog.WatchdogLast));
+        Rig.ExpectLog("[tweens] a routine threw");
+        Rig.ExpectLog("[watchdog]");
     });
 
     [Fact]
@@ -52,16 +69,17 @@ public class JobRoadTests
         var level = TestBench.Open();
         level.TakeOut("s1", "s2", "lid");
         var board = level.byId["board"];
-        (board.inDevice, board.busy) = (false, true);
+        board.inDevice = false;
+        board.Take();
         level.UpdateProgress();
         Rig.Seconds(1);
-        Assert.False(level.tearDone);
+        Assert.False(level.Order.tearDone);
 
-        board.busy = false;
+        board.Free();
         Rig.Frames(4);
-        Assert.False(level.tearDone);
+        Assert.False(level.Order.tearDone);
         Rig.Frames(4);
-        Assert.True(level.tearDone);
+        Assert.True(level.Order.tearDone);
     });
 
     [Fact]
@@ -70,8 +88,8 @@ public class JobRoadTests
         var level = TestBench.Open().TornDown();
         int wins = 0;
         level.onWin = () => wins++;
-        level.ToBench(level.byId["lid"]).Play();
-        level.CheatWin();
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        level.Shortcuts.CheatWin();
         _ = level.Finish();
         Rig.Seconds(10);
 
@@ -86,7 +104,7 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         GameAudio.Played += (sound, _, _, _) => _ = sound == WinMix.Name ? throw new InvalidOperationException("no fanfare") : 0;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => BenchGame.Instance!.ReadCash() > 0);
         Assert.False(level.Busy);
         Rig.ExpectLog("no fanfare");
@@ -97,12 +115,12 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         var bench = BenchGame.Instance!;
-        _ = level.CheatSkipTear();
+        _ = level.Shortcuts.CheatSkipTear();
         Rig.Frames();
         bench.StartJob(1);
         Assert.Equal(1, Velmora.MiniGames.Speed.K);
 
-        bench.Level!.CheatWin();
+        bench.Level!.Shortcuts.CheatWin();
         Rig.Seconds(0.5);
         bench.StartJob(2);
         Rig.Seconds(10);
@@ -130,12 +148,13 @@ public class JobRoadTests
         Rig.Seconds(1);
         level.Watchdog.WatchdogInject(jam);
         level.device.Active = jam != "hidden";
-        level.taskOpen = jam == "task";
+        if (jam == "task")
+            level.RepairBench.Jam(task: true);
         float start = level.time;
 
         Rig.Until(() => Watchdog.WatchdogFires > 0);
         Assert.Equal(seconds, level.time - start, 0.1f);
-        Assert.True(!level.Busy && !level.benchBusy && !level.taskOpen && level.device.Active);
+        Assert.True(!level.Busy && !level.RepairBench.benchBusy && !level.RepairBench.taskOpen && level.device.Active);
         Rig.Seconds(6);
         Assert.Equal((1, report), (Watchdog.WatchdogFires, Watchdog.WatchdogLast));
         Rig.ExpectLog($"[watchdog] job 1 testbox: {report} (phase Work, tearDone False, bench , benchBusy ");
@@ -146,7 +165,7 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         var lid = level.byId["lid"];
-        lid.busy = true;
+        lid.Take();
         level.tw.Run(8, k => lid.obj.LocalPosition = lid.homePos + Vector3.Up * k, Ease.Linear).Play();
         Rig.Seconds(4.9);
         Assert.True(lid.busy);
@@ -161,7 +180,7 @@ public class JobRoadTests
         var screw = level.byId["s1"];
         level.Hints.StartIdleHint();
         Rig.Seconds(0.8);
-        Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Level.EmissiveId).X, 0.005f);
+        Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Cues.EmissiveId).X, 0.005f);
         level.TakeOut("s1");
         Assert.Null(level.Hints.idleHinted);
     });

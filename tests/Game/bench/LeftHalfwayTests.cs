@@ -8,10 +8,11 @@ public class LeftHalfwayTests
 {
     static readonly (string name, Func<Level, bool> reached)[] Moments =
     [
-        ("apart", level => level.TornOut >= 2 && level.Memory.Steady),
+        ("apart", level => level.Order.TornOut >= 2 && level.Memory.Steady),
         ("rubbed", level => level.Cleaning.On && level.Cleaning.CleanLeft < 0.6f),
-        ("clean", level => level is { tearDone: true, benchPart: null } && level.parts.Exists(part => part.dirtClean) && level.Memory.Steady),
-        ("rebuilt", level => level.refits >= 2 && level.Memory.Steady),
+        ("clean", level => level is { Order.tearDone: true, RepairBench.benchPart: null } && level.parts.Exists(part => part.dirtClean)
+            && level.Memory.Steady),
+        ("rebuilt", level => level.Moves.refits >= 2 && level.Memory.Steady),
         ("finished", level => level.phase == Phase.Done && Shop.Flow.extras.DoneShown),
     ];
 
@@ -59,7 +60,7 @@ public class LeftHalfwayTests
         var level = Launch().TornDown();
         var part = level.byId["shell"];
         Cleaned(level, part);
-        _ = level.ToBench(part);
+        _ = level.RepairBench.ToBench(part);
         Rig.Until(() => level.Refinishing.On);
         float Laid() => level.Refinishing.CoatOf(part)!.Coverage(left == "sand" ? Refinishing.Sanded : Refinishing.Covered);
         level.WorkUntil(() => left == "done" ? part.refinished : level.Refinishing.refStage == left && Laid() > 0.08f);
@@ -90,7 +91,7 @@ public class LeftHalfwayTests
         Rig.Restart();
         level = Launch();
         Assert.Equal(("base,lid,s1,s2", "board"), (level.parts.Ids(), Assert.Single(level.FoundItems.foundItems).id));
-        Assert.Equal(3, level.TornOut);
+        Assert.Equal(3, level.Order.TornOut);
     });
 
     /// <summary>Quick hands have always something in the air.</summary>
@@ -104,14 +105,14 @@ public class LeftHalfwayTests
         level.TakeOut("s1");
         foreach (string id in moves.Split(' '))
         {
-            _ = level.Remove(level.byId[id]);
+            _ = level.Moves.Remove(level.byId[id]);
             Rig.Seconds(0.3);
         }
         Assert.False(level.Memory.Steady);
 
         Rig.Restart();
         level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
-        Assert.Equal(takenOut, level.TornOut + level.FoundItems.foundItems.Count);
+        Assert.Equal(takenOut, level.Order.TornOut + level.FoundItems.foundItems.Count);
     });
 
     /// <summary>Nobody tells a game that it crashes.</summary>
@@ -120,14 +121,14 @@ public class LeftHalfwayTests
     {
         Save.Data.job = 3;
         var level = RememberedJobTests.Launch();
-        _ = level.Remove(level.byId["s1"]);
+        _ = level.Moves.Remove(level.byId["s1"]);
         Rig.Seconds(0.1);
         level.Memory.Remember();
         level.Memory.onRemember = null;
 
         Rig.Restart();
         level = RememberedJobTests.Launch();
-        Assert.Equal((1, "s1"), (level.TornOut, level.Mat.deskOrder.Ids()));
+        Assert.Equal((1, "s1"), (level.Order.TornOut, level.Mat.deskOrder.Ids()));
         Assert.InRange(level.byId["s1"].obj.Position.X, level.world.screwBox.minX, level.world.screwBox.maxX);
     });
 
@@ -144,7 +145,7 @@ public class LeftHalfwayTests
             Assert.True(((JObject)file["kept"]!).Remove(member));
         File.WriteAllText(JobMemory.MainFile, file.ToString());
 
-        Assert.Equal(1, RememberedJobTests.Launch().TornOut);
+        Assert.Equal(1, RememberedJobTests.Launch().Order.TornOut);
         Assert.Equal(0, Rig.CountLogged("could not be brought back"));
     });
 

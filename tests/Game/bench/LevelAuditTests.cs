@@ -25,7 +25,7 @@ public class LevelAuditTests
         var level = Open(Slab("base", 0, "beside"), Slab("lid", 0.5f), BoxDevice.Part("beside", new(3.55f, 0, 0), new(1), Vector3.Up));
         Assert.Equal("DROP base needs beside\nADD base needs lid (121/121)\nNEEDS base:lid\n", new LevelAudit(level)
             .AuditLevel(fix: false));
-        Assert.Equal(("beside", "base"), (level.needs[level.byId["base"]].Ids(), level.below[level.byId["beside"]].Ids()));
+        Assert.Equal(("beside", "base"), (level.Order.needs[level.byId["base"]].Ids(), level.Order.below[level.byId["beside"]].Ids()));
         Assert.All(level.colliderPart.Keys, collider => Assert.True(collider.Enabled));
     });
 

@@ -22,13 +22,13 @@ public class NeedsTests
             BoxDevice.Screw("screw", new(0, 0, -5), "far"),
         ]);
 
-        Assert.Equal(["beside", "screw", "roof"], level.DebugNeeds["cell"]);
-        Assert.Empty(level.DebugNeeds["far"]);
-        Assert.Equal("fussy,screw", level.below[level.byId["far"]].Ids());
-        Assert.Equal("beside,far,roof", level.FreeOnWay(level.byId["cell"]).Ids());
-        Assert.Equal(3000 + MathF.Sqrt(3), level.BaseScore(level.byId["cell"]), 0.01f);
-        Assert.Empty(level.LooseNeeds(wayOnly: false));
-        Assert.Equal(["cell:beside"], level.LooseNeeds(wayOnly: true));
+        Assert.Equal(["beside", "screw", "roof"], level.Queries.DebugNeeds["cell"]);
+        Assert.Empty(level.Queries.DebugNeeds["far"]);
+        Assert.Equal("fussy,screw", level.Order.below[level.byId["far"]].Ids());
+        Assert.Equal("beside,far,roof", level.Order.FreeOnWay(level.byId["cell"]).Ids());
+        Assert.Equal(3000 + MathF.Sqrt(3), level.Order.BaseScore(level.byId["cell"]), 0.01f);
+        Assert.Empty(level.Order.LooseNeeds(wayOnly: false));
+        Assert.Equal(["cell:beside"], level.Order.LooseNeeds(wayOnly: true));
     });
 
     [Theory]
@@ -38,7 +38,7 @@ public class NeedsTests
     public void ThePlansLinesAreTheWholeGraphUnlessOneIsBad(string lines, string lid, string board, string? warning) => Rig.Run(() =>
     {
         var level = TestBench.Open(plan: $"needs: [{lines}]");
-        Assert.Equal((lid, board), (level.needs[level.byId["lid"]].Ids(), level.needs[level.byId["board"]].Ids()));
+        Assert.Equal((lid, board), (level.Order.needs[level.byId["lid"]].Ids(), level.Order.needs[level.byId["board"]].Ids()));
         if (warning != null)
             Rig.ExpectLog(warning);
     });
@@ -57,7 +57,7 @@ public class NeedsTests
     {
         var level = Row($"chain: ['a-b:s1,s2', '{joint}']", "a", "b", "c", "d", "s1", "s2", "s3");
         level.parts.ForEach(part => part.inDevice = seated.Split(' ').Contains(part.Id));
-        Assert.Equal(allowed, level.ChainAllows(level.byId[next]));
+        Assert.Equal(allowed, level.Order.ChainAllows(level.byId[next]));
     });
 
     [Theory]
@@ -69,7 +69,7 @@ public class NeedsTests
     public void AllButTheBaseMustComeOut(string bodies, string plan, string tearSet) => Rig.Run(() =>
     {
         var level = Row(plan, [.. bodies.Split(' '), "s1"]);
-        Assert.Equal(tearSet, level.parts.Where(level.TearSet.Contains).Ids());
+        Assert.Equal(tearSet, level.parts.Where(level.Order.TearSet.Contains).Ids());
     });
 
     [Theory]
@@ -83,16 +83,16 @@ public class NeedsTests
         var level = TestBench.Open(plan: plan, edit: record => record.parts.AddRange(
             BoxDevice.Part("a", new(0, 0, 9), new(10, 2, 2), Vector3.Up).With(part => part.name = name),
             BoxDevice.Part("b", new(0, 0, -9), new(length, width, width), Vector3.Up).With(part => part.name = name)));
-        Assert.Equal(twins, level.Twins(level.byId["a"], level.byId["b"]));
+        Assert.Equal(twins, level.Order.Twins(level.byId["a"], level.byId["b"]));
     });
 
     [Fact]
     public void TwinsTakeTheirPlaceInTheOrderWithTheSeat() => Rig.Run(() =>
     {
         var level = Row("needs: ['a:s1', 'c:a']", "a", "b", "c", "s1");
-        level.SwapSeats(level.byId["a"], level.byId["b"]);
-        Assert.Equal("a: b:s1 c:b s1:", string.Join(" ", level.parts.Select(part => $"{part}:{level.needs[part].Ids()}")));
-        Assert.Equal(("c", 1), (level.below[level.byId["b"]].Ids(), level.byId["a"].homePos.X));
+        level.Order.SwapSeats(level.byId["a"], level.byId["b"]);
+        Assert.Equal("a: b:s1 c:b s1:", string.Join(" ", level.parts.Select(part => $"{part}:{level.Order.needs[part].Ids()}")));
+        Assert.Equal(("c", 1), (level.Order.below[level.byId["b"]].Ids(), level.byId["a"].homePos.X));
     });
 
     [Theory]
@@ -108,9 +108,9 @@ public class NeedsTests
             battery.obj.Children[0].LocalScale = new Vector3(1, 1, 4);
             new Node("nub", battery.obj) { LocalPosition = new Vector3(0, 0, 2.1f * plus), LocalScale = new Vector3(0.3f) }.Add(new MeshRenderer(Primitives.Cube));
         }
-        Assert.Equal(((2, 1), (2, plusOfSecond)), (level.PoleOf(a), level.PoleOf(b)));
+        Assert.Equal(((2, 1), (2, plusOfSecond)), (level.Order.PoleOf(a), level.Order.PoleOf(b)));
 
-        level.SwapSeats(a, b);
+        level.Order.SwapSeats(a, b);
         Near.Equal(Vector3.Forward * plusOfSecond, a.homeQuat * Vector3.Forward);
         Near.Equal(Vector3.Forward, b.homeQuat * (Vector3.Forward * plusOfSecond));
         Near.Equal(Vector3.Right, a.homePos);

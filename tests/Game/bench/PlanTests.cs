@@ -60,7 +60,7 @@ public class PlanTests
 
         Assert.Equal([("board", 4, 0, "burnt", "Dán cách điện"), ("lid", 0, 1, "loose", "Hàn một nét")],
             level.data.game!.repairs.Select(repair => (repair.id, repair.tier, repair.slot, repair.fault!, repair.gameVi!)));
-        var (tape, solder) = (level.RepairRequest(level.byId["board"]), level.RepairRequest(level.byId["lid"]));
+        var (tape, solder) = (level.RepairBench.RepairRequest(level.byId["board"]), level.RepairBench.RepairRequest(level.byId["lid"]));
         Assert.Equal(("tape", 4, 2, 2), (tape.Game, tape.Job, tape.Puzzle, tape.Meeting));
         Assert.Equal(("solder", 3, 0, 1, 4), (solder.Game, solder.Job, solder.Puzzle, solder.Meeting, solder.Board));
         Rig.ExpectLog("[mini] testbox/board: tape was met before, its teach flag is left out");
@@ -82,7 +82,7 @@ public class PlanTests
         TestBench.SetPlans(
             $"{{lv: 1, key: 'other', tasks: [{earlier}]}}",
             $"{{lv: 2, key: 'testbox', tasks: [{{part: 'board', game: 'solder', tier: {tier}, {more}}}]}}");
-        Assert.Equal(lesson, TestBench.Open(1).NewRules("solder", "board"));
+        Assert.Equal(lesson, TestBench.Open(1).RepairBench.NewRules("solder", "board"));
     });
 
     [Fact]
@@ -91,7 +91,7 @@ public class PlanTests
         TestBench.SetPlans(
             "{lv: 1, key: 'other', tasks: [{game: 'manifold', board: 7}]}",
             "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'manifold', board: 11}]}");
-        Assert.Equal("oldsafe", TestBench.Open(1).NewRules("manifold", "board"));
+        Assert.Equal("oldsafe", TestBench.Open(1).RepairBench.NewRules("manifold", "board"));
     });
 
     [Fact]
@@ -139,7 +139,7 @@ public class PlanTests
                 { game: "rotate" } => RotateGame.TierBoards(task.tier),
                 _ => [],
             };
-            taught.UnionWith(Level.RulesOf(task).Select(rule => $"{task.game} {rule}"));
+            taught.UnionWith(RepairBench.RulesOf(task).Select(rule => $"{task.game} {rule}"));
             var rules = MiniGames.Kinds.GetValueOrDefault(task.game ?? "")?.PlanRules;
             var dealt = boards.SelectMany(board => rules?.Invoke(task.tier, board) ?? []).Select(rule => $"{task.game} {rule}");
             Assert.True(dealt.All(taught.Contains), $"job {job}: {string.Join(", ", dealt.Except(taught))}");
@@ -153,9 +153,9 @@ public class PlanTests
     {
         var level = TestBench.Open(plan: $"unlink: ['lid:s2', 'a:b:c'], link: ['s2:s1'], tasks: [{{part: 'lid', tool: 'brush'}}], {needs}");
         Rig.Frames(2);
-        Assert.Equal(["s1"], level.DebugNeeds["lid"]);
+        Assert.Equal(["s1"], level.Queries.DebugNeeds["lid"]);
         Assert.Equal(["s1"], level.byId["s2"].def.after);
         level.TornDown();
-        Assert.Equal(["s1", "s2"], level.DebugNeeds["lid"]);
+        Assert.Equal(["s1", "s2"], level.Queries.DebugNeeds["lid"]);
     });
 }

@@ -12,7 +12,7 @@ public class RadioRepairTests
             "{lv: 1, key: 'other', tasks: [{game: 'radio', board: 1}]}",
             "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'radio', board: 3}]}");
         var level = TestBench.Open(1);
-        _ = level.TornDown().ToBench(level.byId["board"]);
+        _ = level.TornDown().RepairBench.ToBench(level.byId["board"]);
         Rig.Until(() => MiniGames.IsOpen);
 
         var game = Assert.IsType<RadioGame>(MiniGameView.Current!.Session.Game);

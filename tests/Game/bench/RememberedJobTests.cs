@@ -41,8 +41,8 @@ public class RememberedJobTests
     {
         Save.Data.job = job - 1;
         var level = Shop.Open().Level!;
-        while (level.TornOut < level.TearCount - 2)
-            level.Remove(level.FindHintPart()!).Play();
+        while (level.Order.TornOut < level.Order.TearCount - 2)
+            level.Moves.Remove(level.Hints.FindHintPart()!).Play();
         Rig.Seconds(1);
         var poses = Poses(level);
 
@@ -56,12 +56,12 @@ public class RememberedJobTests
     public void AJobLeftInTheMiddleStandsExactlyAsItWas() => Rig.Run(() =>
     {
         var level = LaunchAt(3).TornDown();
-        level.CheatSkipStep().Play();
-        level.Install(level.byId["board"]).Play();
-        level.FlipOnMat(level.byId["lid"]).Play();
+        level.Shortcuts.CheatSkipStep().Play();
+        level.Moves.Install(level.byId["board"]).Play();
+        level.Moves.FlipOnMat(level.byId["lid"]).Play();
         level.device.LocalRotation = Maths.Euler(20, 130, -40);
         level.stats.mistakes = 2;
-        level.repairTiers.Add(3);
+        level.RepairBench.repairTiers.Add(3);
         Rig.Seconds(1);
         var (poses, summary, time) = (Poses(level), level.Memory.MemoryCheck(), level.time);
 
@@ -69,11 +69,11 @@ public class RememberedJobTests
         level = Launch();
         Assert.Equal((3, "build", summary), (level.index, level.StepNow, level.Memory.MemoryCheck()));
         Assert.Equal(time, level.time, 0.02f);
-        Assert.Equal([3], level.repairTiers);
+        Assert.Equal([3], level.RepairBench.repairTiers);
         Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.byId["lid"].dirtClean);
         AssertStandsAs(poses, level);
 
-        level.CheatSkipStep().Play();
+        level.Shortcuts.CheatSkipStep().Play();
         Shop.Until(() => Economy.Cash > 0);
         int cash = Economy.Cash;
         Rig.Restart();
@@ -92,9 +92,9 @@ public class RememberedJobTests
         Save.Data.job = 3;
         var puzzles = new HeldPuzzles();
         var level = Launch(TwoOfEach).TornDown();
-        level.SwapSeats(level.byId["a"], level.byId["b"]);
-        level.Install(level.byId["a"]).Play();
-        _ = level.ToBench(level.byId["board"]);
+        level.Order.SwapSeats(level.byId["a"], level.byId["b"]);
+        level.Moves.Install(level.byId["a"]).Play();
+        _ = level.RepairBench.ToBench(level.byId["board"]);
         puzzles.Await();
         puzzles.Answer(Velmora.MiniGames.MiniGameResult.Fixed);
         puzzles.Await();
@@ -102,7 +102,7 @@ public class RememberedJobTests
         Rig.Restart();
         level = Launch(TwoOfEach);
         Assert.Equal(-3, level.byId["a"].obj.LocalPosition.X);
-        Assert.Equal(("solder", 1), (level.CurrentRepair(level.byId["board"])!.game, level.repairTiers.Count));
+        Assert.Equal(("solder", 1), (level.RepairBench.CurrentRepair(level.byId["board"])!.game, level.RepairBench.repairTiers.Count));
     });
 
     /// <summary>Where the plan names no base, the part that is left last is worked on too, and never lies on the mat.</summary>
@@ -117,14 +117,14 @@ public class RememberedJobTests
         Save.Data.job = 3;
         var level = LaunchWithoutBase();
         level.TakeOut("s1", "s2", "lid", "board");
-        _ = level.Remove(level.byId["base"]);
+        _ = level.Moves.Remove(level.byId["base"]);
         Rig.Seconds(3);
-        Assert.Equal("base", level.benchPart?.Id);
+        Assert.Equal("base", level.RepairBench.benchPart?.Id);
 
         Rig.Restart();
         level = LaunchWithoutBase();
         Rig.Until(() => level.Cleaning.On);
-        Assert.Equal((5, true, "base"), (level.TornOut, level.tearDone, level.benchPart?.Id));
+        Assert.Equal((5, true, "base"), (level.Order.TornOut, level.Order.tearDone, level.RepairBench.benchPart?.Id));
     });
 
     [Fact]
@@ -178,7 +178,7 @@ public class RememberedJobTests
         File.WriteAllText(JobMemory.MainFile, file.ToString());
 
         var level = Launch();
-        Assert.Equal((3, 0, 55), (level.index, level.TornOut, Economy.Cash));
+        Assert.Equal((3, 0, 55), (level.index, level.Order.TornOut, Economy.Cash));
         Assert.Equal(1, Rig.CountLogged("[memory]"));
         Rig.ExpectLog("[memory] job 4: could not be brought back, it starts over");
         Assert.NotNull(level.Memory.onRemember);
@@ -193,7 +193,7 @@ public class RememberedJobTests
         Rig.Restart();
         Switches.Set([.. Switches.All, change]);
         var level = Launch(record => record.Part("lid").pos![1] += change == "moved seat" ? 0.02f : 0);
-        Assert.Equal((index, 0), (level.index, level.TornOut));
+        Assert.Equal((index, 0), (level.index, level.Order.TornOut));
     });
 
     [Theory]
@@ -229,7 +229,9 @@ public class RememberedJobTests
         foreach (var (seconds, busy) in new[] { (0.3, false), (0.3, false), (2.4, false), (1, true), (3, false) })
         {
             level.UpdateProgress();
-            level.byId["lid"].busy = busy;
+            level.byId["lid"].Free();
+            if (busy)
+                level.byId["lid"].Take();
             Rig.Seconds(seconds);
         }
         Assert.Equal([0, 1, 4], takenAt);

@@ -6,12 +6,13 @@ public class RepairBenchTests
 {
     static void Clean(Level level)
     {
-        var part = level.benchPart!;
+        var part = level.RepairBench.benchPart!;
         level.Cleaning.AutoCleanUp();
         Rig.Until(() => !part.HasDirt);
     }
 
-    static void UntilBenchIsFree(Level level) => Rig.Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, seconds: 10);
+    static void UntilBenchIsFree(Level level) =>
+        Rig.Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy && !level.AnyBusy, seconds: 10);
 
     [Fact]
     public void APartIsCleanedThenMendedStageByStageThenLaidBack() => Rig.Run(() =>
@@ -24,7 +25,7 @@ public class RepairBenchTests
         }).TornDown();
         var (board, lid, bench) = (level.byId["board"], level.byId["lid"], BenchGame.Instance!);
 
-        level.ToBench(board).Play();
+        level.RepairBench.ToBench(board).Play();
         Assert.Equal("sponge", level.Cleaning.cleanTool);
         Assert.False(level.device.Active || lid.obj.Active || bench.screwDish!.Active || bench.Driver.Shown);
         Assert.True(Vector3.Dot(board.obj.Up, level.ToCamera(level.world.anchor)) > 0.98f);
@@ -41,7 +42,7 @@ public class RepairBenchTests
         Rig.Frames();
 
         Assert.False(Level.HasIssue(board));
-        Assert.Equal([1, 4], level.repairTiers);
+        Assert.Equal([1, 4], level.RepairBench.repairTiers);
         Assert.Equal(1, level.stats.replaced);
         Assert.True(level.device.Active && lid.obj.Active && bench.screwDish.Active && bench.Driver.Shown);
         Near.Equal(level.Mat.DeskXf(board).pos, board.obj.Position);
@@ -57,7 +58,7 @@ public class RepairBenchTests
         var puzzles = new HeldPuzzles();
         var level = TestBench.Open().TornDown();
         var board = level.byId["board"];
-        _ = level.ToBench(board);
+        _ = level.RepairBench.ToBench(board);
         puzzles.Await();
         float time = level.time;
         Rig.Seconds(8);
@@ -65,8 +66,8 @@ public class RepairBenchTests
 
         puzzles.Answer(answer);
         Rig.Seconds(4);
-        Assert.Equal((broken, replaced, broken), (board.broken, level.stats.replaced, level.benchPart == board));
-        level.OpenRepair();
+        Assert.Equal((broken, replaced, broken), (board.broken, level.stats.replaced, level.RepairBench.benchPart == board));
+        level.RepairBench.OpenRepair();
         Assert.Equal(broken, puzzles.Open != null);
     });
 
@@ -78,7 +79,7 @@ public class RepairBenchTests
         var level = TestBench.Open(edit: record => record.game!.repairs = [new() { id = "board", game = "tape" }],
             plan: $"faceUp: ['board:0,{up},0']").TornDown();
         var board = level.byId["board"];
-        var shown = level.BroadFaceTurn(board) * board.homeQuat * (up * Vector3.Up);
+        var shown = level.RepairBench.BroadFaceTurn(board) * board.homeQuat * (up * Vector3.Up);
         Assert.True(Vector3.Dot(shown, level.ToCamera(level.world.anchor)) > 0.98f);
     });
 
@@ -87,12 +88,12 @@ public class RepairBenchTests
     {
         var level = TestBench.Open();
         level.TakeOut("s1", "s2", "lid");
-        level.ToBench(level.byId["lid"]).Play();
-        Assert.Equal((null, "Take it all apart first"), (level.benchPart, level.hud.headline.Words));
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        Assert.Equal((null, "Take it all apart first"), (level.RepairBench.benchPart, level.hud.headline.Words));
 
-        level.TornDown().ToBench(level.byId["lid"]).Play();
-        level.ToBench(level.byId["board"]).Play();
-        Assert.Equal(("lid", "Finish this part first"), (level.benchPart!.Id, level.hud.headline.Words));
+        level.TornDown().RepairBench.ToBench(level.byId["lid"]).Play();
+        level.RepairBench.ToBench(level.byId["board"]).Play();
+        Assert.Equal(("lid", "Finish this part first"), (level.RepairBench.benchPart!.Id, level.hud.headline.Words));
     });
 
     [Fact]
@@ -100,12 +101,12 @@ public class RepairBenchTests
     {
         var level = TestBench.Open(edit: record => record.game!.parts.Add(new LivePart { id = "base", dirt = "dust" })).TornDown();
         var body = level.byId["base"];
-        Assert.Equal(body, level.LastWithIssue());
+        Assert.Equal(body, level.RepairBench.LastWithIssue());
         Assert.NotNull(level.Badges.BadgeOf(body));
 
         (body.inDevice, body.kept) = (false, true);
         body.obj.SetParent(level.loose, keepWorldPose: true);
-        level.ToBench(body).Play();
+        level.RepairBench.ToBench(body).Play();
         Clean(level);
         UntilBenchIsFree(level);
         Assert.True(body is { inDevice: true, kept: false, spot: null, HasDirt: false } && body.obj.ActiveInScene);
@@ -119,11 +120,11 @@ public class RepairBenchTests
         Assert.Equal((level.device, "board,lid,s1,s2"), (parent, string.Join(",", loose.Select(node => node.Name))));
         Assert.Equal(0, level.hud.badges.Count);
 
-        level.ToBench(level.byId["lid"]).Play();
-        Assert.True(level.Cleaning.CleanRig!.visible && Level.ui!.MeterOn);
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        Assert.True(level.Cleaning.CleanRig!.visible && Dock.ui!.MeterOn);
         (parent, loose) = level.PutAway();
-        Assert.Equal((level.bench, 0), (parent, loose.Count));
-        Assert.False(level.Cleaning.CleanRig.visible || Level.ui.MeterOn);
+        Assert.Equal((level.RepairBench.bench, 0), (parent, loose.Count));
+        Assert.False(level.Cleaning.CleanRig.visible || Dock.ui.MeterOn);
     });
 
     [Theory]
@@ -137,7 +138,7 @@ public class RepairBenchTests
             record.game!.repairs.Clear();
             record.Part("board").faultGames = [.. suited.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
         });
-        var request = level.RepairRequest(level.byId["board"]);
+        var request = level.RepairBench.RepairRequest(level.byId["board"]);
         Assert.Equal((game, -1, "board"), (request.Game, request.Tier, request.Title));
     });
 
@@ -159,7 +160,7 @@ public class RepairBenchTests
         var badge = level.Badges.BadgeOf(lid)!.Value;
         Assert.Equal(lid, level.Badges.BadgeHit(badge.X, badge.Y + 29));
         Assert.Null(level.Badges.BadgeHit(badge.X, badge.Y + 30.1f));
-        level.ToBench(lid).Play();
+        level.RepairBench.ToBench(lid).Play();
         Assert.Equal((0, null), (level.hud.badges.Count, level.Badges.BadgeOf(board)));
     });
 
@@ -178,15 +179,15 @@ public class RepairBenchTests
         var puzzles = new HeldPuzzles();
         var level = TestBench.Open().TornDown();
         var board = level.byId["board"];
-        _ = level.ToBench(board);
+        _ = level.RepairBench.ToBench(board);
         puzzles.Await();
         Screen.Resize(1280, 720);
         Rig.Frames();
         puzzles.Answer(MiniGameResult.Fixed);
         Rig.Until(() => !board.broken && !board.busy);
-        Assert.Equal(level.BenchFit(board), board.obj.WorldScale.X, 0.001f);
+        Assert.Equal(level.RepairBench.BenchFit(board), board.obj.WorldScale.X, 0.001f);
 
-        Rig.Until(() => level.benchReturning == board);
+        Rig.Until(() => level.RepairBench.benchReturning == board);
         Screen.Resize(300, 900);
         UntilBenchIsFree(level);
         Rig.Frames();

@@ -41,7 +41,7 @@ public class RuleLessonTests
                 TestBench.SetPlans([.. Enumerable.Range(4, 4).Select(lv =>
                     $"{{lv: {lv}, key: '{(lv == job ? "testbox" : $"other{lv}")}', tasks: [{{part: 'board', game: '{game}', tier: {tier}}}]}}")]);
                 var level = TestBench.Open(job - 1);
-                _ = level.TornDown().ToBench(level.byId["board"]);
+                _ = level.TornDown().RepairBench.ToBench(level.byId["board"]);
                 Rig.Until(() => MiniGames.IsOpen);
                 shown.Add(ShowsALesson());
             });

@@ -7,14 +7,14 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open();
         var board = level.byId["board"];
-        var (directions, shares) = level.FaceOrder(board);
+        var (directions, shares) = level.Sight.FaceOrder(board);
         Assert.Equal([Vector3.Forward, Vector3.Back, Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down], directions);
         Assert.Equal([1, 1, 1, 1, 0, 0], shares);
-        Assert.False(level.InPlainView(board));
+        Assert.False(level.Sight.InPlainView(board));
 
         level.TakeOut("s1", "s2", "lid");
-        Assert.Equal(Vector3.Up, level.FaceOrder(board).directions[0]);
-        Assert.True(level.InPlainView(board));
+        Assert.Equal(Vector3.Up, level.Sight.FaceOrder(board).directions[0]);
+        Assert.True(level.Sight.InPlainView(board));
     });
 
     [Theory]
@@ -23,7 +23,7 @@ public class SightAndMotionTests
     public void FromTheSecondJobThePartThatShowsMostIsPointedAt(int index, string id) => Rig.Run(() =>
     {
         var level = TestBench.Open(index);
-        Assert.Equal(id, level.EasiestToSee([level.byId["board"], level.byId["lid"], level.byId["s1"]])!.Id);
+        Assert.Equal(id, level.Sight.EasiestToSee([level.byId["board"], level.byId["lid"], level.byId["s1"]])!.Id);
     });
 
     [Fact]
@@ -31,15 +31,15 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open();
         var hinted = new List<Part>();
-        while (level.FindHintPart() is { } part && hinted.Count < 20)
+        while (level.Hints.FindHintPart() is { } part && hinted.Count < 20)
         {
             hinted.Add(part);
-            if (!level.tearDone)
-                level.Remove(part).Play();
+            if (!level.Order.tearDone)
+                level.Moves.Remove(part).Play();
             else if (Level.HasIssue(part))
                 (part.broken, part.dirtClean) = (false, true);
             else
-                level.Install(part).Play();
+                level.Moves.Install(part).Play();
             Rig.Seconds(0.2);
         }
         Assert.Equal("s1,s2,lid,board,board,lid,board,lid,s1,s2", hinted.Ids());
@@ -51,7 +51,7 @@ public class SightAndMotionTests
         var level = TestBench.Open();
         var (lid, goal) = (level.byId["lid"], new Vector3(3, 0, 0));
         var start = lid.obj.Position;
-        var flight = level.Fly(lid, () => new Xf(start + goal, Maths.Euler(0, 90, 0), 2), 1, arc: 1);
+        var flight = level.Moves.Fly(lid, () => new Xf(start + goal, Maths.Euler(0, 90, 0), 2), 1, arc: 1);
         Rig.Seconds(0.5);
         Near.Equal(start + new Vector3(1.5f, 0.35f * level.world.radius, 0), lid.obj.Position, 0.05f);
 
@@ -69,9 +69,10 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open(index);
         var lid = level.byId["lid"];
-        (lid.inDevice, lid.busy) = (false, true);
+        lid.inDevice = false;
+        lid.Take();
         lid.obj.SetParent(level.loose, keepWorldPose: true);
-        lid.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
+        lid.rest.layPre = Maths.Euler(angle, 0, 0) * level.Mat.RestPoses.Lay(lid).q;
         var sounds = new List<string>();
         GameAudio.Heard += sounds.Add;
 
@@ -92,7 +93,7 @@ public class SightAndMotionTests
         var body = level.byId["base"].obj;
         level.parts.ForEach(part => part.inDevice = part.obj == body);
         var before = body.Position;
-        level.Recenter();
+        level.View.Recenter();
         Near.Equal(before, body.Position);
         Rig.Seconds(0.5);
         Near.Equal(level.world.anchor, body.Position);
@@ -106,11 +107,11 @@ public class SightAndMotionTests
         var (knob, screwAt) = (level.byId["knob"], level.byId["s1"].obj.Position);
         (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
         Level.Snap(knob, level.Mat.DeskXf(knob));
-        Assert.False(level.InPlainView(knob));
+        Assert.False(level.Sight.InPlainView(knob));
 
         level.Mat.Unhide();
         Rig.Until(() => !level.AnyBusy);
-        Assert.True(level.InPlainView(knob));
+        Assert.True(level.Sight.InPlainView(knob));
         Near.Equal(screwAt, level.byId["s1"].obj.Position);
     });
 
@@ -122,18 +123,18 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open(index, record => record.startTurnZ = 180);
         for (int i = 0; i < misses; i++)
-            level.MissStreak();
+            level.Refusals.MissStreak();
         Rig.Seconds(2);
-        Assert.Equal(turns, level.InView(level.byId["s1"]));
+        Assert.Equal(turns, level.Sight.InView(level.byId["s1"]));
     });
 
     [Fact]
     public void APressedPartLiftsTicksOnceAndSinksBackAtASecondFinger() => Rig.Run(() =>
     {
         var level = TestBench.Open(1).TornDown();
-        level.CheatSkipStep().Play();
+        level.Shortcuts.CheatSkipStep().Play();
         var board = level.byId["board"];
-        level.Install(board).Play();
+        level.Moves.Install(board).Play();
         Rig.Seconds(1);
         int ticks = 0;
         GameAudio.Heard += sound => ticks += sound == "tick" ? 1 : 0;
@@ -155,7 +156,7 @@ public class SightAndMotionTests
         var level = TestBench.Open();
         var lid = level.byId["lid"];
         var film = new Node("grubby", lid.obj).Add(new MeshRenderer(Primitives.Quad, Material.Lit(Colour.Black.WithAlpha(0.8f))));
-        level.OnFit(lid);
+        level.Moves.OnFit(lid);
         Rig.Seconds(0.35);
         Assert.Equal(0.4f, film.Material!.Colour.A, 0.03f);
         Rig.Seconds(0.4);
@@ -167,22 +168,22 @@ public class SightAndMotionTests
     {
         var level = TestBench.Open(1).TornDown();
         var screw = level.byId["s1"];
-        level.CheatSkipStep().Play();
-        level.Install(level.byId["board"]).Play();
-        Assert.False(level.HoleShown(screw));
-        Assert.Equal((null, null), level.HoleFader(screw));
+        level.Shortcuts.CheatSkipStep().Play();
+        level.Moves.Install(level.byId["board"]).Play();
+        Assert.False(level.Marks.Ghosts.HoleShown(screw));
+        Assert.Equal((null, null), level.Marks.Ghosts.HoleFader(screw));
 
-        level.Install(level.byId["lid"]).Play();
-        Assert.True(level.HoleShown(screw) && level.HoleReachable(screw));
-        Rig.Until(() => level.ghosts[screw].mat.Colour.A > 0.9f, seconds: 2);
-        Rig.Until(() => level.ghosts[screw].mat.Colour.A == 0, seconds: 2);
+        level.Moves.Install(level.byId["lid"]).Play();
+        Assert.True(level.Marks.Ghosts.HoleShown(screw) && level.Marks.Ghosts.HoleReachable(screw));
+        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.9f, seconds: 2);
+        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A == 0, seconds: 2);
     });
 
     [Fact]
     public void TheReportSaysWhyAPartCannotBeTaken() => Rig.Run(() =>
     {
         var level = TestBench.Open(edit: record => record.parts.Add(BoxDevice.Screw("inside", new(0, 0.4f, 0), "lid")));
-        string report = level.WhyNot(level.byId["inside"], level.world.Project(level.world.anchor));
+        string report = level.Queries.WhyNot(level.byId["inside"], level.world.Project(level.world.anchor));
         Assert.StartsWith("in True busy False active True canRemove False faces True colliders 1/1 screwVisible False needs [lid] hits at (237.50, ", report);
         Assert.Contains("[lid:lid mesh@", report);
         Assert.DoesNotContain(" spot ", report);
@@ -199,8 +200,8 @@ public class SightAndMotionTests
         Rig.Until(() => !level.AnyBusy);
         Assert.True(lid.spot.y > 0);
 
-        _ = level.FlipOnMat(lid);
-        _ = level.Install(board);
+        _ = level.Moves.FlipOnMat(lid);
+        _ = level.Moves.Install(board);
         Rig.Seconds(2);
         Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.001f);
     });
@@ -209,15 +210,15 @@ public class SightAndMotionTests
     public void AFitOutOfOrderIsRefusedAndCounted() => Rig.Run(() =>
     {
         var level = TestBench.Open(1).TornDown();
-        level.CheatSkipStep().Play();
+        level.Shortcuts.CheatSkipStep().Play();
         var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        level.TryInstall(lid);
+        level.Refusals.TryInstall(lid);
         Rig.Seconds(0.5);
         Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
-        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Level.EmissiveId));
+        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Cues.EmissiveId));
         Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
 
-        level.TryInstall(board);
+        level.Refusals.TryInstall(board);
         Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));
     });
 
@@ -226,13 +227,13 @@ public class SightAndMotionTests
     [InlineData(true)]
     public void OnlyWithGuidesDoesAFittedLidTurnItsHolesToThePlayer(bool guides) => Rig.Run(() =>
     {
-        Level.FreeGuides = guides;
+        Refusals.FreeGuides = guides;
         var level = TestBench.Open(1).TornDown();
-        level.CheatSkipStep().Play();
-        level.Install(level.byId["board"]).Play();
+        level.Shortcuts.CheatSkipStep().Play();
+        level.Moves.Install(level.byId["board"]).Play();
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        level.Install(level.byId["lid"]).Play();
-        Assert.Equal(guides, level.HoleFaces(level.byId["s1"]));
+        level.Moves.Install(level.byId["lid"]).Play();
+        Assert.Equal(guides, level.Marks.Ghosts.HoleFaces(level.byId["s1"]));
     });
 
     [Fact]

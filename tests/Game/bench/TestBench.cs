@@ -39,14 +39,14 @@ static class TestBench
     public static void TakeOut(this Level level, params string[] ids)
     {
         foreach (string id in ids)
-            level.Remove(level.byId[id]).Play();
+            level.Moves.Remove(level.byId[id]).Play();
     }
 
     /// <summary>Takes out all that must come out, and waits for the step to end.</summary>
     public static Level TornDown(this Level level)
     {
-        level.CheatSkipTear().Play();
-        Rig.Until(() => level.tearDone && !level.AnyBusy);
+        level.Shortcuts.CheatSkipTear().Play();
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
         Rig.Frames();
         return level;
     }
@@ -55,7 +55,7 @@ static class TestBench
     public static void Mended(this Level level)
     {
         while (!level.Assembling)
-            level.CheatSkipStep().Play();
+            level.Shortcuts.CheatSkipStep().Play();
         level.Still();
     }
 

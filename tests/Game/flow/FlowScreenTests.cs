@@ -30,7 +30,7 @@ public class FlowScreenTests
         Screens.Click(Anywhere);
         shown.Play();
         Assert.All(Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>(), row => Assert.Equal(1, row.Opacity));
-        Assert.Equal((1, 0), (HapticUtility.PlayCount - buzzes, bench.Level!.Fingers));
+        Assert.Equal((1, 0), (HapticUtility.PlayCount - buzzes, bench.Level!.Hands.Fingers));
         Rig.Seconds(0.5);
         Assert.False(bill.Up);
     });
@@ -123,7 +123,7 @@ public class FlowScreenTests
         card.Show(1, false, false, hold: true, forJob: 0);
         Rig.Seconds(3);
         Screens.Mouse(Anywhere, pressed: true);
-        Assert.Equal((0.9f, 0), (card.DropLeft, bench.Level!.Fingers));
+        Assert.Equal((0.9f, 0), (card.DropLeft, bench.Level!.Hands.Fingers));
         Assert.True(Screens.BoxOf("Day Card", "logo").YMax < 0);
 
         card.Release();

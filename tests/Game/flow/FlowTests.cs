@@ -115,7 +115,7 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(1);
         Vector3 home = flow.penMug!.Position, built = default;
         flow.JobStarted += _ => built = flow.penMug.Position;
-        Assert.True(flow.Level!.Mat.HiddenByProps(home.X, home.Z, 0.1f, 0.1f, 0.1f));
+        Assert.True(flow.Level!.Mat.View.HiddenByProps(home.X, home.Z, 0.1f, 0.1f, 0.1f));
 
         flow.introFor = -1;
         flow.StartLevel(2);
@@ -169,7 +169,7 @@ public class FlowTests(ITestOutputHelper output)
     public void AReplayPaysHalfAndLeadsBackToTheJobAsItWasLeft() => Rig.Run(() =>
     {
         var flow = Shop.Open(job: 3);
-        flow.Level!.Remove(flow.Level.FindHintPart()!).Play();
+        flow.Level!.Moves.Remove(flow.Level.Hints.FindHintPart()!).Play();
         Rig.Seconds(1);
         flow.ReplayJob(0);
         flow.ReplayJob(1);
@@ -179,7 +179,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Contains("Redo: half pay", Screens.Words(Screens.Layer("Bill")!.root));
 
         Shop.ToTheBench();
-        Assert.Equal((3, 3, 1, false), (flow.JobIndex, Save.Data.job, flow.Level.TornOut, flow.Replaying));
+        Assert.Equal((3, 3, 1, false), (flow.JobIndex, Save.Data.job, flow.Level.Order.TornOut, flow.Replaying));
         Assert.True(Economy.Cash > 0);
     });
 
@@ -191,7 +191,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Null(flow.JobEnd.ReturnInfo());
         flow.StartLevel(3);
         var level = Shop.ToTheBench();
-        level.Remove(level.FindHintPart()!).Play();
+        level.Moves.Remove(level.Hints.FindHintPart()!).Play();
         flow.JobEnd.ReturnJob();
         Assert.True(flow.StepReady);
 

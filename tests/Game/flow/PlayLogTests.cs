@@ -161,7 +161,7 @@ public class PlayLogTests
     static void TakeOneOut(Level level)
     {
         var playing = Routines.Start(new ScriptedPlayer(level).Play());
-        Rig.Until(() => level.TornOut > 0);
+        Rig.Until(() => level.Order.TornOut > 0);
         playing.Stop();
     }
 

@@ -57,7 +57,7 @@ static class Shop
     /// <summary>Wins the job in hand and runs until Done waits.</summary>
     public static void Win()
     {
-        Flow.Level!.CheatWin();
+        Flow.Level!.Shortcuts.CheatWin();
         Rig.Until(() => Flow.extras.DoneShown);
     }
 }

@@ -66,7 +66,7 @@ public class DeskTests
         {
             var finger = TouchScreen.Press(bench.World.ToScreen(at));
             Rig.Frames();
-            Assert.True(bench.Level!.DriverOn, $"at {at}");
+            Assert.True(bench.Level!.Screwdriver.DriverOn, $"at {at}");
             finger.Lift();
             Rig.Seconds(0.5);
         }

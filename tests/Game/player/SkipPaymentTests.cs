@@ -15,7 +15,7 @@ public class SkipPaymentTests
         Economy.Set(Purse);
         var puzzles = new HeldPuzzles();
         var level = RememberedJobTests.Launch().TornDown();
-        _ = level.ToBench(level.byId["board"]);
+        _ = level.RepairBench.ToBench(level.byId["board"]);
         puzzles.Await();
         Assert.False(Puzzles.Spend(Purse + 1));
         Assert.True(Puzzles.Spend(Price));
@@ -83,7 +83,7 @@ public class SkipPaymentTests
     {
         var (level, puzzles) = Paid(1);
         Mend(level, puzzles);
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Shop.Until(() => Save.Data.job == 2);
         int cash = Economy.Cash;
         Kill();

@@ -30,7 +30,8 @@ public sealed class TwoMachinesTests : IDisposable
         void Holds()
         {
             var accounts = server.Host<GameHost>().Accounts;
-            Rig.UntilWorkersDo(() => accounts.Of((int)PlayerLogin.Platform, AccountManager.Instance.Google_id!)?.Code == AccountManager.Instance.Code);
+            Rig.UntilWorkersDo(() =>
+                accounts.Of((int)PlayerLogin.Platform, AccountManager.Instance.Google_id!)?.Code == AccountManager.Instance.Code);
             Assert.Equal((job, servers ? 70 : 30), (Save.Data.job, Economy.Cash));
         }
     }

@@ -112,15 +112,15 @@ public class AlbumTests
         Album.Close();
 
         Shop.Until(() => flow is { JobIndex: 3, StepReady: true });
-        var torn = flow.Level!.CheatSkipTear();
-        Rig.Until(() => torn.IsCompleted && flow.Level.tearDone && !flow.Level.AnyBusy);
+        var torn = flow.Level!.Shortcuts.CheatSkipTear();
+        Rig.Until(() => torn.IsCompleted && flow.Level.Order.tearDone && !flow.Level.AnyBusy);
         OpenFromTheTicket();
         PlayAgain(0);
         Shop.ToTheBench();
         Assert.Equal((true, 2, 4, false), (flow.Replaying, flow.JobIndex, Album.BackTo, Save.Data.albumNew));
 
         Screens.Click(Album.BackCentre!.Value);
-        Assert.True(Shop.ToTheBench().tearDone);
+        Assert.True(Shop.ToTheBench().Order.tearDone);
         Assert.Equal((false, 3, false), (flow.Replaying, flow.JobIndex, Album.BackShown));
     });
 

@@ -39,7 +39,7 @@ public class JobSheetTests
         var build = JobSheet.Read(level);
         Assert.Equal(whole.parts.Select(row => row.part).Reverse(), build.parts.Select(row => row.part));
         Assert.Equal(("build", "broken"), (build.phase, build.parts.Single(row => row.part.Id == "board").@fixed));
-        Assert.True(level.PartCanInstall(build.parts.Single(row => row.state == JobSheet.PartState.Next).part));
+        Assert.True(level.Queries.PartCanInstall(build.parts.Single(row => row.state == JobSheet.PartState.Next).part));
         Assert.Equal("||en", JobSheet.Key(JobSheet.Read(null)));
     });
 

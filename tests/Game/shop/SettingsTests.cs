@@ -40,7 +40,7 @@ public class SettingsTests
         Screens.Settle();
         Assert.True(panel.IsOpen);
         Screens.Mouse(new Vector2(237, 820), pressed: true);
-        Assert.Equal(0, BenchGame.Instance!.Level!.Fingers);
+        Assert.Equal(0, BenchGame.Instance!.Level!.Hands.Fingers);
         Screens.Mouse(new Vector2(237, 820), pressed: false);
         Assert.False(panel.IsOpen);
     });

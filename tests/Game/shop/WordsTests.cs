@@ -9,9 +9,9 @@ public class WordsTests
     {
         var level = TestBench.Open();
         var lid = level.byId["lid"];
-        (lid.def.name, lid.def.nameVi, lid.paintWant) = ("Back cover", "Nắp lưng", true);
+        (lid.def.name, lid.def.nameVi, lid.style.paintWant) = ("Back cover", "Nắp lưng", true);
         (level.byId["board"].def.name, level.byId["board"].def.nameVi) = ("Board", "Bo mạch");
-        level.byId.GetValueOrDefault(stickersOn ?? "")?.stickerWant = true;
+        level.byId.GetValueOrDefault(stickersOn ?? "")?.style.stickerWant = true;
         level.Styling.paintWantIx = colour;
         return level;
     }

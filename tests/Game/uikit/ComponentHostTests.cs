@@ -26,7 +26,7 @@ public class ComponentHostTests
         TouchScreen.Tap(UiKit.World!.ToScreen(new Vector2(200, 400)));
         Rig.Frames(3);
         Assert.Equal([expected, expected], heard);
-        Assert.Empty(bench.Level!.ptrs);
+        Assert.Empty(bench.Level!.Hands.ptrs);
         UIWrapper.CloseAllPopup();
         Screens.Click(new Vector2(200, 400));
         Assert.Equal("panel", heard[^1]);

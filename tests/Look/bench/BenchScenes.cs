@@ -17,15 +17,15 @@ sealed class BenchJobScene : Exhibit
 
         Rig.Until(() => !level.Script.DeviceTurning);
         while (level.byId["cover"].inDevice)
-            Play(level.Remove(level.FindHintPart()!));
+            Play(level.Moves.Remove(level.Hints.FindHintPart()!));
         Rig.Seconds(1);
         Shoot("open");
 
-        Play(level.CheatSkipTear());
+        Play(level.Shortcuts.CheatSkipTear());
         Rig.Seconds(1);
         Shoot("badges");
 
-        Play(level.ToBench(level.byId["cover"]));
+        Play(level.RepairBench.ToBench(level.byId["cover"]));
         var middle = bench.World.Project(bench.World.anchor) + new Vector2(40, 100);
         var finger = TouchScreen.Press(bench.World.ToScreen(middle));
         for (int frame = 0; frame < 28; frame++)
@@ -36,8 +36,8 @@ sealed class BenchJobScene : Exhibit
         Shoot("rub");
         finger.Lift();
 
-        Play(level.CheatSkipStep());
-        Play(level.CheatSkipStep());
+        Play(level.Shortcuts.CheatSkipStep());
+        Play(level.Shortcuts.CheatSkipStep());
         Rig.Until(() => level.Finale.Timeline.finaleT > 0.3f);
         Shoot("done");
     }
@@ -66,13 +66,13 @@ sealed class BenchFoundScene : Exhibit
             var level = bench.Level!;
             Rig.Until(() => !level.Script.DeviceTurning);
             var found = level.parts.Find(FoundItems.IsFound)!;
-            while (level.Blockers(found).Count > 0)
+            while (level.Order.Blockers(found).Count > 0)
             {
-                var removal = level.Remove(level.FreeOnWay(found)[0]);
+                var removal = level.Moves.Remove(level.Order.FreeOnWay(found)[0]);
                 Rig.Until(() => removal.IsCompleted);
             }
             level.device.Rotation = Maths.AngleAxis(90, level.world.cam.Node.Forward) * level.device.Rotation;
-            _ = level.Remove(found);
+            _ = level.Moves.Remove(found);
             Rig.Until(() => level.FoundItems.FoundOpen);
             Rig.Seconds(1.7);
             AddToStrip();

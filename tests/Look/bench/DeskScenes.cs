@@ -18,7 +18,7 @@ abstract class DeskExhibit : Exhibit
         Rig.Seconds(3);
         while (level.byId["cover"].inDevice)
         {
-            var removal = level.Remove(level.FindHintPart()!);
+            var removal = level.Moves.Remove(level.Hints.FindHintPart()!);
             Rig.Until(() => removal.IsCompleted);
         }
         Rig.Seconds(1);
@@ -145,7 +145,7 @@ sealed class DeskPassesScene : DeskExhibit
         OpenTheClock();
         var level = Bench.Level!;
         Outlines.SetIssue(level.byId["cover"].obj.AllUnder<MeshRenderer>());
-        Outlines.SetHint(level.FindHintPart()!.obj.AllUnder<MeshRenderer>());
+        Outlines.SetHint(level.Hints.FindHintPart()!.obj.AllUnder<MeshRenderer>());
         (LookPost.Time, Outlines.HintGain) = (0, 1);
         AddToStrip();
         Outlines.SetIssue(null);

@@ -36,41 +36,41 @@ sealed class HandsScrewOutScene : HandsScene
 {
     protected override void Film()
     {
-        Rig.Until(() => level.DriverOn);
-        level.LessonStartZoom(1.25f);
-        Take(() => level.hold != null, frames: 12, every: 8);
+        Rig.Until(() => level.Screwdriver.DriverOn);
+        level.View.LessonStartZoom(1.25f);
+        Take(() => level.Unscrewing.hold != null, frames: 12, every: 8);
     }
 }
 
 sealed class HandsScrewInScene : HandsScene
 {
-    protected override void Film() => Take(() => level.drv.ghost != null, frames: 12, every: 6);
+    protected override void Film() => Take(() => level.Screwdriver.drv.ghost != null, frames: 12, every: 6);
 }
 
 sealed class HandsPullScene : HandsScene
 {
-    protected override void Film() => Take(() => level.dragging?.Id == "cover", frames: 12, every: 2);
+    protected override void Film() => Take(() => level.Carrying.dragging?.Id == "cover", frames: 12, every: 2);
 }
 
 sealed class HandsPryScene : HandsScene
 {
     protected override bool Pries => true;
 
-    protected override void Film() => Take(() => level.drv.pry?.p.Id == "cover", frames: 12, every: 8);
+    protected override void Film() => Take(() => level.Screwdriver.drv.pry?.p.Id == "cover", frames: 12, every: 8);
 }
 
 sealed class HandsLayDownScene : HandsScene
 {
     protected override void Film()
     {
-        Rig.Until(() => level.dragging?.Id == "cover", seconds: 120);
-        Take(() => level.dragging == null, frames: 12, every: 4);
+        Rig.Until(() => level.Carrying.dragging?.Id == "cover", seconds: 120);
+        Take(() => level.Carrying.dragging == null, frames: 12, every: 4);
     }
 }
 
 sealed class HandsSnapInScene : HandsScene
 {
-    protected override void Film() => Take(() => level.tearDone && level.dragging?.Id == "cover", frames: 18, every: 4);
+    protected override void Film() => Take(() => level.Order.tearDone && level.Carrying.dragging?.Id == "cover", frames: 18, every: 4);
 }
 
 /// <summary>A tap on the cover while its screws are in, and a double tap on the clock.</summary>
@@ -81,7 +81,7 @@ sealed class HandsRefusalScene : Exhibit
         App.RunSteps(Startup.Steps);
         var level = BenchGame.Instance!.Level!;
         Rig.Seconds(1.5);
-        var rim = level.world.ToScreen(level.GrabPoint(level.byId["shell"]));
+        var rim = level.world.ToScreen(level.Picking.GrabPoint(level.byId["shell"]));
         TouchScreen.Tap(rim);
         Rig.Seconds(0.35);
         Film(every: 7);

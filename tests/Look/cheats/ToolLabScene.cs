@@ -17,9 +17,9 @@ sealed class ToolLabScene : Exhibit
         for (int at = 0; at < TestPack.Packs[lab].jobs.Length; at++)
         {
             PackPlay.Play(flow, lab, at);
-            Rig.Until(() => flow.Level is { tearDone: true, Busy: false });
+            Rig.Until(() => flow.Level is { Order.tearDone: true, Busy: false });
             Rig.Seconds(1);
-            if (flow.Level!.parts.Find(flow.Level.PartHasIssue) is { } part && flow.Level.Badges.BadgeOf(part) is { } badge)
+            if (flow.Level!.parts.Find(flow.Level.Queries.PartHasIssue) is { } part && flow.Level.Badges.BadgeOf(part) is { } badge)
                 TouchScreen.Tap(flow.World.ToScreen(badge));
             Rig.Seconds(2.5);
             AddToStrip();

@@ -32,7 +32,8 @@ sealed class CleaningScene(string tool, int job) : Exhibit
         hand.LetGo();
 
         Routines.Start(new ScriptedPlayer(level, hand).Play(enough: () => !part.HasDirt));
-        Rig.Until(() => (level.toolHeld && level.Cleaning.BenchDirt!.Amount() < 0.3f) || !level.Cleaning.On, seconds: CleanVerdict.WayOut);
+        Rig.Until(() => (level.Hands.toolHeld && level.Cleaning.BenchDirt!.Amount() < 0.3f)
+            || !level.Cleaning.On, seconds: CleanVerdict.WayOut);
         Frame();
         Rig.Until(() => !level.Cleaning.On, seconds: CleanVerdict.WayOut);
         foreach (int frames in (int[])[1, 12, 10, 14, 20])

@@ -10,7 +10,7 @@ sealed class RebuildSweepScene : Exhibit
     {
         var level = CleanBench.Open(1);
         Rig.Seconds(1);
-        _ = level.CheatSkipStep();
+        _ = level.Shortcuts.CheatSkipStep();
         Rig.Until(() => level.root.FindDeep("sweep twin") != null);
         Rig.Frames(14);
         for (int frame = 0; frame < 5; frame++)

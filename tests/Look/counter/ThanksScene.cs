@@ -18,7 +18,7 @@ sealed class ThanksScene(int job) : Exhibit
         TapUntil(() => flow.StepReady);
         var level = flow.Level!;
         level.parts.FindAll(FoundItems.IsFound).ForEach(level.FoundItems.RecallFound);
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         TapUntil(() => flow.counter.Beat == "handback");
         Rig.Until(() => flow.talk.LineOut);
         Rig.Seconds(1);

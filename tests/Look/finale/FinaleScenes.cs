@@ -16,7 +16,7 @@ sealed class FinaleScene(string key) : Exhibit
     protected override void Show()
     {
         var level = FinaleBench.Open(key, withDesk: true);
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         ExplodedScene.Follow(level, () => AddToStrip());
         Rig.Until(() => level.Finale.Timeline.finaleOn);
         float seconds = MathF.Max(level.Finale.Timeline.finaleLen, level.Finale.Show20Left);
@@ -64,7 +64,7 @@ sealed class ExplodedScene(string key) : Exhibit
         {
             Screen.Resize((int)(width * Scale), (int)(height * Scale));
             var level = FinaleBench.Open(key, withDesk: true);
-            level.CheatWin();
+            level.Shortcuts.CheatWin();
             var (units, at) = Follow(level, () => AddToStrip(Staged(level)));
             Console.WriteLine($"{key}, {name}: over the edge by {units:0} at {at:0.00} s; {level.Finale.Exploded.ExplodeInfo}");
         }

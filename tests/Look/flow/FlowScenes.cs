@@ -10,7 +10,7 @@ sealed class FlowBetweenJobsScene : Exhibit
         App.RunSteps(Startup.WithStory);
         var flow = GameFlow.Instance!;
         TapUntil(() => flow.StepReady);
-        flow.Level!.CheatWin();
+        flow.Level!.Shortcuts.CheatWin();
         TapUntil(() => flow.bill.Up);
         TapUntil(() => !flow.bill.Up);
         AddToStrip();

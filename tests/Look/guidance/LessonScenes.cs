@@ -27,9 +27,9 @@ sealed class GuideJobScene(int job) : Exhibit
         for (int moves = 0; level.phase != Phase.Done && moves < 40; moves++)
         {
             pupil.Look();
-            if (!level.taskOpen && (Pupil.Taught || level.hud.TutLineOn))
+            if (!level.RepairBench.taskOpen && (Pupil.Taught || level.hud.TutLineOn))
                 AddToStrip();
-            if (Pupil.Taught && !level.taskOpen)
+            if (Pupil.Taught && !level.RepairBench.taskOpen)
                 pupil.Follow();
             else
                 pupil.GoOnAlone();
@@ -56,21 +56,21 @@ sealed class GuideHintsScene : Exhibit
         AddToStrip();
         Rig.Seconds(1.25);
         AddToStrip();
-        while (level.Hint is { screw: true } screw)
-            Play(level.Remove(screw));
+        while (level.Queries.Hint is { screw: true } screw)
+            Play(level.Moves.Remove(screw));
         level.Hints.Glints.ScrewGlint(120, 640);
         Rig.Seconds(0.2);
         AddToStrip();
         Tap(1.65);
         AddToStrip();
 
-        Play(level.CheatSkipTear());
+        Play(level.Shortcuts.CheatSkipTear());
         Rig.Seconds(1);
         Tap(2.2);
         AddToStrip();
-        Rig.Until(() => level.benchPart == null && !level.Busy);
+        Rig.Until(() => level.RepairBench.benchPart == null && !level.Busy);
         while (!level.Assembling)
-            Play(level.CheatSkipStep());
+            Play(level.Shortcuts.CheatSkipStep());
         Rig.Seconds(4);
         Ads.Offered = true;
         Rig.Frames();
@@ -79,7 +79,7 @@ sealed class GuideHintsScene : Exhibit
         Tap(1.55);
         AddToStrip();
         level.Hints.StopButtonHint();
-        var finger = TouchScreen.Press(level.world.ToScreen(level.GrabPoint(level.Hint!)));
+        var finger = TouchScreen.Press(level.world.ToScreen(level.Picking.GrabPoint(level.Queries.Hint!)));
         Rig.Frames(2);
         finger.MoveTo(level.world.ToScreen(110, 800));
         Rig.Seconds(0.5);

@@ -22,9 +22,9 @@ sealed class MarksScene(string key) : Exhibit
         Rig.Until(() => level.time > 1 && !level.Script.DeviceTurning);
         level.Hints.lessonHoldStill = true;
         Console.WriteLine($"{key}: {level.Marks.Holes.Audit.HoleAudit()}; {level.Marks.mountMarks.Count} prints");
-        foreach (var part in level.RemovalOrder().Where(level.TearSet.Contains))
+        foreach (var part in level.Order.RemovalOrder().Where(level.Order.TearSet.Contains))
         {
-            var removing = level.Remove(part);
+            var removing = level.Moves.Remove(part);
             Rig.Until(() =>
             {
                 // A found item waits for a tap.
@@ -33,7 +33,7 @@ sealed class MarksScene(string key) : Exhibit
                 return removing.IsCompleted;
             });
             bool lastOfItsKind = part.screw
-                && !level.parts.Exists(other => other.screw && level.CanRemove(other) && other.outDir == part.outDir);
+                && !level.parts.Exists(other => other.screw && level.Order.CanRemove(other) && other.outDir == part.outDir);
             if (lastOfItsKind || level.Marks.mountMarks.Exists(mark => mark.part == part) || level.plan?.slots?.Contains(part.Id) == true)
                 ShootSeat(level, part);
         }
@@ -41,8 +41,8 @@ sealed class MarksScene(string key) : Exhibit
 
     void ShootSeat(Level level, Part part)
     {
-        _ = level.TurnOutToCam(part.outDir, 0.1f, enough: 0.95f);
-        level.LessonStartZoom(1.35f);
+        _ = level.View.TurnOutToCam(part.outDir, 0.1f, enough: 0.95f);
+        level.View.LessonStartZoom(1.35f);
         Rig.Seconds(1.2);
         var whole = Rig.Picture();
         var (side, top) = (whole.Width, (int)(Screen.Height - level.world.ToScreen(level.world.Project(level.device.Position)).Y));
@@ -50,6 +50,6 @@ sealed class MarksScene(string key) : Exhibit
         var square = new Texture(side, side);
         square.Write(whole.Pixels.Slice(4 * side * first, 4 * side * side));
         AddToStrip(square);
-        level.LessonStartZoom(1);
+        level.View.LessonStartZoom(1);
     }
 }

@@ -29,7 +29,7 @@ static class LanguageStates
         yield return "ticket";
 
         var level = flow.Level!;
-        var repair = level.RepairRequest(level.parts.Find(part => part.broken)!);
+        var repair = level.RepairBench.RepairRequest(level.parts.Find(part => part.broken)!);
         // The radio has the most words on its board.
         (repair.Game, repair.Alive, repair.Done) = ("radio", null, null);
         MiniGames.Open(repair);

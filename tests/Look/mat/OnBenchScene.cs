@@ -23,10 +23,10 @@ sealed class OnBenchScene(string key) : Exhibit
         level.autoMode = true;
         foreach (var part in level.parts.Where(part => part.broken).ToList())
         {
-            _ = level.ToBench(part);
+            _ = level.RepairBench.ToBench(part);
             Rig.Seconds(1.5);
             AddToStrip();
-            _ = level.FromBench();
+            _ = level.RepairBench.FromBench();
             Rig.Seconds(1.5);
         }
     }

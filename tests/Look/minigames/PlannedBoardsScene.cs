@@ -30,8 +30,8 @@ sealed class PlannedBoardsScene : Exhibit
 
     void Add(LevelPlan.Entry level, LevelPlan.Task task, bool won)
     {
-        int meeting = Level.MiniMeetingAt(task.game!, level.lv);
-        string? rules = Level.NewRules(level, level.lv, task.game, task.part!);
+        int meeting = RepairBench.MiniMeetingAt(task.game!, level.lv);
+        string? rules = RepairBench.NewRules(level, level.lv, task.game, task.part!);
         if (meeting > 1 && rules == null)
             return;
         bool teaches = meeting == 1 && !task.noTeach;
@@ -39,7 +39,7 @@ sealed class PlannedBoardsScene : Exhibit
         {
             Game = task.game!,
             Tier = teaches ? 0 : task.tier,
-            Job = Level.MiniJob(level.lv, teaches),
+            Job = RepairBench.MiniJob(level.lv, teaches),
             Board = task.board,
             Meeting = meeting,
             RuleLesson = rules,

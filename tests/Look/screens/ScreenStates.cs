@@ -169,8 +169,8 @@ static class ScreenStates
         Run(bench, 0.6f, sheet.Tick);
         yield return "sheet-apart";
 
-        var torn = level.CheatSkipTear();
-        Rig.Until(() => torn.IsCompleted && level.tearDone);
+        var torn = level.Shortcuts.CheatSkipTear();
+        Rig.Until(() => torn.IsCompleted && level.Order.tearDone);
         Run(bench, 0.6f, sheet.Tick);
         yield return "sheet-fix";
         sheet.SetOpen(false);

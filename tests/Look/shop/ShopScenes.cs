@@ -108,7 +108,7 @@ sealed class AlbumPhotosScene : Exhibit
         {
             flow.StartLevel(job);
             Rig.Until(() => flow.StepReady);
-            flow.Level!.CheatWin();
+            flow.Level!.Shortcuts.CheatWin();
             Rig.Until(() => flow.extras.DoneShown);
             if (job == 0)
                 FilmFlight();

@@ -65,8 +65,8 @@ sealed class StyleStickersScene : Exhibit
 
         foreach (var (pack, x, percent) in new[] { ("animals", -0.45f, 130), ("comic", 0.1f, 100), ("gadgets", 0.55f, 80) })
         {
-            StyleBench.Click(Level.ui!.PackCentre(pack));
-            StyleBench.Click(Level.ui.SliderPoint(percent));
+            StyleBench.Click(Dock.ui!.PackCentre(pack));
+            StyleBench.Click(Dock.ui.SliderPoint(percent));
             StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(x, 0))).Release();
         }
         Rig.Seconds(1.5);
@@ -74,7 +74,7 @@ sealed class StyleStickersScene : Exhibit
         level.device.Rotation = Maths.AngleAxis(68, level.world.cam.Node.Up) * level.device.Rotation;
         Rig.Frames();
         AddToStrip();
-        StyleBench.Click(Level.ui!.DoneCentre);
+        StyleBench.Click(Dock.ui!.DoneCentre);
         bool won = false;
         level.onWin += () => won = true;
         Rig.Until(() => won, seconds: 60);
@@ -95,7 +95,7 @@ sealed class StyleJobScene(int job) : Exhibit
         var level = StyleBench.Open(job);
         var pose = level.device.LocalRotation;
         AddToStrip();
-        level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.StickerCanFinish());
+        level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.Sticking.StickerCanFinish());
         level.device.LocalRotation = pose;
         Rig.Seconds(1.5);
         AddToStrip();
@@ -130,16 +130,16 @@ sealed class PaintFinishesScene : Exhibit
     {
         Velmora.Player.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
         var level = StyleBench.Open(StyleBench.PaintJob);
-        level.device.Rotation = level.startQuat;
-        var coat = level.Styling.stylePart!.coat!;
+        level.device.Rotation = level.View.startQuat;
+        var coat = level.Styling.stylePart!.style.coat!;
         string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
         var pens = keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en));
         foreach (int pen in pens.Prepend(0))
         {
-            level.Styling.stylePart.coat = null;
+            level.Styling.stylePart.style.coat = null;
             coat.Dispose();
             level.Styling.PickColor(pen);
-            (coat = level.Styling.stylePart.coat!).FillRest();
+            (coat = level.Styling.stylePart.style.coat!).FillRest();
             Rig.Frames(30);
             AddToStrip(Middle());
         }
@@ -252,16 +252,16 @@ sealed class StyleMovesScene : Exhibit
         StyleBench.Carry(3, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
         Rig.Seconds(2.5);
         AddToStrip();
-        StyleBench.Click(Level.ui!.Centre(hit => hit.kind == "stickerTurn"));
+        StyleBench.Click(Dock.ui!.Centre(hit => hit.kind == "stickerTurn"));
         AddToStrip();
-        var hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        var hand = StyleBench.Grab(level.world.Project(level.Styling.Sticking.Stickers[1].decal.Position));
         hand.Sweep(level.OnStylePart(0.1f, 0.3f), 8);
         AddToStrip();
         hand.Sweep(spot, 8);
         hand.Release();
         Rig.Seconds(0.5);
         AddToStrip();
-        hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        hand = StyleBench.Grab(level.world.Project(level.Styling.Sticking.Stickers[1].decal.Position));
         hand.Sweep(new Vector2(330, 520), 8);
         AddToStrip();
         hand.Release();

@@ -12,14 +12,14 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
 
     public sealed record SharedTexelFind(string part, string? partName, SharedTexels m);
 
-    public string CleanDebug => Cleaning.BenchDirt?.Debug3(Cleaning.Turning.ToCamPart(level.benchPart!)) ?? "";
+    public string CleanDebug => Cleaning.BenchDirt?.Debug3(Cleaning.Turning.ToCamPart(level.RepairBench.benchPart!)) ?? "";
 
     /// <summary>Where the bench part shows on the stage.</summary>
     public (Vector2 centre, float radius)? BenchPartScreen()
     {
-        if (level.benchPart == null)
+        if (level.RepairBench.benchPart == null)
             return null;
-        var box = WorldFx.BoundsOf(level.benchPart.obj);
+        var box = WorldFx.BoundsOf(level.RepairBench.benchPart.obj);
         var outline = level.StageRectOf(box);
         return (world.Project(box.Centre), MathF.Max(outline.Width, outline.Height) / 2);
     }
@@ -38,7 +38,7 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
         if (Cleaning.BenchDirt is not { } layer)
             return "no dirt";
         const int Side = 7;
-        var (part, (centre, radius)) = (level.benchPart!, BenchPartScreen()!.Value);
+        var (part, (centre, radius)) = (level.RepairBench.benchPart!, BenchPartScreen()!.Value);
         var onPart = Grid(Side).SelectMany(at => Pick(at).Where(hit => part.colliders.Contains(hit.Collider)).Take(1).ToList()).ToList();
         var onDirt = onPart.FindAll(hit => layer.Colliders.Contains(hit.Collider));
         return $"dirt meshes {layer.meshes.Count} colliders {layer.Colliders.Count}; amount {layer.Amount():0.00}"

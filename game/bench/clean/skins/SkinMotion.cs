@@ -22,7 +22,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     /// <summary>The smoothed point that a gun points at.</summary>
     public Vector3? skinAimS { get; private set; }
 
-    bool Held => level.toolHeld && Cleaning.Pose.brushActive > 0;
+    bool Held => level.Hands.toolHeld && Cleaning.Pose.brushActive > 0;
 
     public void SkinPose(SkinRig tool, float dt)
     {
@@ -78,7 +78,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
             case "grind":
                 Spin(tool, (Held ? 1 : 0.2f) * (2880 * Maths.Clamp01(4 * held) + 120) * dt);
                 return 0.3f * tilt + 2.2f * skinShake * Tremor(87, 79);
-            case "steam" when level.toolHeld:
+            case "steam" when level.Hands.toolHeld:
                 return tilt + 1.4f * Tremor(97, 83);
             default:
                 return tilt;
@@ -144,7 +144,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     {
         if (Cleaning.Skins.Strokes is { Touching: true } strokes)
             return strokes.skinHit;
-        var middle = level.benchPart is { } part ? WorldFx.BoundsOf(part.obj).Centre : tool.rig.outer.Position;
+        var middle = level.RepairBench.benchPart is { } part ? WorldFx.BoundsOf(part.obj).Centre : tool.rig.outer.Position;
         return Held ? world.GroundAt(Cleaning.lastTip.X, Cleaning.lastTip.Y, middle.Y) : middle;
     }
 

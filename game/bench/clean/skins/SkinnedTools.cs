@@ -124,7 +124,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
     {
         if (inHand is not { skin: var skin })
             return;
-        bool held = level.toolHeld && level.scrubMode && Cleaning.On;
+        bool held = level.Hands.toolHeld && level.Hands.scrubMode && Cleaning.On;
         bool blowing = held && skin.motion is "air" or "spray";
         Cleaning.Motors.RunSkin(blowing, dt);
         bool touching = Strokes.Touching;

@@ -88,8 +88,8 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
                 Rasp(d, hv);
                 break;
             case "scraper":
-                if (level.benchPart != scrapeFor)
-                    (scrapeFor, scrapeMetal) = (level.benchPart, PartSounds.Of(level.benchPart!) == "fit_metal");
+                if (level.RepairBench.benchPart != scrapeFor)
+                    (scrapeFor, scrapeMetal) = (level.RepairBench.benchPart, PartSounds.Of(level.RepairBench.benchPart!) == "fit_metal");
                 RubSfx(Or("scrape", "scrub"), 0.09f, 0.5f + 0.5f * SweepK, 1);
                 break;
             default:

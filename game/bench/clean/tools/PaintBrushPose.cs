@@ -38,7 +38,7 @@ public static class PaintBrushPose
         ToolRig.Settle(ref b.strokeV.X, ref b.strokeA.X, stroke.X, 10, dt);
         ToolRig.Settle(ref b.strokeV.Y, ref b.strokeA.Y, stroke.Y, 10, dt);
         float speed = b.strokeV.Length();
-        float bend = (1 - MathF.Exp(-speed / 2.2f)) * Level.Smooth(speed, 0.15f, 0.8f);
+        float bend = (1 - MathF.Exp(-speed / 2.2f)) * View.Smooth(speed, 0.15f, 0.8f);
         var lean = b.strokeV.Normalised * bend;
 
         ToolRig.Settle(ref b.innerX, ref b.vInnerX, on ? 0.22f * lean.Y - 0.7f : 0, 10, dt);

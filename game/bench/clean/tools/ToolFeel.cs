@@ -30,7 +30,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
     public float sweepLen { get; private set; }
 
     /// <summary>The stroke's speed, 0 to 1.</summary>
-    public float SweepK => Level.Smooth(sweepSpeed, 90, 950);
+    public float SweepK => View.Smooth(sweepSpeed, 90, 950);
 
     public float FeelStrengthRaw => Cleaning.OldCleanFeel ? 1 : FeelOf(Tool, scrubBuild, Cleaning.Motors.airBuild, SweepK, sweepLen);
 
@@ -93,11 +93,11 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
     {
         if (dt <= 0)
             return;
-        float speed = level.scrubMode && Now - feelAt < 0.12f ? feelAcc.Length() / dt : 0;
+        float speed = level.Hands.scrubMode && Now - feelAt < 0.12f ? feelAcc.Length() / dt : 0;
         feelAcc = Vector2.Zero;
         sweepSpeed += (speed - sweepSpeed) * Closing(speed > sweepSpeed ? 14 : 8, dt);
         scrubBuild *= MathF.Exp(-1.55f * dt);
-        if (!level.scrubMode)
+        if (!level.Hands.scrubMode)
             sweepLen = 0;
 
         // A long frame in one step would make the spring shake for ever.
@@ -106,7 +106,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
             spongeWobV += (-196 * spongeWob - 8.96f * spongeWobV) * dt / steps;
             spongeWob = Maths.Clamp(spongeWob + spongeWobV * dt / steps, -0.6f, 0.6f);
         }
-        bool pressed = level.toolHeld && Tool == "sponge" && Cleaning.Pose.brushActive > 0;
+        bool pressed = level.Hands.toolHeld && Tool == "sponge" && Cleaning.Pose.brushActive > 0;
         spongeSquash += ((pressed ? 0.09f + 0.06f * scrubBuild : 0) - spongeSquash) * Closing(16, dt);
     }
 
@@ -134,7 +134,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
         else
         {
             float speed = Cleaning.Pose.brushActive > 0 ? lv.XZ.Length() : 0;
-            var bend = lv.XZ.Normalised * 0.42f * (1 - MathF.Exp(-speed / 3.2f)) * Level.Smooth(speed, 0.3f, 1.2f);
+            var bend = lv.XZ.Normalised * 0.42f * (1 - MathF.Exp(-speed / 3.2f)) * View.Smooth(speed, 0.3f, 1.2f);
             ToolRig.Settle(ref b.tuftX, ref b.vTuftX, -bend.Y, 12, dt);
             ToolRig.Settle(ref b.tuftZ, ref b.vTuftZ, bend.X, 12, dt);
         }

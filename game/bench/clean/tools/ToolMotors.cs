@@ -18,7 +18,7 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
 
     public bool vacRunning { get; private set; }
 
-    bool Working => level.toolHeld && level.scrubMode && Cleaning.On;
+    bool Working => level.Hands.toolHeld && level.Hands.scrubMode && Cleaning.On;
 
     /// <summary>A new part has come to the bench.</summary>
     public void Rest() => airBuild = 0;

@@ -58,7 +58,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// </summary>
     public bool TakesInFlight(Vector2 at, float within)
     {
-        if (RigNow is not { visible: true } rig || level.toolHeld || letGoAt is not { } from)
+        if (RigNow is not { visible: true } rig || level.Hands.toolHeld || letGoAt is not { } from)
             return false;
         if (level.phase != Phase.Style && RestRect.Contains(at))
             return true;
@@ -94,7 +94,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
             return;
         }
         var box = WorldFx.BoundsOf(obj);
-        brushTarget = world.GroundAt(x, y, (box.Size != Vector3.Zero ? box.Max.Y : level.Bench().Position.Y) + kind.Hover * R);
+        brushTarget = world.GroundAt(x, y, (box.Size != Vector3.Zero ? box.Max.Y : level.RepairBench.Bench().Position.Y) + kind.Hover * R);
     }
 
     /// <summary>Sends the tool to a place in the world that was found for this stage point.</summary>
@@ -104,7 +104,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     public void ToolFollow(float x, float y)
     {
         if (brushActive <= Lingers - 0.05f)
-            (aim, brushTarget, brushActive) = (new Vector2(x, y), world.GroundAt(x, y, level.Bench().Position.Y), Lingers);
+            (aim, brushTarget, brushActive) = (new Vector2(x, y), world.GroundAt(x, y, level.RepairBench.Bench().Position.Y), Lingers);
     }
 
     /// <summary>Lifts a point until a tool of that half size clears the thing under it.</summary>
@@ -152,10 +152,10 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (!rig.visible)
             Appear(rig, painting);
         var before = rig.outer.Position;
-        if (level.toolHeld)
+        if (level.Hands.toolHeld)
             brushActive = MathF.Max(brushActive, 0.05f);
         if (brushActive > 0)
-            Follow(rig, painting ? level.inner : level.benchPart?.obj, dt);
+            Follow(rig, painting ? level.inner : level.RepairBench.benchPart?.obj, dt);
         else
             Float(rig, painting, dt);
 
@@ -184,7 +184,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         rig.outer.Position = RestPoint(rig, painting);
         (brushVel, rig.strokeV, rig.strokeA) = (default, default, default);
-        if (!level.toolHeld)
+        if (!level.Hands.toolHeld)
             brushActive = 0;
         if (!painting)
             rig.yaw = RestYaw(rig);
@@ -193,7 +193,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     Vector3 RestPoint(ToolRig rig, bool painting)
     {
-        var (dock, height) = (Level.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
+        var (dock, height) = (Dock.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
             return world.GroundAt(world.w - 84, dock - 14, height);
         if (!rig.visible)
@@ -208,7 +208,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         get
         {
-            float room = Level.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Level.ui?.DockTop ?? world.h - 120) - RestGap;
+            float room = Dock.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Dock.ui?.DockTop ?? world.h - 120) - RestGap;
             return new Rect(world.w - RestGap - RestRoom.X, room - RestRoom.Y, RestRoom.X, RestRoom.Y);
         }
     }

@@ -191,7 +191,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (BladeLog && Now - bladeLogAt > 0.25f)
         {
             bladeLogAt = Now;
-            Log.Info($"[blade] {level.benchPart?.Id}: on the part half {u.Length / R:0.###}R x {v.Length / R:0.###}R "
+            Log.Info($"[blade] {level.RepairBench.benchPart?.Id}: on the part half {u.Length / R:0.###}R x {v.Length / R:0.###}R "
                 + $"(tool {blade.X / R:0.###}R x {blade.Y / R:0.###}R), screen long way ({u.Stage.X:0},{u.Stage.Y:0}) "
                 + $"short way ({v.Stage.X:0},{v.Stage.Y:0}) px, texels {u.Texels.Length():0.#} x {v.Texels.Length():0.#} "
                 + $"laid {laidU.Length():0.#} x {laidV.Length():0.#}, cap {cap:0.#}, "

@@ -93,7 +93,7 @@ sealed class StickerTiles(BenchUi dock, CanvasRect card)
 
     void MoveGhost(Vector2 finger)
     {
-        var corner = finger + Styling.StickerOffset - new Vector2(GhostSize / 2);
+        var corner = finger + Sticking.StickerOffset - new Vector2(GhostSize / 2);
         UiKit.Place(dock.Ghost, corner.X, corner.Y, GhostSize, GhostSize);
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class ExplodeState
 
     ExPart? Named(string? id) => list.Find(e => e.p.Id == id);
 
-    List<Part> Needs(Part part) => level.needs.GetValueOrDefault(part) ?? [];
+    List<Part> Needs(Part part) => level.Order.needs.GetValueOrDefault(part) ?? [];
 
     int Layer(Part part, int depth)
     {

@@ -100,7 +100,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         explodeOn = true;
         if (replay)
         {
-            level.inputLockedUntil = float.MaxValue;
+            level.Lock.LockInput(this);
             Finale.HideUi(true);
         }
         return explodeDone = new TweenTask();
@@ -166,7 +166,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>Plays the view once more, for a developer; false while the job is in no state for that.</summary>
     public bool ReplayExplode()
     {
-        if (!MayStart || level.phase == Phase.Style || level.dragging != null || level.hold != null || level.benchPart != null
+        if (!MayStart || level.phase == Phase.Style || level.Carrying.dragging != null || level.Unscrewing.hold != null
+            || level.RepairBench.benchPart != null
             || level.AnyBusy)
             return false;
         Explode(replay: true);
@@ -193,6 +194,20 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         }
 
+        try
+        {
+            Play(dt);
+        }
+        catch (Exception fault)
+        {
+            // The interface is hidden and the watchdog looks away, so nobody else would give the bench back.
+            Log.Error($"[explode] {level.data.key}: the view ends early", fault);
+            End();
+        }
+    }
+
+    void Play(float dt)
+    {
         float before = explodeT;
         explodeT = ExplodeHoldAt >= 0 ? MathF.Max(before, MathF.Min(before + dt, ExplodeHoldAt)) : before + dt;
         if (explodeSkipped)
@@ -205,10 +220,20 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
         if (!explodeSnapped && explodeT >= Curves.exSnapAt)
             ExplodeSnap();
-        if (explodeT < Curves.exLen)
-            return;
-        ExplodeRest();
-        Close();
+        if (explodeT >= Curves.exLen)
+            End();
+    }
+
+    void End()
+    {
+        try
+        {
+            ExplodeRest();
+        }
+        finally
+        {
+            Close();
+        }
     }
 
     void TickKick(float dt)
@@ -313,7 +338,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         (level.device.Rotation, level.device.LocalScale, level.device.LocalPosition) = (Curves.exRestWorld, exScale0, exPos0);
         if (level.alive && stageAtStart != new Vector2(world.w, world.h))
-            level.Layout();
+            level.View.Layout();
     }
 
     /// <summary>However the view ends, whoever waits for it goes on.</summary>
@@ -323,7 +348,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         world.cam.FieldOfView = world.Lens;
         if (explodeReplay)
         {
-            level.inputLockedUntil = level.time;
+            level.Lock.Unlock(this);
             Finale.HideUi(false);
         }
         explodeDone.Resolve();
@@ -345,9 +370,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
     {
         (exKickT, LookPost.Kick) = (-1, 0);
         StopWinSeq();
-        if (!explodeOn)
-            return;
-        ExplodeRest();
-        Close();
+        if (explodeOn)
+            End();
     }
 }

@@ -112,7 +112,7 @@ sealed partial class WordsBox
     {
         var (size, stage) = (Box.Size, new Vector2(StageWidth, BenchWorld.StageH));
         var (down, aside) = (above is { } rise ? -MathF.Round(rise) - size.Y : Drop(point, drag), 0f);
-        if (above == null && Level.ui is { DockVisible: true } dock && dock.DockTop - 6 is var top && point.Y < top)
+        if (above == null && Dock.ui is { DockVisible: true } dock && dock.DockTop - 6 is var top && point.Y < top)
         {
             bool atTheSide = !Pointer.OldHintPlace && point.Y > top - 140 && MathF.Abs(point.X - stage.X / 2) > 0.15f * stage.X;
             if (atTheSide || top < point.Y + down + size.Y)

@@ -99,7 +99,8 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return sum * (way < 0 ? 0.5f : MathF.Max(0.05f, Vector3.Dot(DirtCells.CellWay3[way], from)));
     }
 
-    /// <summary>The dirt on these texels as it shows from a way. What is seen at a slant shows less, and what from its edge not at all.</summary>
+    /// <summary>The dirt on these texels as it shows from a way. What is seen at a slant shows less, and what from its edge not at
+    /// all.</summary>
     public float ShownFrom(int[] texels, Vector3 way)
     {
         float[] alpha = measures.Alpha();

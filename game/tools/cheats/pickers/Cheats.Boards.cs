@@ -142,7 +142,7 @@ public sealed partial class Cheats
         {
             Game = use.game,
             Tier = use.teach ? 0 : use.tier,
-            Job = Level.MiniJob(use.lv, use.teach),
+            Job = RepairBench.MiniJob(use.lv, use.teach),
             Puzzle = use.teach ? 0 : use.puzzle,
             Board = use.board,
             MaxSolderLines = Script20.SolderCap(use.lv - 1),

@@ -43,7 +43,7 @@ public sealed partial class Cheats
         LookChip("look replay", 188, y - 2 * LineAdvance, 72, "▶ Finale", 9, Green, () =>
         {
             if (flow.Level?.Finale.Exploded.ReplayExplode() == false)
-                Level.ToastMsg(Lang.Tr("Chưa chạy được lúc này", "Not right now"), 1200);
+                Dock.ToastMsg(Lang.Tr("Chưa chạy được lúc này", "Not right now"), 1200);
         });
     }
 

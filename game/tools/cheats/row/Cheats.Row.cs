@@ -113,15 +113,15 @@ public sealed partial class Cheats
         if (flow.Level is not { } level)
             return;
         if (level.StepNow == "done")
-            Level.ToastMsg(Lang.Tr("Không còn bước nào để bỏ", "No step left to skip"), 1400);
+            Dock.ToastMsg(Lang.Tr("Không còn bước nào để bỏ", "No step left to skip"), 1400);
         else
-            _ = level.CheatSkipStep();
+            _ = level.Shortcuts.CheatSkipStep();
     }
 
     void Win()
     {
         if (flow is { StepReady: true, Level: { phase: not Phase.Done } level })
-            level.CheatWin();
+            level.Shortcuts.CheatWin();
     }
 
     void TickReading()

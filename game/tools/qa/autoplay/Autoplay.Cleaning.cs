@@ -21,7 +21,7 @@ public sealed partial class Autoplay
     /// <summary>The folder for pictures of how far a wipe spreads.</summary>
     public static string? BleedDir => ArgAfter("-bleedshot");
 
-    internal static bool BeingCleaned(Level lv, Part p) => lv.alive && lv.benchPart == p && lv.Cleaning.On;
+    internal static bool BeingCleaned(Level lv, Part p) => lv.alive && lv.RepairBench.benchPart == p && lv.Cleaning.On;
 
     public IEnumerator CleanBench(Level lv, Part p, int job)
     {
@@ -34,7 +34,7 @@ public sealed partial class Autoplay
             Shot(job, lv, "4_cleaning");
         }
         if (BleedDir != null && bleedDone.Add(p.Id))
-            yield return BleedStroke(lv, p, job, -Level.ToolTipOffset);
+            yield return BleedStroke(lv, p, job, -BenchHands.ToolTipOffset);
 
         var (t0, tool, turns) = (Seconds, cleaning.cleanTool, 0);
         rubFrames = rubHandFrames = 0;
@@ -76,7 +76,7 @@ public sealed partial class Autoplay
             forcedClean = true;
             cleaning.AutoCleanUp();
         }
-        yield return Until(() => lv.benchPart != p || !lv.PartHasIssue(p) || p.broken, 4);
+        yield return Until(() => lv.RepairBench.benchPart != p || !lv.Queries.PartHasIssue(p) || p.broken, 4);
     }
 
     /// <summary>It looks the more closely, the less is left, and closest before it finds nothing: thin tubes slip through a coarse grid.</summary>
@@ -95,7 +95,7 @@ public sealed partial class Autoplay
     {
         Down(lv, ToolId, grab);
         yield return null;
-        if (!lv.toolHeld)
+        if (!lv.Hands.toolHeld)
         {
             Miss($"the cleaning tool was not picked up at {Point(grab)}");
             Up(lv, ToolId, grab);
@@ -120,7 +120,7 @@ public sealed partial class Autoplay
     {
         foreach (var (i, point) in ToolStroke.Serpentine(points).Index())
         {
-            foreach (var (to, seconds) in stroke.Legs(at, point - Level.ToolTipOffset, i))
+            foreach (var (to, seconds) in stroke.Legs(at, point - BenchHands.ToolTipOffset, i))
             {
                 yield return Slide(lv, ToolId, at, to, seconds);
                 at = to;
@@ -247,7 +247,7 @@ public sealed partial class Autoplay
 
             Down(lv, ToolId, grab);
             yield return null;
-            if (lv.toolHeld)
+            if (lv.Hands.toolHeld)
                 yield return Sweep(lv, grab, points, ToolStroke.ForRefinishing(stage), () => InStage(stage));
             else
                 Up(lv, ToolId, grab);
@@ -260,9 +260,9 @@ public sealed partial class Autoplay
             Miss($"{p.Id} not refinished (stage {refinishing.refStage}); refinish()");
             refinishing.AutoRefinish();
         }
-        yield return Until(() => lv.benchPart != p || !lv.PartHasIssue(p), 6);
+        yield return Until(() => lv.RepairBench.benchPart != p || !lv.Queries.PartHasIssue(p), 6);
 
-        bool Unfinished() => lv.alive && lv.benchPart == p && (refinishing.On || refinishing.refStage == "sanded");
+        bool Unfinished() => lv.alive && lv.RepairBench.benchPart == p && (refinishing.On || refinishing.refStage == "sanded");
         bool InStage(string? stage) => refinishing.On && refinishing.refStage == stage;
     }
 }

@@ -18,11 +18,11 @@ public sealed partial class Autoplay
     /// <summary>Frames of a cleaning's strokes, and of those the ones in which the lesson's hand stayed up.</summary>
     public int rubFrames, rubHandFrames;
 
-    static void Down(Level lv, int id, Vector2 at) => lv.Down(id, at.X, at.Y, Now);
+    static void Down(Level lv, int id, Vector2 at) => lv.Hands.Down(id, at.X, at.Y, Now);
 
-    static void Move(Level lv, int id, Vector2 at) => lv.Move(id, at.X, at.Y);
+    static void Move(Level lv, int id, Vector2 at) => lv.Hands.Move(id, at.X, at.Y);
 
-    static void Up(Level lv, int id, Vector2 at) => lv.Up(id, at.X, at.Y, Now);
+    static void Up(Level lv, int id, Vector2 at) => lv.Hands.Up(id, at.X, at.Y, Now);
 
     static Vector2 PlaceOf(Level lv, Part p) => lv.world.Project(p.obj.Position);
 
@@ -30,7 +30,7 @@ public sealed partial class Autoplay
 
     static Vector2 SeatOf(Level lv, Part p) => lv.world.Project(lv.SeatCentre(p));
 
-    static Part? GrabAt(Level lv, Vector2 at) => lv.MatGrabAt(at.X, at.Y);
+    static Part? GrabAt(Level lv, Vector2 at) => lv.Picking.MatGrabAt(at.X, at.Y);
 
     public IEnumerator Tap(Level lv, int id, Vector2 at)
     {
@@ -61,7 +61,7 @@ public sealed partial class Autoplay
         {
             Move(lv, id, Vector2.Lerp(a, b, share));
             yield return null;
-            if (lv.toolHeld && lv.Cleaning.On)
+            if (lv.Hands.toolHeld && lv.Cleaning.On)
                 (rubFrames, rubHandFrames) = (rubFrames + 1, rubHandFrames + (Pointer.shown ? 1 : 0));
         }
         Move(lv, id, b);
@@ -84,14 +84,14 @@ public sealed partial class Autoplay
             Miss($"{what} did not end");
     }
 
-    public IEnumerator Turn(Level lv, Part p) => Turning(lv, p, lv.AutoTurnToFace(p, 0.35f));
+    public IEnumerator Turn(Level lv, Part p) => Turning(lv, p, lv.View.AutoTurnToFace(p, 0.35f));
 
-    public IEnumerator TurnHole(Level lv, Part p) => Turning(lv, p, lv.AutoTurnToHole(p, 0.45f));
+    public IEnumerator TurnHole(Level lv, Part p) => Turning(lv, p, lv.Queries.AutoTurnToHole(p, 0.45f));
 
     /// <summary>The lesson of the double tap lets nothing else turn the device.</summary>
     IEnumerator Flip(Level lv)
     {
-        lv.FlipNext(lv.LessonFlipFace());
+        lv.View.FlipNext(lv.View.LessonFlipFace());
         yield return Until(() => !lv.Busy, 2);
     }
 
@@ -104,19 +104,19 @@ public sealed partial class Autoplay
     /// <summary>Turns the device until the player sees a part that sits in it.</summary>
     internal IEnumerator BringIntoView(Level lv, Part p)
     {
-        if (!lv.PartFacesCamera(p))
-            yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
-        if (p.screw && !lv.PartScrewVisible(p))
-            yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
+        if (!lv.Queries.PartFacesCamera(p))
+            yield return lv.View.TurnLocked ? Flip(lv) : Turn(lv, p);
+        if (p.screw && !lv.Queries.PartScrewVisible(p))
+            yield return Turning(lv, p, lv.Queries.AutoTurnToFaceWeb(p, 0.45f));
         // The first job turns nothing by itself.
-        for (int swipes = 0; swipes < 8 && !lv.TurnLocked && !InReach(lv, p); swipes++)
+        for (int swipes = 0; swipes < 8 && !lv.View.TurnLocked && !InReach(lv, p); swipes++)
             yield return SwipeTurn(lv);
     }
 
     IEnumerator ForceOut(Level lv, Part p, string why, Vector2? at)
     {
-        Miss($"{why}; remove() [{lv.WhyNot(p, at)}]");
-        yield return Await(lv, lv.AutoRemove(p), $"remove() of {p.Id}");
+        Miss($"{why}; remove() [{lv.Queries.WhyNot(p, at)}]");
+        yield return Await(lv, lv.Queries.AutoRemove(p), $"remove() of {p.Id}");
     }
 
     public IEnumerator SwipeTurn(Level lv)
@@ -137,9 +137,9 @@ public sealed partial class Autoplay
         var grip = lv.world.Project(game.Driver.AlongTool(0.55f));
         Down(lv, DriverId, grip);
         yield return null;
-        if (lv.DriverOn)
+        if (lv.Screwdriver.DriverOn)
         {
-            yield return Glide(lv, DriverId, grip, () => target() + Level.DriverTipOffset, moveSec);
+            yield return Glide(lv, DriverId, grip, () => target() + Screwdriver.DriverTipOffset, moveSec);
             yield break;
         }
         Miss($"the screwdriver was not picked up at {Point(grip)}");
@@ -150,7 +150,7 @@ public sealed partial class Autoplay
     {
         foreach (float _ in Span(max).TakeWhile(_ => !enough()))
         {
-            Move(lv, DriverId, target() + Level.DriverTipOffset);
+            Move(lv, DriverId, target() + Screwdriver.DriverTipOffset);
             yield return null;
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class Autoplay
     {
         yield return DriverTo(lv, Head, 0.3f);
         yield return HoldTipOn(lv, Head, () => !p.inDevice || p.busy, 3);
-        var end = Head() + Level.DriverTipOffset;
+        var end = Head() + Screwdriver.DriverTipOffset;
         yield return Until(() => !p.inDevice, 1);
         Up(lv, DriverId, end);
         yield return Until(() => !p.busy, 4);
@@ -182,24 +182,24 @@ public sealed partial class Autoplay
 
     public IEnumerator DriveHole(Level lv, Part p)
     {
-        if (!lv.HoleReachable(p))
-            yield return lv.TurnLocked ? Flip(lv) : TurnHole(lv, p);
+        if (!lv.Marks.Ghosts.HoleReachable(p))
+            yield return lv.View.TurnLocked ? Flip(lv) : TurnHole(lv, p);
         yield return DriverTo(lv, Hole, 0.3f);
         yield return HoldTipOn(lv, Hole, () => p.inDevice, 2);
         yield return Until(() => !p.busy, 2);
-        Up(lv, DriverId, Hole() + Level.DriverTipOffset);
+        Up(lv, DriverId, Hole() + Screwdriver.DriverTipOffset);
         if (p.inDevice)
             yield break;
         Miss($"the screwdriver did not drive {p.Id} in; install()");
-        yield return Await(lv, lv.AutoInstall(p), $"install() of {p.Id}");
+        yield return Await(lv, lv.Queries.AutoInstall(p), $"install() of {p.Id}");
 
-        Vector2 Hole() => lv.world.Project(lv.HoleAt(p));
+        Vector2 Hole() => lv.world.Project(lv.Marks.Ghosts.HoleAt(p));
     }
 
     public IEnumerator TapPart(Level lv, Part p)
     {
         // It may look this way and yet be hidden behind another part.
-        if (PointOn(lv, p) == null && !lv.TurnLocked)
+        if (PointOn(lv, p) == null && !lv.View.TurnLocked)
             yield return Turn(lv, p);
         var at = PointOn(lv, p);
         yield return Tap();
@@ -238,12 +238,12 @@ public sealed partial class Autoplay
             Miss($"a tap on {p.Id}'s badge did not bring it to the bench (point {Point(at)})");
             yield return Wait(0.5f);
         }
-        else if (repairShot && lv.benchPart == p && p.broken)
+        else if (repairShot && lv.RepairBench.benchPart == p && p.broken)
         {
             yield return ShootRepair(lv, p);
         }
 
-        bool Taken() => lv.benchPart == p || !lv.PartHasIssue(p);
+        bool Taken() => lv.RepairBench.benchPart == p || !lv.Queries.PartHasIssue(p);
     }
 
     IEnumerator ShootRepair(Level lv, Part p)
@@ -251,7 +251,7 @@ public sealed partial class Autoplay
         repairShot = false;
         yield return Until(() => !p.busy, 2);
         lv.autoMode = false;
-        lv.OpenRepair();
+        lv.RepairBench.OpenRepair();
         for (int frame = 1; frame <= 100; frame++)
         {
             yield return null;
@@ -274,7 +274,7 @@ public sealed partial class Autoplay
     /// <summary>Carries a part from the mat into its seat.</summary>
     public IEnumerator DragHome(Level lv, Part p)
     {
-        if (!lv.FitFacingNow(p))
+        if (!lv.Queries.FitFacingNow(p))
             yield return Turn(lv, p);
         if (Hidden())
             yield return MoveIntoSight(lv, p, Hidden);
@@ -300,13 +300,13 @@ public sealed partial class Autoplay
         }
         if (p.inDevice)
             yield break;
-        Miss($"{p.Id} carried to its place did not go in (point {Point(at)}, facing {lv.FitFacingNow(p)}, can {lv.PartCanInstall(p)}, "
-            + $"seat {Point(SeatOf(lv, p))}); install() [{lv.WhyNot(p, at)}]");
-        yield return Await(lv, lv.AutoInstall(p), $"install() of {p.Id}");
+        Miss($"{p.Id} carried to its place did not go in (point {Point(at)}, facing {lv.Queries.FitFacingNow(p)}, can {lv.Queries.PartCanInstall(p)}, "
+            + $"seat {Point(SeatOf(lv, p))}); install() [{lv.Queries.WhyNot(p, at)}]");
+        yield return Await(lv, lv.Queries.AutoInstall(p), $"install() of {p.Id}");
 
         bool Hidden() => PointOn(lv, p) == null && GrabAt(lv, CentreOf(lv, p)) == null;
         Vector2? FreeGrip() => PointOn(lv, p) is { } point && GrabAt(lv, point) == p ? point : null;
-        Vector2 Goal() => SeatOf(lv, p) - Level.CarryOffset;
+        Vector2 Goal() => SeatOf(lv, p) - Carrying.CarryOffset;
     }
 
     /// <summary>The device hangs over the part: it is turned away, the part laid beside it, and the device turned back.</summary>

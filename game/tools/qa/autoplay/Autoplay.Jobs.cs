@@ -30,7 +30,7 @@ public sealed partial class Autoplay
 
     IEnumerator PlayJob(Level lv, int job)
     {
-        Log($"job {job} {lv.data.key}: {lv.parts.Count} parts, tear {lv.TearCount}");
+        Log($"job {job} {lv.data.key}: {lv.parts.Count} parts, tear {lv.Order.TearCount}");
         lv.autoMode = true;
         Log($"  memory: {EngineWord} {GC.GetTotalMemory(false) >> 20} MB allocated, {Environment.WorkingSet >> 20} MB reserved");
         yield return Wait(quickStart ? 0.15f : 4);
@@ -67,7 +67,7 @@ public sealed partial class Autoplay
     internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Seconds < giveUp;
 
     /// <summary>While a lesson shows the screwdriver's move, the bench takes no touch: a player watches.</summary>
-    internal static bool Occupied(Level lv) => lv.Busy || lv.lessonDemoOn;
+    internal static bool Occupied(Level lv) => lv.Busy || lv.Queries.lessonDemoOn;
 
     internal static IEnumerator Nothing()
     {
@@ -86,20 +86,21 @@ public sealed partial class Autoplay
             acting = lv.Styling.stylePart?.Id ?? "style";
             return StyleAuto(lv, job);
         }
-        if (!lv.tearDone)
+        if (!lv.Order.tearDone)
             return NextOut(lv) is { } next ? TakeOut(lv, next, job) : Nothing();
-        if (lv.benchPart is { } onBench)
+        if (lv.RepairBench.benchPart is { } onBench)
             return Mend(lv, onBench, job);
-        if (lv.parts.Find(lv.PartHasIssue) is { } work)
+        if (lv.parts.Find(lv.Queries.PartHasIssue) is { } work)
             return SendToBench(lv, work, job);
-        return lv.IsAssembling ? Rebuild(lv, job) : Nothing();
+        return lv.Queries.IsAssembling ? Rebuild(lv, job) : Nothing();
     }
 
-    internal static Part? NextOut(Level lv) => lv.parts.Find(p => lv.TearSet.Contains(p) && p.inDevice && lv.PartCanRemove(p));
+    internal static Part? NextOut(Level lv) =>
+        lv.parts.Find(p => lv.Order.TearSet.Contains(p) && p.inDevice && lv.Queries.PartCanRemove(p));
 
-    internal static Part? NextIn(Level lv) => lv.parts.FindLast(lv.PartCanInstall);
+    internal static Part? NextIn(Level lv) => lv.parts.FindLast(lv.Queries.PartCanInstall);
 
-    internal static bool AwaitsRepair(Level lv, Part p) => p is { broken: true, busy: false } && !lv.benchBusy;
+    internal static bool AwaitsRepair(Level lv, Part p) => p is { broken: true, busy: false } && !lv.RepairBench.benchBusy;
 
     internal IEnumerator PutIn(Level lv, Part p) => p.screw ? DriveHole(lv, p) : DragHome(lv, p);
 
@@ -108,7 +109,7 @@ public sealed partial class Autoplay
         acting = p.Id;
         yield return BringIntoView(lv, p);
         yield return !p.screw ? TapPart(lv, p) : ++screwCount % 3 == 0 ? HoldScrew(lv, p) : DriveScrew(lv, p);
-        if (!tookTeardown && !lv.tearDone && 2 * lv.parts.Count(part => !part.inDevice) >= lv.parts.Count)
+        if (!tookTeardown && !lv.Order.tearDone && 2 * lv.parts.Count(part => !part.inDevice) >= lv.parts.Count)
         {
             yield return Wait(0.5f);
             Shot(job, lv, "3_teardown");
@@ -125,9 +126,9 @@ public sealed partial class Autoplay
         if (lv.Cleaning.On)
             return CleanBench(lv, p, job);
         if (AwaitsRepair(lv, p) && live)
-            lv.OpenRepair();
+            lv.RepairBench.OpenRepair();
         else if (AwaitsRepair(lv, p))
-            _ = lv.Replace(false);
+            _ = lv.RepairBench.Replace(false);
         return Nothing();
     }
 
@@ -153,7 +154,7 @@ public sealed partial class Autoplay
             yield return Wait(0.6f);
             Shot(job, lv, "4z_rebuild");
             Log($"  rebuild starts; on the mat, lying on another (rank: how soon it goes back in): {lv.Mat.MatStackReport()}"
-                + $"; the order rule: [{string.Join(", ", lv.Mat.matRuleLog)}]");
+                + $"; the order rule: [{string.Join(", ", lv.Mat.Places.matRuleLog)}]");
         }
         if (NextIn(lv) is not { } p)
         {
@@ -168,7 +169,7 @@ public sealed partial class Autoplay
     /// <summary>Has the open puzzle show its solution; one that doesn't end is closed, and its part swapped.</summary>
     public IEnumerator SolveRepair(Level lv)
     {
-        acting = lv.benchPart?.Id ?? acting;
+        acting = lv.RepairBench.benchPart?.Id ?? acting;
         if (WebGameView.Current is { } page)
             yield return SolvePage(lv, page);
         if (MiniGameView.Current is not { } view)
@@ -212,7 +213,7 @@ public sealed partial class Autoplay
         MiniGames.Close();
         yield return null;
         // The puzzle may have opened while the part was still on its way to the bench.
-        yield return Until(() => lv.benchPart is not { busy: true }, 2);
-        _ = lv.Replace(false);
+        yield return Until(() => lv.RepairBench.benchPart is not { busy: true }, 2);
+        _ = lv.RepairBench.Replace(false);
     }
 }

@@ -49,13 +49,13 @@ public sealed partial class Autoplay
         if (PointOn(lv, p) is not { } aim)
             yield break;
         var at = Jitter(aim, ps.accPx);
-        lastTapUnder = lv.PartAt(at.X, at.Y);
+        lastTapUnder = lv.Queries.PartAt(at.X, at.Y);
         if (lastTapUnder != p)
             rep.fingerMiss++;
         yield return Touch(lv, TapId, at);
         yield return Until(() => !p.inDevice || p.busy, 0.6f);
         yield return Until(() => !p.busy, 4);
-        if (!p.inDevice || !lv.PartCanRemove(p) || lastTapUnder != p)
+        if (!p.inDevice || !lv.Queries.PartCanRemove(p) || lastTapUnder != p)
             yield break;
 
         var way = lv.world.Project(lv.PartCentre(p) + lv.device.Rotation * p.outDir.Normalised * 0.3f * lv.world.radius) - CentreOf(lv, p);
@@ -73,22 +73,22 @@ public sealed partial class Autoplay
     public IEnumerator CarryPersona(Level lv, Part p, Persona ps)
     {
         lastCarryGrabbed = null;
-        if (!lv.FitFacingNow(p))
+        if (!lv.Queries.FitFacingNow(p))
             yield return Turn(lv, p);
         if (PointOn(lv, p) is not { } aim)
             yield break;
         var from = Jitter(aim, ps.accPx / 2);
         lastCarryGrabbed = GrabAt(lv, from);
-        var carried = lastCarried = lastCarryGrabbed is { } grabbed && lv.CanInstallNow(grabbed) ? grabbed : p;
+        var carried = lastCarried = lastCarryGrabbed is { } grabbed && lv.Queries.CanInstallNow(grabbed) ? grabbed : p;
 
         yield return Lift(lv, from);
-        var end = Jitter(SeatOf(lv, carried) - Level.CarryOffset, ps.accPx);
+        var end = Jitter(SeatOf(lv, carried) - Carrying.CarryOffset, ps.accPx);
         yield return Glide(lv, CarryId, from, () => end, 0.35f + 0.45f * Maths.Clamp01(ps.thinkMin / 2));
         Move(lv, CarryId, end);
         yield return Wait(0.1f);
-        for (int tries = 0; tries < 6 && lv.PartCanInstall(carried) && !lv.DragNearNow; tries++)
+        for (int tries = 0; tries < 6 && lv.Queries.PartCanInstall(carried) && !lv.Carrying.DragNearNow; tries++)
         {
-            var off = lv.DragOffHome(carried);
+            var off = lv.Carrying.DragOffHome(carried);
             if (off.Length() < 4)
                 break;
             end += 0.8f * off;

@@ -18,7 +18,7 @@ public sealed partial class Autoplay
     /// <summary>One piece of the step: the swatch, the painting, or a sticker. The caller calls again while the step lasts.</summary>
     public IEnumerator StyleAuto(Level lv, int job)
     {
-        var ui = Level.ui;
+        var ui = Dock.ui;
         yield return Until(() => ui is { StyleStepShown: true } && !lv.Styling.StyleBusy, 4);
         if (!tookStyle)
         {
@@ -29,9 +29,9 @@ public sealed partial class Autoplay
         yield return lv.Styling.stylePart switch
         {
             _ when ui == null => Nothing(),
-            { paintWant: true, painted: false } when lv.Styling.paintPick < 0 => PickColour(lv, ui),
-            { paintWant: true, painted: false } p => Paint(lv, ui, p, job),
-            { stickerWant: true, stuck: false } p => Stick(lv, ui, p, job),
+            { style.paintWant: true, style.painted: false } when lv.Styling.paintPick < 0 => PickColour(lv, ui),
+            { style.paintWant: true, style.painted: false } p => Paint(lv, ui, p, job),
+            { style.stickerWant: true, style.stuck: false } p => Stick(lv, ui, p, job),
             _ => Nothing(),
         };
     }
@@ -97,7 +97,7 @@ public sealed partial class Autoplay
             Shot(job, lv, "5c_painted");
         }
 
-        bool Unpainted() => lv.alive && !p.painted && styling.stylePart == p;
+        bool Unpainted() => lv.alive && !p.style.painted && styling.stylePart == p;
     }
 
     /// <summary>Level strokes, to and fro, that cover the box round the dry points.</summary>
@@ -118,7 +118,7 @@ public sealed partial class Autoplay
     {
         Down(lv, BrushId, at);
         yield return null;
-        if (!lv.toolHeld)
+        if (!lv.Hands.toolHeld)
         {
             Miss($"the paint brush was not picked up at {Point(at)}");
             Up(lv, BrushId, at);
@@ -126,8 +126,8 @@ public sealed partial class Autoplay
             yield break;
         }
 
-        var rows = PaintRows(dry.ConvertAll(point => point - Level.ToolTipOffset));
-        for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.painted; row++)
+        var rows = PaintRows(dry.ConvertAll(point => point - BenchHands.ToolTipOffset));
+        for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.style.painted; row++)
         {
             var (start, end, seconds) = rows[row];
             yield return Slide(lv, BrushId, at, start, 0.12f);
@@ -155,15 +155,15 @@ public sealed partial class Autoplay
     {
         var styling = lv.Styling;
         yield return Until(() => !styling.StyleBusy && ui.StickerCentre(0) != null, 3);
-        var middle = lv.Hints.DeviceScreenCentre() - Styling.StickerOffset;
-        foreach (var offset in StickerSpots(offset => styling.StickerProbe(middle.X + offset.X, middle.Y + offset.Y).placeable))
+        var middle = lv.Hints.DeviceScreenCentre() - Sticking.StickerOffset;
+        foreach (var offset in StickerSpots(offset => styling.Sticking.StickerProbe(middle.X + offset.X, middle.Y + offset.Y).placeable))
         {
-            if (styling.StickerCount >= 1 || ui.StickerCentre(0) is not { } onCard)
+            if (styling.Sticking.StickerCount >= 1 || ui.StickerCentre(0) is not { } onCard)
                 break;
             yield return DragSticker(lv, onCard, middle + offset);
         }
 
-        if (styling.StickerCount > 0)
+        if (styling.Sticking.StickerCount > 0)
         {
             yield return Wait(0.5f);
             Shot(job, lv, "5d_sticker");
@@ -174,10 +174,10 @@ public sealed partial class Autoplay
         }
         yield return Wait(0.6f);
         yield return Press(lv, ui.DoneCentre, 0.8f);
-        if (!p.stuck)
+        if (!p.style.stuck)
         {
             Miss("sticker Done did not take; stickerDone()");
-            styling.AutoStickerDone();
+            styling.Sticking.AutoStickerDone();
             yield return Wait(0.8f);
         }
         yield return null;
@@ -190,7 +190,7 @@ public sealed partial class Autoplay
         yield return null;
         yield return Slide(lv, StickerId, onCard, spot, 0.35f);
         yield return Wait(0.1f);
-        bool holds = lv.Styling.StickerDragOk;
+        bool holds = lv.Styling.Sticking.StickerDragOk;
         if (!holds)
             yield return Slide(lv, StickerId, spot, onCard, 0.15f);
         Up(lv, StickerId, holds ? spot : onCard);

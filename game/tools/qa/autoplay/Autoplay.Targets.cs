@@ -5,14 +5,14 @@ public sealed partial class Autoplay
 {
     /// <summary>A stage point at which a tap lands on the part.</summary>
     public static Vector2? PointOn(Level lv, Part p) =>
-        PlacesToTry(lv, p).Where(at => lv.PartAt(at.X, at.Y) == p).Cast<Vector2?>().FirstOrDefault();
+        PlacesToTry(lv, p).Where(at => lv.Queries.PartAt(at.X, at.Y) == p).Cast<Vector2?>().FirstOrDefault();
 
     static IEnumerable<Vector2> PlacesToTry(Level lv, Part p)
     {
         var centre = CentreOf(lv, p);
         yield return centre;
 
-        var box = lv.PartBounds(p);
+        var box = lv.Queries.PartBounds(p);
         for (int i = 0; i < 27; i++)
             yield return lv.world.Project(box.Min + box.Size * (new Vector3(0.2f) + 0.3f * new Vector3(i % 3, i / 3 % 3, i / 9)));
 
@@ -28,17 +28,19 @@ public sealed partial class Autoplay
 
     public static float ScreenSize(Level lv, Part p)
     {
-        var outline = lv.StageRectOf(lv.PartBounds(p));
+        var outline = lv.StageRectOf(lv.Queries.PartBounds(p));
         return MathF.Sqrt(MathF.Max(outline.Width, 0) * MathF.Max(outline.Height, 0));
     }
 
-    internal static bool InReach(Level lv, Part p) => p.inDevice && lv.PartFacesCamera(p) && (!p.screw || lv.PartScrewVisible(p));
+    internal static bool InReach(Level lv, Part p) =>
+        p.inDevice && lv.Queries.PartFacesCamera(p) && (!p.screw || lv.Queries.PartScrewVisible(p));
 
     /// <summary>Measures all that can be tapped now against what the persona finds comfortable.</summary>
     public void ProbeTargets(Level lv, Persona ps, PersonaReport rep)
     {
         tinyNoted.Clear();
-        var targets = lv.parts.Where(p => InReach(lv, p)).Select(p => (part: p, outline: lv.StageRectOf(lv.PartBounds(p)))).ToList();
+        var targets =
+            lv.parts.Where(p => InReach(lv, p)).Select(p => (part: p, outline: lv.StageRectOf(lv.Queries.PartBounds(p)))).ToList();
         foreach (var (part, outline) in targets)
         {
             float size = MathF.Min(outline.Width, outline.Height);

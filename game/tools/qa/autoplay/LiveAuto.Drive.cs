@@ -49,7 +49,7 @@ public sealed partial class LiveAuto
     void TakeJob()
     {
         (job, startLevel, t0) = (flow!.JobIndex, flow.Level, Clock.UnscaledTime);
-        startLevel?.ReleaseAll(Level.Now);
+        startLevel?.Hands.ReleaseAll(Level.Now);
         flow.game.ignoreInput = WhoPlays.AutoRun = true;
     }
 

@@ -89,7 +89,7 @@ public sealed partial class LiveAuto : Component
         co = null;
 
         var level = flow!.Level;
-        level?.ReleaseAll(Level.Now);
+        level?.Hands.ReleaseAll(Level.Now);
         flow.game.ignoreInput = WhoPlays.AutoRun = BenchGame.ProbeTouch = false;
         (LastEnd, LastMisses, LastJobDone) = (why, bench?.misses ?? 0, startLevel is { phase: Phase.Done });
         if (bench != null)
@@ -98,8 +98,9 @@ public sealed partial class LiveAuto : Component
             (bench.onMiss, bench.live) = (null, false);
             WriteLog();
         }
-        if (why != Done && Alive && level is { benchPart: { broken: true, busy: false }, taskOpen: false } && !MiniGames.IsOpen)
-            level.OpenRepair();
+        if (why != Done && Alive && level is { RepairBench.benchPart: { broken: true, busy: false }, RepairBench.taskOpen: false }
+            && !MiniGames.IsOpen)
+            level.RepairBench.OpenRepair();
         cheats?.AutoToast(why == Done
             ? Lang.T("Flow/Auto_Done_Misses", "Auto: done ({[p0]} misses)", LastMisses)
             : Lang.T("Flow/Auto_Stopped", "Auto: stopped"), 2.2f);
@@ -123,9 +124,9 @@ public sealed partial class LiveAuto : Component
     {
         { phase: Phase.Style } => "the style step",
         { phase: Phase.Done } => "the job done",
-        { tearDone: false } => $"teardown, {level.parts.Count(part => !part.inDevice)}/{level.parts.Count} out",
-        { benchPart: { } part } => level.Cleaning.On ? "cleaning " + part.Id : part.Id + " on the bench",
-        _ when level.parts.Exists(level.PartHasIssue) => "the work (to-do badges)",
+        { Order.tearDone: false } => $"teardown, {level.parts.Count(part => !part.inDevice)}/{level.parts.Count} out",
+        { RepairBench.benchPart: { } part } => level.Cleaning.On ? "cleaning " + part.Id : part.Id + " on the bench",
+        _ when level.parts.Exists(level.Queries.PartHasIssue) => "the work (to-do badges)",
         _ => $"rebuild, {level.parts.Count(part => part.inDevice)}/{level.parts.Count} in",
     };
 

@@ -62,7 +62,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator ThinkAndMove()
     {
-        int done = lv.parts.Count(p => p.inDevice == lv.IsAssembling);
+        int done = lv.parts.Count(p => p.inDevice == lv.Queries.IsAssembling);
         if (done != doneCount)
         {
             (doneCount, lastProgress, streak) = (done, lv.time, 0);
@@ -73,15 +73,16 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
         yield return bot.Wait(float.Lerp(ps.thinkMin, ps.thinkMax, Autoplay.R01()));
         // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there. A lesson may have begun.
-        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !Autoplay.Occupied(lv))
+        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.RepairBench.benchReturning == null
+            && !Autoplay.Occupied(lv))
             yield return NextMove();
     }
 
     IEnumerator NextMove()
     {
-        if (lv.benchPart is { } onBench)
+        if (lv.RepairBench.benchPart is { } onBench)
             return Mend(onBench);
-        if (lv.tearDone && lv.parts.Find(p => lv.PartHasIssue(p) && lv.Badges.BadgeOf(p) != null) is { } work)
+        if (lv.Order.tearDone && lv.parts.Find(p => lv.Queries.PartHasIssue(p) && lv.Badges.BadgeOf(p) != null) is { } work)
         {
             rep.actions++;
             return bot.TapWork(lv, work);
@@ -90,7 +91,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
             return TakeHint();
         if (Autoplay.R01() < ps.turnHabit)
             return Swipe();
-        return lv.IsAssembling ? Rebuild() : lv.tearDone ? Autoplay.Nothing() : TearDown();
+        return lv.Queries.IsAssembling ? Rebuild() : lv.Order.tearDone ? Autoplay.Nothing() : TearDown();
     }
 
     IEnumerator Mend(Part p)
@@ -100,7 +101,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         if (lv.Refinishing.On)
             return Headway(bot.RefinishBench(lv, p));
         if (Autoplay.AwaitsRepair(lv, p))
-            lv.OpenRepair();
+            lv.RepairBench.OpenRepair();
         return Autoplay.Nothing();
     }
 
@@ -112,7 +113,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator TakeHint()
     {
-        bool rebuilding = lv.IsAssembling;
+        bool rebuilding = lv.Queries.IsAssembling;
         rep.hints++;
         rep.notes.Add($"hint after {stuck:0}s stuck ({(rebuilding ? "rebuild" : "teardown")})");
         lastProgress = lv.time;
@@ -139,17 +140,17 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator TearDown()
     {
-        var candidates = lv.parts.FindAll(p => lv.TearSet.Contains(p) && !p.busy && Autoplay.InReach(lv, p));
-        return candidates.Count == 0 ? Swipe() : TakeOut(Choose(candidates, lv.PartCanRemove, pokes: true));
+        var candidates = lv.parts.FindAll(p => lv.Order.TearSet.Contains(p) && !p.busy && Autoplay.InReach(lv, p));
+        return candidates.Count == 0 ? Swipe() : TakeOut(Choose(candidates, lv.Queries.PartCanRemove, pokes: true));
     }
 
     IEnumerator TakeOut(Part p)
     {
         // The game may just be turning the device to show something else.
-        yield return bot.Until(() => lv.time >= lv.inputLockedUntil, 2);
+        yield return bot.Until(() => lv.time >= lv.Lock.inputLockedUntil, 2);
         if (!Autoplay.InReach(lv, p))
             yield break;
-        bool ok = lv.PartCanRemove(p);
+        bool ok = lv.Queries.PartCanRemove(p);
         if (ok && !p.screw && bot.tinyNoted.Add(p) && Autoplay.ScreenSize(lv, p) is var size and < TinyPart)
             rep.notes.Add($"tinypart: {p.Id} ({DirtAudit.NameOf(p)}) {size:0}px");
         yield return ok && p.screw ? bot.DriveScrew(lv, p) : bot.TapPersona(lv, p, ps, rep);
@@ -174,13 +175,13 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator Rebuild()
     {
-        var candidates = lv.parts.FindAll(p => !p.inDevice && !p.busy && p != lv.benchPart);
+        var candidates = lv.parts.FindAll(p => !p.inDevice && !p.busy && p != lv.RepairBench.benchPart);
         if (candidates.Count == 0)
             return Autoplay.Nothing();
-        var part = Choose(candidates, lv.PartCanInstall, pokes: false);
+        var part = Choose(candidates, lv.Queries.PartCanInstall, pokes: false);
         if (!part.screw)
             return Carry(part);
-        if (lv.PartCanInstall(part))
+        if (lv.Queries.PartCanInstall(part))
             return bot.DriveHole(lv, part);
         rep.wrongBuild++;
         Wrong(part, null);
@@ -189,7 +190,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator Carry(Part p)
     {
-        bool ok = lv.PartCanInstall(p);
+        bool ok = lv.Queries.PartCanInstall(p);
         bot.lastCarried = p;
         yield return bot.CarryPersona(lv, p, ps);
         yield return bot.Until(() => !lv.Busy, 3);

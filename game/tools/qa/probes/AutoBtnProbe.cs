@@ -95,7 +95,7 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
         bool reached = false;
         for (double end = Clock.UnscaledTime + MomentSeconds; Auto.Running && Clock.UnscaledTime < end;)
         {
-            if (partsIn < 0 && level.IsAssembling)
+            if (partsIn < 0 && level.Queries.IsAssembling)
                 partsIn = level.parts.Count(part => part.inDevice);
             reached = JobMoments.Reached(level, moment, partsIn, atRest: false);
             if (reached || JobMoments.Past(level, moment))
@@ -114,9 +114,10 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
         bool onPill = moment == "repair" || (job + Array.IndexOf(Moments, moment)) % 2 == 0;
         yield return Press(onPill ? Row.AutoCentre : new Vector2(0.5f * flow.World.w, 0.42f * BenchWorld.StageH), 0.12f);
         yield return Frames(3);
-        bool left = level.Fingers > 0 || level.toolHeld || level.DriverOn || flow.game.ignoreInput || WhoPlays.AutoRun;
+        bool left = level.Hands.Fingers > 0 || level.Hands.toolHeld || level.Screwdriver.DriverOn || flow.game.ignoreInput
+            || WhoPlays.AutoRun;
         Log($"{tag}: stopped by a press {(onPill ? "on AUTO" : "on the mat")} at {Auto.State()}: stopped {!Auto.Running} ({Auto.LastEnd}), "
-            + $"fingers {level.Fingers}, tool {level.toolHeld}, driver {level.DriverOn}, input {InputNow}");
+            + $"fingers {level.Hands.Fingers}, tool {level.Hands.toolHeld}, driver {level.Screwdriver.DriverOn}, input {InputNow}");
         if (Auto.Running || left)
             Fail(tag + ": FAIL the stop left something");
         yield return Frames(50);

@@ -33,10 +33,10 @@ public sealed class BenchPulse(Level level)
     {
         var text = new StringBuilder();
         int dirtLeft = level.Cleaning.On ? (int)MathF.Round(100 * level.Cleaning.CleanLeft) : -1;
-        text.Append($"{level.phase}{level.tearDone}{level.benchPart?.Id}{level.taskOpen}{level.Styling.stylePart?.Id}{dirtLeft}");
+        text.Append($"{level.phase}{level.Order.tearDone}{level.RepairBench.benchPart?.Id}{level.RepairBench.taskOpen}{level.Styling.stylePart?.Id}{dirtLeft}");
         text.Append(level.Refinishing.refStage);
         foreach (var part in level.parts)
-            text.Append(part.inDevice ? 'i' : 'o').Append(part.busy ? 'b' : '-').Append(level.PartHasIssue(part) ? '!' : '.');
+            text.Append(part.inDevice ? 'i' : 'o').Append(part.busy ? 'b' : '-').Append(level.Queries.PartHasIssue(part) ? '!' : '.');
         return text.ToString();
     }
 }

@@ -67,10 +67,10 @@ public sealed partial class IconProbe
     {
         flow.sheet.ForgetIcons();
         int taken = 0;
-        while (taken < PartsTakenOut && level.parts.Find(level.PartCanRemove) is { } next)
+        while (taken < PartsTakenOut && level.parts.Find(level.Queries.PartCanRemove) is { } next)
         {
             taken++;
-            var removal = level.AutoRemove(next);
+            var removal = level.Queries.AutoRemove(next);
             for (int frame = 0; frame < LongestRemoval && !removal.IsCompleted; frame++)
             {
                 if (frame % 3 == 0 && Pictured(level).Find(part => !flow.sheet.IconMade(part)) is { } missing)

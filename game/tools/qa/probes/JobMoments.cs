@@ -12,21 +12,26 @@ static class JobMoments
     /// <param name="atRest">Only when nothing is on its way, so that the job could be remembered.</param>
     public static bool Reached(Level lv, string moment, int partsIn, bool atRest)
     {
-        bool steady = !atRest || lv.Memory.Steady, onMat = lv.tearDone && lv.benchPart == null;
+        bool steady = !atRest || lv.Memory.Steady, onMat = lv.Order.tearDone && lv.RepairBench.benchPart == null;
         return moment switch
         {
-            "teardown" => !lv.tearDone && steady && !lv.Busy && lv.parts.Count(part => !part.inDevice) >= MathF.Max(2, 0.4f * lv.TearCount),
-            "tearapart" => onMat && steady && lv.parts.Exists(lv.PartHasIssue) && !lv.parts.Exists(part => part.dirtClean || Mended(part)),
+            "teardown" =>
+                !lv.Order.tearDone && steady && !lv.Busy
+                && lv.parts.Count(part => !part.inDevice) >= MathF.Max(2, 0.4f * lv.Order.TearCount),
+            "tearapart" =>
+                onMat && steady && lv.parts.Exists(lv.Queries.PartHasIssue) && !lv.parts.Exists(part => part.dirtClean || Mended(part)),
             "cleaning" => lv.Cleaning.On && lv.Cleaning.CleanLeft < 0.65f,
-            "cleaned" => onMat && steady && lv.parts.Exists(part => part is { dirt: not null, dirtClean: true }) && lv.parts.Exists(lv.PartHasIssue),
+            "cleaned" =>
+                onMat && steady && lv.parts.Exists(part => part is { dirt: not null, dirtClean: true })
+                && lv.parts.Exists(lv.Queries.PartHasIssue),
             "repair" => MiniGameView.Current != null,
-            "stand" => lv.benchPart is { kept: true } && steady,
-            "rebuild" => partsIn >= 0 && lv is { IsAssembling: true, phase: Phase.Work } && steady
+            "stand" => lv.RepairBench.benchPart is { kept: true } && steady,
+            "rebuild" => partsIn >= 0 && lv is { Queries.IsAssembling: true, phase: Phase.Work } && steady
                 && lv.parts.Count(part => part.inDevice) >= partsIn + 2,
-            "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Level.ui is { StyleStepShown: true } && steady
-                && !(atRest && lv.parts.Exists(part => part.painted || part.stuck)),
-            "painted" => lv.phase == Phase.Style && steady && lv.parts.Exists(part => part.painted),
-            "stuck" => lv.phase == Phase.Style && steady && lv.Styling.StickerCount > 0,
+            "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Dock.ui is { StyleStepShown: true } && steady
+                && !(atRest && lv.parts.Exists(part => part.style.painted || part.style.stuck)),
+            "painted" => lv.phase == Phase.Style && steady && lv.parts.Exists(part => part.style.painted),
+            "stuck" => lv.phase == Phase.Style && steady && lv.Styling.Sticking.StickerCount > 0,
             "finale" => lv.phase == Phase.Done && lv.Finale.ShowingOff,
             _ => false,
         };
@@ -35,8 +40,8 @@ static class JobMoments
     /// <summary>The job has gone beyond the moment, or never had it.</summary>
     public static bool Past(Level lv, string moment) => moment switch
     {
-        "teardown" => lv.tearDone,
-        "cleaning" or "repair" => lv.IsAssembling || lv.phase is Phase.Style or Phase.Done,
+        "teardown" => lv.Order.tearDone,
+        "cleaning" or "repair" => lv.Queries.IsAssembling || lv.phase is Phase.Style or Phase.Done,
         "rebuild" => lv.phase is Phase.Style or Phase.Done,
         "style" => lv.phase == Phase.Done,
         _ => false,

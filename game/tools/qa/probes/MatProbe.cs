@@ -22,11 +22,11 @@ public sealed class MatProbe(GameFlow flow, ProbeOrder order) : Probe(flow, orde
         Log($"job {level.index + 1} {level.data.key}, {Gpu.Api}, quality {Quality.Tier}");
         LeaveNothingToMend(level);
 
-        foreach (var part in level.RemovalOrder())
+        foreach (var part in level.Order.RemovalOrder())
         {
             if (!part.inDevice)
                 continue;
-            yield return Finished(level.AutoRemove(part), $"taking out {part}");
+            yield return Finished(level.Queries.AutoRemove(part), $"taking out {part}");
             yield return Frames(20);
             if (!part.screw)
                 LogHeights(level, part);

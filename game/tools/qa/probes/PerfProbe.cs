@@ -103,27 +103,27 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
     {
         const float radius = 120;
         var spot = flow.World.ToStage(Screen.Size * new Vector2(0.5f, 0.3f));
-        level.Down(Finger, spot.X, spot.Y, Level.Now);
+        level.Hands.Down(Finger, spot.X, spot.Y, Level.Now);
         for (int i = 0; i < frames; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 60);
-            level.Move(Finger, spot.X + radius * (cos - 1), spot.Y + radius * sin);
+            level.Hands.Move(Finger, spot.X + radius * (cos - 1), spot.Y + radius * sin);
             yield return null;
         }
-        level.Up(Finger, spot.X, spot.Y, Level.Now);
+        level.Hands.Up(Finger, spot.X, spot.Y, Level.Now);
         yield return Frames(20);
     }
 
     IEnumerator Screw(Level level)
     {
         var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true });
-        if ((screws.Find(level.PartFacesCamera) ?? screws.FirstOrDefault()) is not { } screw)
+        if ((screws.Find(level.Queries.PartFacesCamera) ?? screws.FirstOrDefault()) is not { } screw)
             yield break;
-        if (!level.PartFacesCamera(screw))
-            yield return Finished(level.AutoTurnToFace(screw, 0.4f), "turning the device", LongestMove);
-        yield return Finished(level.AutoRemove(screw), $"taking out {screw}", LongestMove);
+        if (!level.Queries.PartFacesCamera(screw))
+            yield return Finished(level.View.AutoTurnToFace(screw, 0.4f), "turning the device", LongestMove);
+        yield return Finished(level.Queries.AutoRemove(screw), $"taking out {screw}", LongestMove);
         yield return Frames(30);
-        yield return Finished(level.AutoInstall(screw), $"fitting {screw}", LongestMove);
+        yield return Finished(level.Queries.AutoInstall(screw), $"fitting {screw}", LongestMove);
         yield return Frames(30);
     }
 }

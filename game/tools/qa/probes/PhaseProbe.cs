@@ -152,15 +152,15 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         return level switch
         {
             { Finale.Timeline.finaleOn: true } => "finale",
-            { phase: Phase.Style, Styling.StickerDragging: true } => "sticker",
-            { phase: Phase.Style, toolHeld: true } => "paint",
+            { phase: Phase.Style, Styling.Sticking.StickerDragging: true } => "sticker",
+            { phase: Phase.Style, Hands.toolHeld: true } => "paint",
             { phase: Phase.Style } => "style (other)",
             { phase: Phase.Done } => "done bench",
-            { Cleaning.On: true, toolHeld: true } => "clean " + level.Cleaning.cleanTool,
+            { Cleaning.On: true, Hands.toolHeld: true } => "clean " + level.Cleaning.cleanTool,
             { Cleaning.On: true } => "clean (other)",
-            { benchPart: not null } => "bench part (other)",
+            { RepairBench.benchPart: not null } => "bench part (other)",
             _ when Clock.UnscaledTime - readyAt < 3.5 => "bench idle",
-            { tearDone: true } => "rebuild",
+            { Order.tearDone: true } => "rebuild",
             _ => "teardown",
         };
     }

@@ -250,8 +250,8 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         {
             if (Clock.UnscaledTime >= end)
                 GiveUp($"FAIL: the job stays at {level.StepNow} and doesn't reach {step}");
-            else if (!level.SkippingStep && !level.SkippingTear)
-                _ = level.CheatSkipStep();
+            else if (!level.Shortcuts.SkippingStep && !level.Shortcuts.SkippingTear)
+                _ = level.Shortcuts.CheatSkipStep();
             yield return null;
         }
     }

@@ -33,7 +33,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         var facing = Facing(level);
         if (facing.Count < 2 && level.parts.Find(part => part is { screw: true, inDevice: true }) is { } first)
         {
-            yield return Finished(level.AutoTurnToFace(first, 0.4f), "turning the device");
+            yield return Finished(level.View.AutoTurnToFace(first, 0.4f), "turning the device");
             yield return Frames(30);
             facing = Facing(level);
         }
@@ -45,7 +45,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     }
 
     static List<Part> Facing(Level level) =>
-        level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
+        level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.Queries.PartFacesCamera(part));
 
     /// <param name="keep">Stays in, for comparison.</param>
     IEnumerator DriveOneOutAndIn(Level level, Part driven, Part keep)
@@ -54,12 +54,12 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         Describe("before keep", keep);
         yield return ShotWhenDrawn("1_before");
         LogBoth("before");
-        yield return Finished(level.AutoRemove(driven), $"taking out {driven}");
+        yield return Finished(level.Queries.AutoRemove(driven), $"taking out {driven}");
         yield return Frames(60);
         Describe("in dish a", driven);
         yield return ShotWhenDrawn("2_out");
 
-        var drive = level.AutoInstall(driven);
+        var drive = level.Queries.AutoInstall(driven);
         var (flickerOfDriven, flickerOfKeep) = (new Flicker(ScrewFlicker), new Flicker(ScrewFlicker));
         Vector2 at = default;
         for (int frame = 1; !drive.IsCompleted && frame <= LongestMove; frame++)
@@ -107,7 +107,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return SkipTo("build");
         yield return Frames(60);
         int flashes = 0;
-        foreach (var part in Enumerable.Reverse(level.RemovalOrder()))
+        foreach (var part in Enumerable.Reverse(level.Order.RemovalOrder()))
         {
             if (!part.screw && !part.inDevice)
                 yield return Fit(level, part, () => flashes++);
@@ -115,13 +115,13 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         Log($"part fits: {flashes} frame(s) darker in the middle than the one before by more than {Suspect}");
 
         yield return Frames(60);
-        yield return Finished(level.AutoTurnToHole(driven, 0.4f), "turning the device");
+        yield return Finished(level.Queries.AutoTurnToHole(driven, 0.4f), "turning the device");
         yield return Frames(60);
-        var hole = level.HoleAt(driven);
-        Log($"rebuild: hole of {driven} shown {level.HoleShown(driven)}, lum {Around(hole):0.0}");
+        var hole = level.Marks.Ghosts.HoleAt(driven);
+        Log($"rebuild: hole of {driven} shown {level.Marks.Ghosts.HoleShown(driven)}, lum {Around(hole):0.0}");
         yield return ShotWhenDrawn("6_rebuild_hole");
 
-        var drive = level.AutoInstall(driven);
+        var drive = level.Queries.AutoInstall(driven);
         var flicker = new Flicker(ScrewFlicker);
         double darkest = 999;
         for (int frame = 1; !drive.IsCompleted && frame <= LongestMove; frame++)
@@ -146,7 +146,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     /// <summary>Watches the middle of the screen until a little after the part is in.</summary>
     IEnumerator Fit(Level level, Part part, Action flashed)
     {
-        var fit = level.AutoInstall(part);
+        var fit = level.Queries.AutoInstall(part);
         var flicker = new Flicker(MiddleFlicker);
         double before = -1;
         Texture? last = null;

@@ -134,7 +134,7 @@ public class SoundTests
         Assert.Equal(0, Out("air_bed"));
 
         GameAudio.Bed("vac_bed", 1);
-        level.Turning(this, true);
+        level.Unscrewing.Turning(this, true);
         Assert.True(Out("vac_bed") > 0 && Out("SFX_Screwdiver_Ratchet") > 0);
         BenchGame.Instance!.StartJob(0);
         Assert.Equal(0, Out("vac_bed") + Out("SFX_Screwdiver_Ratchet"));

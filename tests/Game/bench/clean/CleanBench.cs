@@ -16,8 +16,8 @@ static class CleanBench
         Save.Data.job = job;
         App.RunSteps(Startup.Steps);
         var level = BenchGame.Instance!.Level!;
-        _ = level.CheatSkipTear();
-        Rig.Until(() => level.tearDone && !level.AnyBusy && !level.SkippingTear, seconds: 120);
+        _ = level.Shortcuts.CheatSkipTear();
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy && !level.Shortcuts.SkippingTear, seconds: 120);
         return level;
     }
 
@@ -25,7 +25,7 @@ static class CleanBench
     public static Part Fetch(this Level level)
     {
         var part = level.parts.First(part => part.HasDirt);
-        _ = level.ToBench(part);
+        _ = level.RepairBench.ToBench(part);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         return part;
@@ -49,7 +49,7 @@ static class CleanBench
     /// <summary>Moves the tool's tip to a stage point in even steps, one a frame.</summary>
     public static void Sweep(this Fingertip hand, Vector2 tip, int frames)
     {
-        var (from, to) = (hand.At, BenchGame.Instance!.World.ToScreen(tip - Level.ToolTipOffset));
+        var (from, to) = (hand.At, BenchGame.Instance!.World.ToScreen(tip - BenchHands.ToolTipOffset));
         for (int frame = 1; frame <= frames; frame++)
         {
             hand.MoveTo(Vector2.Lerp(from, to, frame / (float)frames));

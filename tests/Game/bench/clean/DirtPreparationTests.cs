@@ -168,7 +168,7 @@ public class DirtPreparationTests
     public void ABandOfLightCrossesTheMatOnceWhenAllIsFixed() => Rig.Run(() =>
     {
         var level = TestBench.Open().TornDown();
-        _ = level.CheatSkipStep();
+        _ = level.Shortcuts.CheatSkipStep();
         Rig.Until(() => Twins() > 0);
         Assert.Equal(2, Twins());
         Rig.Until(() => Twins() == 0);

@@ -38,8 +38,8 @@ static class FinishBench
     /// <summary>Brings a part to the bench, and waits until its tool can be taken.</summary>
     public static Part Fetch(this Level level, string id)
     {
-        _ = level.ToBench(level.byId[id]);
-        Rig.Until(() => level.benchPart?.Id == id && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        _ = level.RepairBench.ToBench(level.byId[id]);
+        Rig.Until(() => level.RepairBench.benchPart?.Id == id && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         return level.byId[id];
     }

@@ -36,7 +36,7 @@ public class StrokeTests
         var hand = level.TakeTool();
         for (int stroke = 0; stroke < 6; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
-        var sides = level.Cleaning.Turning.SidesNow(level.benchPart!);
+        var sides = level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!);
         Assert.InRange(sides.MaxBy(side => side.facing).left, 0.05f, 0.97f);
         Assert.Equal(1, sides.MinBy(side => side.facing).left, 0.001f);
         Assert.Contains(sound, Sounding());
@@ -150,7 +150,7 @@ public class StrokeTests
     public void ACleanPartWaitsForTheHandThenMovesOn() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (lid, hand, cleaned) = (level.benchPart!, level.TakeTool(), new List<Part>());
+        var (lid, hand, cleaned) = (level.RepairBench.benchPart!, level.TakeTool(), new List<Part>());
         level.Cleaning.onPartCleaned = cleaned.Add;
         level.Cleaning.BenchDirt!.Finish(0.98f);
         Rig.Seconds(12);
@@ -160,7 +160,7 @@ public class StrokeTests
         Rig.Seconds(0.3);
         Assert.True(!level.Cleaning.On && lid.HasDirt);
         level.Cleaning.CleanUp(lid);
-        Rig.Until(() => level.benchPart == null);
+        Rig.Until(() => level.RepairBench.benchPart == null);
         Assert.Equal([lid], cleaned);
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     });
@@ -177,13 +177,13 @@ public class StrokeTests
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * stroke - 1), 20);
         hand.LetGo();
         level.Cleaning.Verdict.TurnedByPlayer();
-        var before = level.Bench().Rotation;
+        var before = level.RepairBench.Bench().Rotation;
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
         Assert.False(level.Cleaning.Turning.NothingHere);
-        Assert.Equal(before, level.Bench().Rotation);
+        Assert.Equal(before, level.RepairBench.Bench().Rotation);
         Rig.Seconds(2);
-        Assert.NotEqual(before, level.Bench().Rotation);
+        Assert.NotEqual(before, level.RepairBench.Bench().Rotation);
     });
 
     [Fact]
@@ -234,12 +234,12 @@ public class StrokeTests
     public void APartComesWithItsDirtySideInView(string face) => Rig.Run(() =>
     {
         var level = Open("brush", index: 6, task: $"face: '{face}', view: '{face}'");
-        var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.benchPart!));
+        var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!));
         Assert.True(side.facing > 0.95f && DirtUnder(level, level.OnPart(0, 0)) > 0.05f);
-        Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.benchPart!));
+        Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!));
 
         long before = GC.GetAllocatedBytesForCurrentThread();
-        level.Cleaning.Turning.DirtSeen(level.benchPart!);
+        level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });
 
@@ -251,7 +251,7 @@ public class StrokeTests
         var level = Open("brush", index, task: "face: '+y'");
         level.Cleaning.Turning.AutoTurnOver();
         Rig.Seconds(3);
-        Assert.Equal(turns, level.Cleaning.Turning.DirtSeen(level.benchPart!).left > 0);
+        Assert.Equal(turns, level.Cleaning.Turning.DirtSeen(level.RepairBench.benchPart!).left > 0);
         level.Cleaning.Turning.AutoTurnDirty();
         Rig.Seconds(0.6);
         Assert.NotEmpty(level.Cleaning.Audit.DirtyScreenPoints(9));
@@ -282,9 +282,10 @@ public class StrokeTests
         Rig.Seconds(0.3);
         Assert.False(SaysTurn());
 
-        bool SaysTurn() => Level.ui!.Canvas.Node.FindDeep("turn sign")!.Active;
+        bool SaysTurn() => Dock.ui!.Canvas.Node.FindDeep("turn sign")!.Active;
 
-        (int side, float left, string name, float facing) Front() => turning.SidesNow(level.benchPart!).MaxBy(side => side.facing);
+        (int side, float left, string name, float facing) Front() =>
+            turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing);
 
         void Wait(float seconds)
         {
@@ -302,13 +303,13 @@ public class StrokeTests
     public void AnEdgeThatFacesThePlayerGivesWayToTheFaceOnceThePartIsClean() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var bench = level.Bench();
-        var (face, lid) = (level.BroadFaceTurn(level.benchPart!), level.benchPart!);
+        var bench = level.RepairBench.Bench();
+        var (face, lid) = (level.RepairBench.BroadFaceTurn(level.RepairBench.benchPart!), level.RepairBench.benchPart!);
         bench.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * face;
         level.Cleaning.CleanUp(lid);
         Rig.Until(() => !lid.HasDirt);
         Rig.Seconds(0.1);
-        Assert.Same(lid, level.benchPart);
+        Assert.Same(lid, level.RepairBench.benchPart);
         Assert.InRange(Quaternion.Dot(face, bench.Rotation), 0.9999f, 1.0001f);
     });
 
@@ -318,7 +319,7 @@ public class StrokeTests
     {
         var level = CleanBench.Open(19);
         var fan = level.byId["cooler"];
-        _ = level.ToBench(fan);
+        _ = level.RepairBench.ToBench(fan);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var hand = level.TakeTool();
@@ -350,7 +351,7 @@ public class StrokeTests
             Rig.Seconds(rest);
             hand.Press(spot).MoveNext();
             Rig.Frames();
-            Assert.Equal(takes, level.toolHeld);
+            Assert.Equal(takes, level.Hands.toolHeld);
         }
     });
 
@@ -368,7 +369,8 @@ public class StrokeTests
         Rig.Seconds(2);
         var pose = level.Cleaning.Pose;
         var first = Drawn();
-        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w && first.YMax <= Level.ui!.MeterTop + 60, $"{first}");
+        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w
+            && first.YMax <= Dock.ui!.MeterTop + 60, $"{first}");
         foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
         {
             var hand = level.TakeTool();

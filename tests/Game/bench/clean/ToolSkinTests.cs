@@ -95,7 +95,7 @@ public class ToolSkinTests
 
         level.Fetch("top");
         level.Cleaning.AutoCleanUp();
-        Rig.Until(() => level.benchPart == null && !level.benchBusy);
+        Rig.Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy);
         level.Fetch("knob");
         Assert.Equal(ToolKind.Sponge, Assert.Single(level.Cleaning.Tools.AllRigs(), rig => rig.visible).Kind);
     }, "-toolskin", "washduster");
@@ -134,7 +134,7 @@ public class ToolSkinTests
         Assert.True(MathF.Abs(skins.Strokes.skinTurnAcc - turned) > 300);
         Assert.InRange(Maths.Angle(expected, cloth.inner.Right), 0, 30);
         Assert.NotEqual(clean, cloth.body[0].Material!.GetColour(LookIds.BaseColor));
-        skins.SkinPick(level.benchPart);
+        skins.SkinPick(level.RepairBench.benchPart);
         Assert.Equal(clean, cloth.body[0].Material!.GetColour(LookIds.BaseColor));
     });
 

@@ -52,9 +52,9 @@ public class WholeCleaningTests(ITestOutputHelper output)
             var texels = Enumerable.Range(0, layer.S * layer.S).Select(i => new Vector2(i % layer.S + 0.5f, i / layer.S + 0.5f) / layer.S);
             Assert.Equal(0, texels.Max(layer.DirtAt));
             Rig.Until(() => playing.Done, seconds: 60);
-            if (level.benchPart != null)
-                Routines.Start(new ScriptedPlayer(level).Play(enough: () => level.benchPart == null));
-            Rig.Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, seconds: 120);
+            if (level.RepairBench.benchPart != null)
+                Routines.Start(new ScriptedPlayer(level).Play(enough: () => level.RepairBench.benchPart == null));
+            Rig.Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy && !level.AnyBusy, seconds: 120);
         }
     }
 }

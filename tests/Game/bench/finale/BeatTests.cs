@@ -116,7 +116,7 @@ public class BeatTests
     {
         var level = Playing("{beats: [{do: 'glowon', part: 'lid', color: '#f00', strength: 0.5, rise: 0.1}, {do: 'pulse', part: 'lid'}]}");
         PlayOut();
-        Assert.Equal(0.5f, level.byId["lid"].renderers[0].Overrides.GetFloat(Level.EmissiveFactorId), 0.001f);
+        Assert.Equal(0.5f, level.byId["lid"].renderers[0].Overrides.GetFloat(Cues.EmissiveFactorId), 0.001f);
     });
 
     [Fact]
@@ -179,7 +179,7 @@ public class BeatTests
     {
         var lamps = Enumerable.Range(0, 5).Select(_ => new List<MeshRenderer> { new() }).ToList();
         new LedShow(lamps, new Beat(JObject.Parse($"{{speed: 1, strength: 1, dur: 9, {keys}}}")), 0).Tick(at, 0);
-        Assert.Equal(levels, string.Join(' ', lamps.Select(lamp => MathF.Round(lamp[0].Overrides.GetFloat(Level.EmissiveFactorId), 2))));
+        Assert.Equal(levels, string.Join(' ', lamps.Select(lamp => MathF.Round(lamp[0].Overrides.GetFloat(Cues.EmissiveFactorId), 2))));
     });
 
     [Theory]

@@ -95,13 +95,24 @@ public class ExplodeTests
         Assert.True(level.Finale.ShowTakesTouch());
         Assert.False(view.explodeSkipped || view.ReplayExplode() || view.BakeFinale() != null);
         Rig.Seconds(0.6);
-        Assert.True(level.InputLocked && UiLayer.all.Exists(layer => layer.Deaf) && !ShowFx.FxLayer.Deaf);
+        Assert.True(level.Lock.InputLocked && UiLayer.all.Exists(layer => layer.Deaf) && !ShowFx.FxLayer.Deaf);
         lid.obj.LocalPosition += Vector3.One;
         level.Finale.ShowTakesTouch();
         Rig.Frames();
-        Assert.False(view.explodeOn || level.InputLocked || level.Finale.Ui.Hidden);
+        Assert.False(view.explodeOn || level.Lock.InputLocked || level.Finale.Ui.Hidden);
         Near.Equal(lid.homePos + Vector3.One, lid.obj.LocalPosition);
         Assert.Equal([WinMix.Name, "fin_lock"], heard);
+    });
+
+    [Fact]
+    public void AFaultInTheViewEndsItAndGivesTheBenchBack() => Rig.Run(() =>
+    {
+        var view = Exploding().Finale.Exploded;
+        ((List<ExPart>)view.Flying).Add(null!);
+        Rig.Frames(2);
+        Assert.False(view.explodeOn || BenchGame.Instance!.Level!.Lock.InputLocked || BenchGame.Instance.Level.Finale.Ui.Hidden);
+        Rig.ExpectLog("[explode] testbox: the view ends early");
+        Rig.ExpectLog("[frame] the level's tick threw");
     });
 
     [Fact]
@@ -121,7 +132,7 @@ public class ExplodeTests
     {
         var level = TestBench.Open();
         var plan = level.Finale.Exploded.BakeFinale()!;
-        Assert.False(level.Finale.explodeOn || level.InputLocked || level.Finale.Ui.Hidden);
+        Assert.False(level.Finale.explodeOn || level.Lock.InputLocked || level.Finale.Ui.Hidden);
         SampleBeats.Write(FinalePlans.Resource,
             store.Replace("KEY", $"'testbox|{plan.hash}'").Replace("PLAN", "{parts: {lid: [0.25, 0.5], base: [1]}}"));
         FinalePlans.Reload();

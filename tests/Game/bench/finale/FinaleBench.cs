@@ -49,7 +49,7 @@ static class FinaleBench
     public static void WinWithoutExploding(this Level level)
     {
         ExplodedView.ExplodeFinaleSet = false;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => level.Finale.Timeline.finaleOn);
     }
 }

@@ -18,13 +18,13 @@ public class JobFinaleTests
 
     static void Tap(Level level)
     {
-        level.Down(0, 20, 400, Level.Now);
-        level.Up(0, 20, 400, Level.Now);
+        level.Hands.Down(0, 20, 400, Level.Now);
+        level.Hands.Up(0, 20, 400, Level.Now);
     }
 
     static void AssertAtRest(Level level)
     {
-        Assert.False(level.InputLocked || level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf));
+        Assert.False(level.Lock.InputLocked || level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf));
         Assert.Equal(level.world.Lens, level.world.cam.FieldOfView, 0.01f);
         Assert.Empty(level.Finale.Exploded.Flying);
     }
@@ -82,7 +82,7 @@ public class JobFinaleTests
     {
         level.phase = Phase.Work;
         level.parts.ForEach(level.Seat);
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
     }
 
     static void AssertLeavesNothing(Level level, List<Asset> made)
@@ -109,7 +109,7 @@ public class JobFinaleTests
         var level = FinaleBench.Open(key);
         var (before, wins) = (Shown(level), 0);
         level.onWin = () => wins++;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Seconds(after);
         level.Finale.Show!.ShowFloatUp(["♪"], 1, ["#fff"]);
         Rig.Frames(2);
@@ -153,7 +153,7 @@ public class JobFinaleTests
     public void AWindowThatChangesShapeInTheExplodedViewEndsWithItsOwnLensAndPlace() => Rig.Run(() =>
     {
         var level = FinaleBench.Open("bellclock");
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Seconds(1.5);
         Screen.Resize(700, 844);
         Rig.Until(() => !level.Finale.explodeOn);

@@ -29,7 +29,7 @@ public class HintTests
         for (int moves = 0; AtRest() != Phase.Done; moves++)
         {
             Assert.True(moves < 6 * level.parts.Count, "the hints go round in a circle");
-            if (level.taskOpen || level.FoundItems.FoundOpen)
+            if (level.RepairBench.taskOpen || level.FoundItems.FoundOpen)
             {
                 pupil.GoOnAlone();
                 continue;
@@ -45,22 +45,24 @@ public class HintTests
                 continue;
 
             Rig.Until(() => !level.Busy);
-            Assert.True(hint.kind == HintKind.Out ? level.CanRemove(hint.p) : level.Assembling && level.CanInstall(hint.p), hint.p.Id);
-            _ = hint.kind == HintKind.Out ? level.Remove(hint.p) : level.Install(hint.p);
+            Assert.True(hint.kind == HintKind.Out
+                ? level.Order.CanRemove(hint.p) : level.Assembling && level.Order.CanInstall(hint.p), hint.p.Id);
+            _ = hint.kind == HintKind.Out ? level.Moves.Remove(hint.p) : level.Moves.Install(hint.p);
         }
         Assert.All(level.parts, part => Assert.False(Xrayed(part), part.Id));
         Assert.All([level.Styling.paintAsk, level.Styling.stickerAsk], ask => Assert.True(ask is Economy.Ask.None or Economy.Ask.Right));
-        Assert.True(job != StyleBench.StickerJob || level.Styling.PlacedStickers == 3);
+        Assert.True(job != StyleBench.StickerJob || level.Styling.Sticking.PlacedStickers == 3);
 
         Phase AtRest()
         {
             float still = 0f;
-            Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen
-                || (still = level.Busy || level.benchBusy || level.Styling.StyleBusy || Finishing() ? 0 : still + 0.05f) > 0.7f);
+            Rig.Until(() => level.phase == Phase.Done || level.RepairBench.taskOpen || level.FoundItems.FoundOpen
+                || (still = level.Busy || level.RepairBench.benchBusy || level.Styling.StyleBusy || Finishing()
+                    ? 0 : still + 0.05f) > 0.7f);
             return level.phase;
         }
 
-        bool Finishing() => level.benchPart != null && !level.Cleaning.On && !level.Refinishing.On;
+        bool Finishing() => level.RepairBench.benchPart != null && !level.Cleaning.On && !level.Refinishing.On;
     });
 
     [Fact]
@@ -105,7 +107,7 @@ public class HintTests
         Rig.Seconds(0.5);
         var (board, ghost) = (level.byId["board"], level.Hints.ButtonHintGhost!);
         Near.Equal(level.SeatCentre(board), ghost.GetUnder<MeshRenderer>()!.Bounds.Centre, 0.01f);
-        level.Install(board).Play();
+        level.Moves.Install(board).Play();
         Assert.False(ghost.Alive || level.Hints.ButtonHintOn);
     });
 
@@ -119,9 +121,9 @@ public class HintTests
         }).TornDown();
         foreach (string id in (string[])["lid", "base"])
         {
-            Assert.Equal(id, level.Hint!.Id);
+            Assert.Equal(id, level.Queries.Hint!.Id);
             Assert.True(level.Hints.ButtonHint());
-            Rig.Until(() => !level.byId[id].HasDirt && level.benchPart == null && !level.Busy && !level.benchBusy);
+            Rig.Until(() => !level.byId[id].HasDirt && level.RepairBench.benchPart == null && !level.Busy && !level.RepairBench.benchBusy);
         }
         Assert.True(level.Assembling);
     });
@@ -227,7 +229,7 @@ public class HintTests
             level.Mended();
             level.Still();
             var finger = Touches.Press(level.At("board")).By(20, 0);
-            Assert.Equal((true, job == 1), (level.Dragging, level.Hints.Ghosts.seatGhost is { Active: true }));
+            Assert.Equal((true, job == 1), (level.Carrying.Dragging, level.Hints.Ghosts.seatGhost is { Active: true }));
             finger.Up();
             Assert.False(level.Hints.Ghosts.seatGhost is { Active: true });
         }
@@ -267,7 +269,7 @@ public class HintTests
     public void TwoTapsOnTheBareMatTakeAPileApart(params string[] switches) => Rig.Run(() =>
     {
         var level = MatBench.Open("brickgame", 475, 844);
-        var first = level.RemovalOrder().Where(part => part.def.name!.Contains("batter", StringComparison.OrdinalIgnoreCase));
+        var first = level.Order.RemovalOrder().Where(part => part.def.name!.Contains("batter", StringComparison.OrdinalIgnoreCase));
         level.TakeOut([.. first.Select(part => part.Id)]);
         var (upper, lower) = (level.Mat.deskOrder.FindLast(part => !part.screw)!, level.Mat.deskOrder.Find(part => !part.screw)!);
         upper.spot = level.Mat.FootprintOf(upper).SpotAt(lower.spot!.x, lower.spot.z, 0, lower.spot.h);
@@ -284,7 +286,7 @@ public class HintTests
     {
         var level = TestBench.Open(3).TornDown();
         var spots = level.parts.ConvertAll(part => part.spot);
-        level.LessonStartZoom(2.4f);
+        level.View.LessonStartZoom(2.4f);
         level.Mat.RetidyMat();
         Assert.Equal(("No room to tidy", false), (level.hud.headline.Words, level.AnyBusy));
         Assert.Equal(spots, level.parts.ConvertAll(part => part.spot));

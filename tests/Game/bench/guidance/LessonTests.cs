@@ -31,7 +31,7 @@ public class LessonTests
             {
                 Assert.True(moves < 120, "the job doesn't end");
                 pupil.Look();
-                if (!Pupil.Taught || level.taskOpen)
+                if (!Pupil.Taught || level.RepairBench.taskOpen)
                 {
                     pupil.GoOnAlone();
                     continue;
@@ -50,10 +50,10 @@ public class LessonTests
 
             string Standing(string lesson) => lesson switch
             {
-                "zoom" => $"{level.zoom > 0.85f && Pointer.PinchAt == null}",
-                "doubletap" => $"{level.flipAt} {level.flipLessonDone}",
-                _ => $"{level.parts.Where(part => part.inDevice).Ids()} {level.benchPart} {level.Cleaning.BenchDirt?.Amount()} "
-                    + $"{level.Styling.paintPick} {level.Styling.stylePart?.coat?.Coverage()} {level.Styling.PlacedStickers}",
+                "zoom" => $"{level.View.zoom > 0.85f && Pointer.PinchAt == null}",
+                "doubletap" => $"{level.View.flipAt} {level.RepairBench.flipLessonDone}",
+                _ => $"{level.parts.Where(part => part.inDevice).Ids()} {level.RepairBench.benchPart} {level.Cleaning.BenchDirt?.Amount()} "
+                    + $"{level.Styling.paintPick} {level.Styling.stylePart?.style.coat?.Coverage()} {level.Styling.Sticking.PlacedStickers}",
             };
         });
 
@@ -86,7 +86,7 @@ public class LessonTests
         Rig.Seconds(0.5);
         var at = atDock ? Vector3.Lerp(dock.start, dock.end, 0.7f) : level.driver.AlongTool(0.6f);
         var hand = Touches.Press(level.world.Project(at));
-        Assert.Equal((true, false), (level.DriverOn, level.Hints.DemoOn));
+        Assert.Equal((true, false), (level.Screwdriver.DriverOn, level.Hints.DemoOn));
         hand.TipTo(level.At("s2")).Up();
         Rig.Until(() => !level.byId["s2"].inDevice, seconds: 1);
         Assert.True(level.byId["s1"].inDevice);
@@ -125,7 +125,7 @@ public class LessonTests
         Shop.ByHand().StartLevel(0);
         var level = Shop.Flow.Level!.TornDown();
         Input.ReportMouseMove(Vector2.One);
-        level.ToBench(level.byId["lid"]).Play();
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
         Rig.Seconds(12);
         Assert.Equal(("DRAG the brush over the dirt", true), (Line(level), Pointer.Pointing));
         level.TakeTool();
@@ -144,15 +144,15 @@ public class LessonTests
             flow.StartLevel(job);
             var level = flow.Level!;
             Rig.Until(() => Pupil.Taught, seconds: 3);
-            Assert.Equal((job == 1, job == 2), (level.TurnLocked, level.Hints.lessonHoldStill));
-            var (least, most) = (level.zoom, level.zoom);
-            for (float until = level.time + seconds - 0.1f; level.time < until; most = MathF.Max(most, level.zoom))
+            Assert.Equal((job == 1, job == 2), (level.View.TurnLocked, level.Hints.lessonHoldStill));
+            var (least, most) = (level.View.zoom, level.View.zoom);
+            for (float until = level.time + seconds - 0.1f; level.time < until; most = MathF.Max(most, level.View.zoom))
                 Rig.Frames();
             Assert.Equal((true, null), (Pupil.Taught, level.Hints.idleHinted));
             Assert.Equal(job == 2 ? 1.22f : 1, most / least, 0.01f);
 
             Rig.Seconds(0.3);
-            Assert.Equal((false, false, false, 1), (Pupil.Taught, level.TurnLocked, level.Hints.lessonHoldStill, level.zoom));
+            Assert.Equal((false, false, false, 1), (Pupil.Taught, level.View.TurnLocked, level.Hints.lessonHoldStill, level.View.zoom));
         }
     });
 
@@ -168,7 +168,7 @@ public class LessonTests
         Rig.Until(() => flow.Level!.Hints.demo.onScrew != null);
         flow.StartLevel(3);
         Rig.Seconds(1);
-        Assert.Equal((false, null, 1), (Pupil.Taught, Line(flow.Level!), flow.Level!.zoom));
+        Assert.Equal((false, null, 1), (Pupil.Taught, Line(flow.Level!), flow.Level!.View.zoom));
         Touches.Press(flow.Level.At("s1")).Rest(1.5).Up();
         Assert.False(flow.Level.byId["s1"].inDevice);
     });
@@ -178,14 +178,14 @@ public class LessonTests
     {
         Shop.ByHand().StartLevel(2);
         Rig.Frames(2);
-        Shop.Flow.Level!.Wheel(1);
+        Shop.Flow.Level!.View.Wheel(1);
         var level = Shop.Flow.Level.TornDown();
         level.Mended();
         Rig.Until(() => Line(level) == "DRAG the board back in", seconds: 5);
-        level.Install(level.byId["board"]).Play();
+        level.Moves.Install(level.byId["board"]).Play();
         Rig.Frames(2);
         Assert.Equal("DRAG the lid back in", Line(level));
-        level.Install(level.byId["lid"]).Play();
+        level.Moves.Install(level.byId["lid"]).Play();
         Rig.Seconds(4);
         Assert.Null(Line(level));
         Rig.Seconds(1.2);
@@ -197,7 +197,7 @@ public class LessonTests
     {
         var level = Pupil.Launch(0);
         var pupil = new Pupil(level, mouse: true);
-        while (level.refits < 3)
+        while (level.Moves.refits < 3)
         {
             pupil.Look();
             pupil.GoOnAlone();
@@ -236,14 +236,14 @@ public class LessonTests
         Shop.ByHand().StartLevel(job);
         var level = Shop.Flow.Level!;
         Rig.Seconds(0.5);
-        level.Wheel(1);
+        level.View.Wheel(1);
         Rig.Seconds((after ?? 45) - 0.2);
         Assert.Null(level.Hints.idleHinted);
         Rig.Seconds(1);
         Assert.Equal(after != null ? "s1" : null, level.Hints.idleHinted?.Id);
         Rig.Seconds(1);
         Assert.Equal(job == 2, level.Hints.idleHinted != null);
-        level.Wheel(1);
+        level.View.Wheel(1);
         Assert.Null(level.Hints.idleHinted);
     });
 
@@ -255,7 +255,7 @@ public class LessonTests
         Shop.ByHand().StartLevel(2);
         var level = Shop.Flow.Level!;
         Rig.Seconds(0.5);
-        level.Wheel(1);
+        level.View.Wheel(1);
         (level.autoMode, Lessons.IdleInAuto) = (true, asked);
         Rig.Seconds(8);
         Assert.Equal(asked, level.Hints.idleHinted != null);
@@ -285,7 +285,7 @@ public class LessonTests
         level.Fetch();
         var finger = level.TakeTool();
         Rig.Seconds(0.3);
-        Assert.True(level.scrubMode);
+        Assert.True(level.Hands.scrubMode);
         level.Hints.TutorialBenchHint(out _);
         finger.LetGo();
         Rig.Seconds(1);
@@ -322,7 +322,7 @@ public class LessonTests
             pupil.Follow();
         }
         Assert.Equal(tips, string.Join("|", met));
-        Assert.True(level.Styling.PlacedStickers > 0 || level.Styling.stylePart!.coat!.Coverage() > 0);
+        Assert.True(level.Styling.Sticking.PlacedStickers > 0 || level.Styling.stylePart!.style.coat!.Coverage() > 0);
 
         Shop.Flow.StartLevel(job);
         level = Shop.Flow.Level!.ToStyleStep();

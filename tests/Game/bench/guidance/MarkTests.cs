@@ -178,7 +178,7 @@ public class MarkTests
         level.TakeOut("board");
         var plate = level.Marks.Plates.mounts[level.byId["board"]];
         Assert.Equal((true, 9), (plate.Active, plate.AllUnder<MeshRenderer>().Count));
-        level.Install(level.byId["board"]).Play();
+        level.Moves.Install(level.byId["board"]).Play();
         Assert.False(plate.Active);
     });
 
@@ -190,12 +190,12 @@ public class MarkTests
         var level = MatBench.Open("brickgame", 475, 844);
         Shine.RestoreFx = sweeping;
         MatBench.TakeApart(level);
-        Rig.Until(() => level.tearDone);
-        var (stayed, next) = (level.parts.Single(part => part.inDevice), level.parts.First(level.CanInstall));
+        Rig.Until(() => level.Order.tearDone);
+        var (stayed, next) = (level.parts.Single(part => part.inDevice), level.parts.First(level.Order.CanInstall));
         var others = level.parts.FindAll(part => part != stayed && part != next && DeviceLook.WearLeft(part.obj) > 0);
         Assert.True(DeviceLook.WearLeft(stayed.obj) > 0 && others.Count > 0);
 
-        level.Install(next).Play();
+        level.Moves.Install(next).Play();
         Rig.Seconds(1);
         Assert.Equal((0, 0), (DeviceLook.WearLeft(stayed.obj), DeviceLook.WearLeft(next.obj)));
         Assert.All(others, part => Assert.True(DeviceLook.WearLeft(part.obj) > 0));

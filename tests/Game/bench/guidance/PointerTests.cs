@@ -56,7 +56,7 @@ public class PointerTests
             var stage = new Rect(0, 0, world.w, world.h);
             for (int i = 0; i < 2 * 7 * 12; i++)
             {
-                Level.ui!.SetMeter(i % 2 == 0 ? null : "🧹", 0.5f);
+                Dock.ui!.SetMeter(i % 2 == 0 ? null : "🧹", 0.5f);
                 Pointer.Hide();
                 Pointer.PointAt(Maths.Lerp(20, world.w - 20, i / 2 % 7 / 6f), Maths.Lerp(150, world.h - 20, i / 14 / 11f), words, "tap");
                 Assert.False(Pointer.HandRect!.Value.Overlaps(Pointer.WordsRect!.Value), $"at {Pointer.Target}");

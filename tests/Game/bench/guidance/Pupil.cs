@@ -28,7 +28,7 @@ sealed class Pupil(Level level, bool mouse)
     /// <summary>Waits as long as a lesson may take to come up.</summary>
     public void Look()
     {
-        Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen
+        Rig.Until(() => level.phase == Phase.Done || level.RepairBench.taskOpen || level.FoundItems.FoundOpen
             || !(level.Busy || level.Script.DeviceTurning));
         Rig.Seconds(level.time < 3 ? 2.5 : 1);
         Rig.Until(() => !level.Hints.DemoOn);
@@ -79,7 +79,7 @@ sealed class Pupil(Level level, bool mouse)
         Run(finger.Press(OnScreen(at)));
         Rig.Seconds(0.2);
         if (Pointer.ScrewRingAt is { } ring)
-            Run(finger.Slide(OnScreen(ring + Level.DriverTipOffset), 0.5f));
+            Run(finger.Slide(OnScreen(ring + Screwdriver.DriverTipOffset), 0.5f));
         Rig.Seconds(1.2);
         Run(finger.Lift());
     }

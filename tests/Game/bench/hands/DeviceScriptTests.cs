@@ -20,16 +20,16 @@ public class DeviceScriptTests
         var level = Open("bellclock");
         var (front, cover) = (level.device.LocalRotation, level.byId["cover"]);
         var finger = Press(BareMat).Rest(1);
-        Assert.True(level.Script.DeviceTurning && !level.FacesCamera(cover));
+        Assert.True(level.Script.DeviceTurning && !level.Sight.FacesCamera(cover));
         finger.Up();
         Rig.Seconds(1.2);
         var back = level.device.LocalRotation;
-        Assert.True(!level.Script.DeviceTurning && level.FacesCamera(cover));
+        Assert.True(!level.Script.DeviceTurning && level.Sight.FacesCamera(cover));
 
         level.TornDown();
         level.device.LocalRotation = front;
         while (!level.Assembling)
-            level.CheatSkipStep().Play();
+            level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(1.5);
         Near.Equal(back, level.device.LocalRotation);
         level.device.LocalRotation = front;
@@ -41,9 +41,9 @@ public class DeviceScriptTests
     public void APartThatMovesInTheFirstMomentOnlyPutsTheClocksTurnOff() => Rig.Run(() =>
     {
         var level = Open("bellclock");
-        _ = level.Remove(level.parts.First(level.CanRemove));
+        _ = level.Moves.Remove(level.parts.First(level.Order.CanRemove));
         Rig.Seconds(3);
-        Assert.Equal(180, Maths.Angle(level.startQuat, level.device.LocalRotation), 0.5f);
+        Assert.Equal(180, Maths.Angle(level.View.startQuat, level.device.LocalRotation), 0.5f);
     });
 
     [Theory]
@@ -54,7 +54,7 @@ public class DeviceScriptTests
         var level = Open(key);
         var (node, heard) = (level.device.FindDeep(moving)!, Listen());
         var rest = node.LocalRotation;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => Maths.Angle(rest, node.LocalRotation) > 1);
         Rig.Seconds(3);
         Assert.Equal(strokes, heard.Count(sound => sound == "bell"));
@@ -77,7 +77,7 @@ public class DeviceScriptTests
         Assert.Equal((0, 0, true, "lampSwitch"), (Brightness(), InShade(), ((OldLamp)level.Script).LampIntroDone, string.Concat(heard)));
         Assert.Equal(0.18f, pressed.Z - ((OldLamp)level.Script).LampCap()!.LocalPosition.Z, 0.02f);
 
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => level.Finale.Timeline.finaleT > 1.5f);
         Assert.Equal(3.2f, Brightness(), 0.01f);
         Assert.True(InShade() > 0);
@@ -109,10 +109,10 @@ public class DeviceScriptTests
         level.TakeOut("s0", "bulb", "ring", "shade", "cord");
         Rig.Seconds(1);
         var nut = level.byId["t0"];
-        level.TryRemove(level.byId["head"]);
+        level.Refusals.TryRemove(level.byId["head"]);
         Rig.Seconds(1.6);
         Assert.Equal("Brass wing nut first", level.hud.headline.Words);
-        Assert.True(level.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
+        Assert.True(level.Sight.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
     });
 
     [Theory]
@@ -130,7 +130,7 @@ public class DeviceScriptTests
             lead.Mesh!.Name == "yp-lead (on its pad)");
 
         Assert.Equal((!tasked, !tasked), Sound());
-        level.Mended(board);
+        level.RepairBench.Mended(board);
         Assert.Equal((true, true), Sound());
     });
 

@@ -25,7 +25,7 @@ public class GestureTests
         var level = TestBench.Open();
         Press(BareMat).By(90, 0).Up();
         Rig.Seconds(0.5);
-        Assert.True(level.spin.X > 18 && level.rotPending == Vector2.Zero);
+        Assert.True(level.View.spin.X > 18 && level.View.rotPending == Vector2.Zero);
 
         Press(BareMat);
         var stopped = level.device.LocalRotation;
@@ -59,26 +59,26 @@ public class GestureTests
         Rig.Seconds(1);
 
         Assert.Equal(30, Maths.Angle(Quaternion.Identity, level.device.LocalRotation), 1f);
-        Assert.Equal((true, false, 0), (level.byId["lid"].inDevice, level.HandsBusy, Watchdog.WatchdogFires));
+        Assert.Equal((true, false, 0), (level.byId["lid"].inDevice, level.Hands.HandsBusy, Watchdog.WatchdogFires));
     });
 
     [Theory]
     [InlineData(0, 2, 1.741f, 1.741f)]
     [InlineData(0, 4, 2.558f, 2.4f)]
     [InlineData(0, 0.4f, 0.645f, 0.7f)]
-    [InlineData(Level.ZoomLessonAt, 1.66f, 1.26f, 1.18f)]
+    [InlineData(View.ZoomLessonAt, 1.66f, 1.26f, 1.18f)]
     public void APinchZoomsOnARubberBand(int job, float spread, float pinched, float released) => Rig.Run(() =>
     {
         var level = TestBench.Open(job);
         var (left, right) = (Press(BareMat), Press(BareMat + new Vector2(100, 0)));
         right.To(BareMat + new Vector2(100 * spread, 0));
-        Assert.Equal(pinched, level.Zoom, 0.002f);
+        Assert.Equal(pinched, level.View.Zoom, 0.002f);
 
         right.Up();
         left.By(0, -80).Up();
         Rig.Seconds(2);
-        Assert.Equal(released * level.baseScale, level.device.LocalScale.X, 0.002f);
-        Assert.False(level.zoomAnim || level.FirstZoom);
+        Assert.Equal(released * level.View.baseScale, level.device.LocalScale.X, 0.002f);
+        Assert.False(level.View.zoomAnim || level.View.FirstZoom);
         Near.Equal(Quaternion.Identity, level.device.LocalRotation);
     });
 
@@ -86,14 +86,14 @@ public class GestureTests
     public void AFingerOnTheDockIsNotOneOfTwoThatPinch() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
-        float before = level.Zoom;
+        float before = level.View.Zoom;
 
-        var onDock = Press(Level.ui!.SwatchCentre(0)!.Value);
+        var onDock = Press(Dock.ui!.SwatchCentre(0)!.Value);
         var onMat = Press(BareMat).By(0, -400);
         onDock.Up();
         onMat.Up();
         Rig.Seconds(1);
-        Assert.Equal((before, false), (level.Zoom, level.Pinching));
+        Assert.Equal((before, false), (level.View.Zoom, level.Hands.Pinching));
     });
 
     [Theory]
@@ -105,7 +105,7 @@ public class GestureTests
         var level = TestBench.Open();
         Input.ReportWheel(notches);
         Rig.Seconds(2);
-        Assert.Equal(zoom * level.baseScale, level.device.LocalScale.X, 0.002f);
+        Assert.Equal(zoom * level.View.baseScale, level.device.LocalScale.X, 0.002f);
     });
 
     [Theory]
@@ -116,11 +116,11 @@ public class GestureTests
     {
         var level = TestBench.Open(3);
         var (toCamera, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
-        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.startQuat;
+        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.View.startQuat;
         DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1);
         var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
-            .MaxBy(axis => Vector3.Dot(level.startQuat * axis, up));
+            .MaxBy(axis => Vector3.Dot(level.View.startQuat * axis, up));
         Assert.InRange(Vector3.Dot(level.device.LocalRotation * top, up), 0.85f, 1);
     });
 
@@ -150,7 +150,7 @@ public class GestureTests
         Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(pause);
         Press(level.Hints.DeviceScreenCentre() + new Vector2(apart, 0)).Rest(pressed).Up();
-        Assert.Equal(flips, level.FlipAt > 0);
+        Assert.Equal(flips, level.View.FlipAt > 0);
     });
 
     /// <summary>At two or three pictures a second the frames alone say little about the pauses.</summary>
@@ -169,9 +169,9 @@ public class GestureTests
     public void InTheRebuildADoubleTapShowsTheSideOfTheWorkOrElseTheOtherAndWaitsForWhatMoves() => Rig.Run(() =>
     {
         var level = HandlingTests.ReadyToRebuild(3);
-        _ = level.Install(level.byId["board"]);
+        _ = level.Moves.Install(level.byId["board"]);
         Rig.Frames();
-        Assert.False(level.CanFlip);
+        Assert.False(level.Taps.CanFlip);
         foreach (var up in new[] { Vector3.Down, Vector3.Up })
         {
             DoubleTap(level.Hints.DeviceScreenCentre());
@@ -210,15 +210,15 @@ public class GestureTests
     {
         var level = TestBench.Open(3);
         level.TakeOut("s1", "s2");
-        level.FlipLessonUp = taught;
+        level.View.FlipLessonUp = taught;
         var lid = level.At("lid");
         DoubleTap(lid);
         Rig.Seconds(1.5);
-        Assert.Equal((takenOut, taught), (level.parts.Where(part => !part.inDevice).Ids(), level.FlipAt > 0));
+        Assert.Equal((takenOut, taught), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
         if (!taught)
             return;
 
-        level.device.LocalRotation = level.startQuat;
+        level.device.LocalRotation = level.View.startQuat;
         Tap(lid);
         Rig.Seconds(2);
         Assert.False(level.byId["lid"].inDevice);
@@ -227,7 +227,7 @@ public class GestureTests
     [Fact]
     public void InItsLessonTheFlipShowsTheSideWithTheScrews() => Rig.Run(() =>
     {
-        var level = TestBench.Open(Level.FlipLessonAt, record =>
+        var level = TestBench.Open(View.FlipLessonAt, record =>
             record.parts.FindAll(part => part.screw).ForEach(screw => screw.outDir = [0, 0, -1]));
         DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(0.6);
@@ -248,7 +248,7 @@ public class GestureTests
 
         board.spot = lid.spot!.Clone();
         board.spot.y += lid.spot.h;
-        level.FlipOnMat(lid).Play();
+        level.Moves.FlipOnMat(lid).Play();
         Near.Equal(-up, lid.obj.Up);
     });
 
@@ -257,9 +257,9 @@ public class GestureTests
     {
         var level = TestBench.Open(3).TornDown();
         var (lid, beside) = (level.byId["lid"], level.At("lid"));
-        while (level.PickPart(beside.X, beside.Y) == lid)
+        while (level.Picking.PickPart(beside.X, beside.Y) == lid)
             beside.X++;
-        Assert.Equal((null, lid), (level.PickPart(beside.X, beside.Y), level.MatGrabAt(beside.X, beside.Y)));
+        Assert.Equal((null, lid), (level.Picking.PickPart(beside.X, beside.Y), level.Picking.MatGrabAt(beside.X, beside.Y)));
         var up = lid.obj.Up;
         DoubleTap(beside);
         level.Still();
@@ -270,24 +270,24 @@ public class GestureTests
     public void ASecondFingerTurnsThePartThatIsBeingScrubbedAndADoubleTapTurnsItOver() => Rig.Run(() =>
     {
         var level = TestBench.Open(3).TornDown();
-        level.ToBench(level.byId["lid"]).Play();
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
         Rig.Seconds(0.5);
-        var (holder, tool) = (level.BenchTransform, level.Cleaning.Tools.RigOf("brush")!.outer);
+        var (holder, tool) = (level.Queries.BenchTransform, level.Cleaning.Tools.RigOf("brush")!.outer);
         var before = holder.Rotation;
 
         var scrubbing = Press(level.world.Project(tool.Position)).By(20, 0);
         var turning = Press(BareMat).By(50, 0).Rest(0.4);
-        Assert.True(level.Scrubbing && !level.Pinching);
+        Assert.True(level.Hands.Scrubbing && !level.Hands.Pinching);
         Assert.Equal(30, Maths.Angle(before, holder.Rotation), 1f);
         scrubbing.Up();
         Rig.Seconds(0.5);
         scrubbing = Press(level.world.Project(tool.Position));
-        Assert.True(level.toolHeld && !level.Pinching);
+        Assert.True(level.Hands.toolHeld && !level.Hands.Pinching);
         scrubbing.Up();
         turning.Up();
 
         before = holder.Rotation;
-        level.FlipBenchPart();
+        level.RepairBench.FlipBenchPart();
         level.Still();
         Assert.Equal(180, Maths.Angle(before, holder.Rotation), 1f);
     });

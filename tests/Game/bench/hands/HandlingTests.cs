@@ -8,7 +8,7 @@ public class HandlingTests
     internal static Level ReadyToRebuild(int job, Action<DeviceData>? edit = null, string? plan = null)
     {
         var level = TestBench.Open(job, edit, plan).TornDown();
-        level.CheatSkipStep().Play();
+        level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(0.6);
         Assert.Equal("build", level.StepNow);
         return level;
@@ -82,10 +82,10 @@ public class HandlingTests
         var level = Unscrewed(3);
         var lid = level.byId["lid"];
         level.device.Rotation = Level.ThreeFromTo(level.device.DirectionToWorld(lid.outDir), level.world.cam.Node.Up) * level.device.Rotation;
-        Assert.False(level.ShowsEnough(lid));
-        level.Guide([lid], null);
+        Assert.False(level.Refusals.ShowsEnough(lid));
+        level.Refusals.Guide([lid], null);
         Rig.Seconds(1.5);
-        Assert.True(level.ShowsEnough(lid));
+        Assert.True(level.Refusals.ShowsEnough(lid));
         Assert.True(Vector3.Dot(level.device.DirectionToWorld(lid.outDir), level.ToCamera(lid.obj.Position)) > 0.8f);
     });
 
@@ -95,13 +95,13 @@ public class HandlingTests
         var level = TestBench.Open(3).TornDown();
         var lid = level.byId["lid"];
         var at = level.At("lid");
-        lid.busy = true;
+        lid.Take();
         Tap(at);
         Rig.Seconds(0.3);
-        Assert.Null(level.benchPart);
-        lid.busy = false;
+        Assert.Null(level.RepairBench.benchPart);
+        lid.Free();
         Rig.Seconds(0.2);
-        Assert.Equal(lid, level.benchPart);
+        Assert.Equal(lid, level.RepairBench.benchPart);
     });
 
     [Theory]
@@ -123,7 +123,7 @@ public class HandlingTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1.6);
-        Assert.True(level.InView(level.byId["s1"]));
+        Assert.True(level.Sight.InView(level.byId["s1"]));
     });
 
     [Fact]
@@ -131,12 +131,12 @@ public class HandlingTests
     {
         var level = ReadyToRebuild(2);
         foreach (string id in (string[])["board", "lid"])
-            level.Install(level.byId[id]).Play();
+            level.Moves.Install(level.byId[id]).Play();
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        Assert.False(level.HoleInView(level.byId["s1"]));
+        Assert.False(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
         level.TakeDriver();
         Rig.Seconds(1);
-        Assert.True(level.HoleInView(level.byId["s1"]));
+        Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
     });
 
     [Fact]
@@ -147,7 +147,7 @@ public class HandlingTests
         for (int tries = 1; tries <= 3; tries++)
         {
             var finger = Press(level.At("lid")).To(level.OverSeat("lid")).Rest(0.2);
-            Assert.False(level.DragNearNow);
+            Assert.False(level.Carrying.DragNearNow);
             finger.Up();
             Rig.Seconds(0.3);
             Assert.True(level.byId["board"].Glows());
@@ -164,7 +164,8 @@ public class HandlingTests
         level.TakeOut("lid");
         Tap(level.At("lid"));
         Rig.Seconds(0.9);
-        Assert.Equal(("Take it all apart first", null, true), (level.hud.headline.Words, level.benchPart, level.byId["board"].Glows()));
+        Assert.Equal(("Take it all apart first", null, true),
+            (level.hud.headline.Words, level.RepairBench.benchPart, level.byId["board"].Glows()));
     });
 
     [Theory]
@@ -176,7 +177,7 @@ public class HandlingTests
     {
         var level = Unscrewed(job, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
         Press(level.At("lid")).Rest(dwell).By(40 * way, 0, frames: 3);
-        Assert.Equal((pulls, !pulls), (level.Dragging, level.Rotating));
+        Assert.Equal((pulls, !pulls), (level.Carrying.Dragging, level.Hands.Rotating));
     });
 
     [Theory]
@@ -191,7 +192,7 @@ public class HandlingTests
         var finger = Press(level.At("lid")).Rest(0.2).By(dx, dy);
         Press(BareMat).By(30, 0).Up();
         Rig.Seconds(0.3);
-        Assert.Equal((lid, end == "back"), (level.dragging, level.DragNearNow));
+        Assert.Equal((lid, end == "back"), (level.Carrying.dragging, level.Carrying.DragNearNow));
 
         finger.Up();
         level.Still();
@@ -209,13 +210,13 @@ public class HandlingTests
         var finger = Press(level.At("board")).By(0, -20);
         level.device.LocalRotation = Maths.Euler(0, 0, turned);
         finger.To(level.OverSeat("board") + new Vector2(50, 0)).Rest(0.3);
-        Assert.True(level.DragNearNow);
-        Near.Equal(new Vector2(-50, 0), level.DragOffHome(board), 1);
+        Assert.True(level.Carrying.DragNearNow);
+        Near.Equal(new Vector2(-50, 0), level.Carrying.DragOffHome(board), 1);
 
         finger.Up();
         level.Still();
         Rig.Seconds(0.3);
-        Assert.True(board is { inDevice: true, spot: null } && level.FacesCamera(board) && !level.Mat.deskOrder.Contains(board));
+        Assert.True(board is { inDevice: true, spot: null } && level.Sight.FacesCamera(board) && !level.Mat.deskOrder.Contains(board));
         Assert.Equal((board.homePos, board.homeQuat, Vector3.One),
             (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
     });
@@ -229,7 +230,7 @@ public class HandlingTests
         var level = ScrewTests.OnlyScrewsOut(job);
         var lid = level.byId["lid"];
         Press(level.At("lid")).Rest(pressed).By(0, -60);
-        Assert.Equal((comesOut, false), (level.dragging == lid, lid.Glows()));
+        Assert.Equal((comesOut, false), (level.Carrying.dragging == lid, lid.Glows()));
         Assert.True(comesOut || lid.obj.LocalPosition == lid.homePos);
     });
 
@@ -238,12 +239,12 @@ public class HandlingTests
     {
         var level = ScrewTests.OnlyScrewsOut(1);
         var screw = level.byId["s1"];
-        level.Install(screw).Play();
+        level.Moves.Install(screw).Play();
         var finger = Press(level.At("s1")).Rest(0.9);
         Assert.True(screw.inDevice);
         finger.Rest(0.2).Up();
         level.Still();
-        Assert.True(!screw.inDevice && level.HoleShown(screw));
+        Assert.True(!screw.inDevice && level.Marks.Ghosts.HoleShown(screw));
     });
 
     [Fact]
@@ -256,13 +257,13 @@ public class HandlingTests
         }).TornDown();
         var last = level.byId["base"];
         Press(level.Hints.DeviceScreenCentre() + new Vector2(70, 30)).Rest(0.2).By(0, -30).Up();
-        Assert.True(!level.Dragging && level.benchPart == last && last.kept);
+        Assert.True(!level.Carrying.Dragging && level.RepairBench.benchPart == last && last.kept);
 
         level.Still();
-        level.RotateBy(40, 20);
+        level.View.RotateBy(40, 20);
         var turn = last.obj.Rotation;
         last.dirtClean = true;
-        level.BenchDone(last).Play();
+        level.RepairBench.BenchDone(last).Play();
         Assert.True(last.inDevice);
         Near.Equal(turn, last.obj.Rotation);
     });
@@ -272,12 +273,12 @@ public class HandlingTests
     {
         var level = Unscrewed(1, plan: "swing: ['lid:1,0,0:-80:0,1.1,-3']");
         var lid = level.byId["lid"];
-        var removal = level.Remove(lid);
+        var removal = level.Moves.Remove(lid);
         Rig.Seconds(0.45);
         Assert.Equal(80, Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 0.5f);
         removal.Play();
 
-        var fitting = level.Install(lid);
+        var fitting = level.Moves.Install(lid);
         Rig.Until(() => lid.obj.Parent == level.inner);
         Assert.Equal(80, Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 0.5f);
         fitting.Play();
@@ -306,15 +307,15 @@ public class HandlingTests
         var level =
             TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.6f, 0), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
         var knob = level.At("knob");
-        string Outcome(Vector2 at) => level.TapOutcome(at.X, at.Y, old: false);
+        string Outcome(Vector2 at) => level.Picking.TapOutcome(at.X, at.Y, old: false);
         Assert.Equal("take:knob", Outcome(knob + new Vector2(0, 30)));
         Assert.Equal("slip:lid", Outcome(knob + new Vector2(0, 65)));
         Assert.Equal("screw:s1", Outcome(level.At("s1") + new Vector2(0, 35)));
         Assert.Equal("none", Outcome(BareMat));
 
-        var lid = level.GrabPoint(level.byId["lid"]);
-        Assert.Equal(level.byId["lid"], level.PickAt(lid.X, lid.Y));
-        Assert.Equal((0, "none"), (level.VisibleNow(level.byId["board"], 10), level.Mat.MatStackReport()));
+        var lid = level.Picking.GrabPoint(level.byId["lid"]);
+        Assert.Equal(level.byId["lid"], level.Queries.PickAt(lid.X, lid.Y));
+        Assert.Equal((0, "none"), (level.Sight.VisibleNow(level.byId["board"], 10), level.Mat.MatStackReport()));
     });
 
     [Fact]
@@ -332,17 +333,17 @@ public class HandlingTests
     public void ThePlansRebuildStepsGoBeforeTheOrderOfParts() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(3, plan: "rebuild: ['lid|gone', 'board']");
-        Assert.Equal("lid", level.parts.Where(level.CanInstall).Ids());
+        Assert.Equal("lid", level.parts.Where(level.Order.CanInstall).Ids());
     });
 
     [Fact]
     public void TheRemovalOrderHoldsEachPartOnceThoughSomeWaitForEachOther() => Rig.Run(() =>
     {
         var level = TestBench.Open();
-        Assert.Equal("s1,s2,lid,board,base", level.RemovalOrder().Ids());
+        Assert.Equal("s1,s2,lid,board,base", level.Order.RemovalOrder().Ids());
         level.byId["board"].def.after.Add("base");
         level.byId["s1"].def.after.Add("nobody");
-        Assert.Equal("s1,s2,lid,base,board", level.RemovalOrder().Ids());
+        Assert.Equal("s1,s2,lid,base,board", level.Order.RemovalOrder().Ids());
     });
 
     [Fact]
@@ -368,7 +369,7 @@ public class HandlingTests
         Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Active, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
         Assert.Equal([coin.def], level.FoundItems.foundItems);
 
-        level.TornDown().CheatSkipStep().Play();
-        Assert.Equal("board", level.parts.Where(level.CanInstall).Ids());
+        level.TornDown().Shortcuts.CheatSkipStep().Play();
+        Assert.Equal("board", level.parts.Where(level.Order.CanInstall).Ids());
     });
 }

@@ -52,9 +52,9 @@ public class MouseTests
     {
         var level = HandlingTests.ReadyToRebuild(0);
         var board = level.byId["board"];
-        Take(level.GrabPoint(board));
+        Take(level.Picking.GrabPoint(board));
         Move(BareMat, rest: 0.5);
-        Assert.True(level.dragging == board && !level.DragNearNow);
+        Assert.True(level.Carrying.dragging == board && !level.Carrying.DragNearNow);
         Input.ReportMouseMove(World.ToScreen(World.Project(level.SeatCentre(board))));
         Button(pressed: false);
         Assert.True(board.inDevice);
@@ -67,15 +67,15 @@ public class MouseTests
     public void ACarriedScrewIsAtTheCursorAndGoesInWhenLetGoOnItsHole(bool restsThere) => Rig.Run(() =>
     {
         var level = HandlingTests.ReadyToRebuild(0);
-        level.Install(level.byId["board"]).Play();
-        Take(level.GrabPoint(level.byId["s1"]));
-        var screw = level.dragging!;
+        level.Moves.Install(level.byId["board"]).Play();
+        Take(level.Picking.GrabPoint(level.byId["s1"]));
+        var screw = level.Carrying.dragging!;
         Assert.True(screw.screw);
         Move(BareMat, rest: 1);
         Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(screw))), 0, 0.5f);
 
-        level.Install(level.byId["lid"]).Play();
-        Input.ReportMouseMove(World.ToScreen(World.Project(level.HoleAt(screw))));
+        level.Moves.Install(level.byId["lid"]).Play();
+        Input.ReportMouseMove(World.ToScreen(World.Project(level.Marks.Ghosts.HoleAt(screw))));
         if (restsThere)
             Rig.Seconds(0.5);
         Button(pressed: false);
@@ -92,7 +92,7 @@ public class MouseTests
         level.TakeOut("s1", "s2");
         Rig.Seconds(0.6);
         var at = level.At("lid");
-        while (level.PickAt(at.X, at.Y) == level.byId["lid"])
+        while (level.Queries.PickAt(at.X, at.Y) == level.byId["lid"])
             at.Y++;
         Move(at + new Vector2(0, below));
         Button(pressed: true);
@@ -105,19 +105,19 @@ public class MouseTests
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
-        level.LessonStartZoom(1.33f);
+        level.View.LessonStartZoom(1.33f);
         Rig.Seconds(0.4);
         Take(World.Project(level.driver!.AlongTool(0.6f)));
         var edge = new Vector2(World.w - 14, level.At("s2").Y + 100);
         Move(edge, rest: 1);
         Assert.InRange(Vector2.Distance(edge, World.Project(level.driver.AlongTool(0))), 0, 0.5f);
-        Assert.Equal(Vector2.Zero, level.reach);
+        Assert.Equal(Vector2.Zero, level.View.reach);
         Button(pressed: false);
 
         level.TakeOut("s1", "s2");
         Take(level.At("lid"));
         Move(BareMat, rest: 1);
-        Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(level.dragging!))), 0, 0.5f);
+        Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(level.Carrying.dragging!))), 0, 0.5f);
     });
 
     /// <summary>Its handle lies at the lower edge, so a tip that jumped to the cursor would take the rest out of the picture.</summary>
@@ -186,7 +186,7 @@ public class MouseTests
         Screen.Resize(newW, newH);
         Rig.Seconds(0.5);
         var stage = new Rect(0, 0, World.w, World.h);
-        Assert.True(stage.Contains(World.Project(level.PartCentre(level.dragging!))));
+        Assert.True(stage.Contains(World.Project(level.PartCentre(level.Carrying.dragging!))));
         Button(pressed: false);
         level.Still();
         Assert.True(stage.Contains(World.Project(level.PartCentre(level.byId["lid"]))));
@@ -200,14 +200,14 @@ public class MouseTests
     {
         App.RunSteps(Startup.Steps);
         var level = BenchGame.Instance!.Level!.TornDown();
-        level.CheatSkipStep().Play();
+        level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(2);
-        var early = level.parts.FindAll(part => part is { screw: false, inDevice: false } && !level.CanInstall(part));
+        var early = level.parts.FindAll(part => part is { screw: false, inDevice: false } && !level.Order.CanInstall(part));
         Assert.NotEmpty(early);
         foreach (var part in early)
         {
-            Take(level.GrabPoint(part));
-            Assert.Same(part, level.dragging);
+            Take(level.Picking.GrabPoint(part));
+            Assert.Same(part, level.Carrying.dragging);
             Move(onItsSeat ? World.Project(level.SeatCentre(part)) : new Vector2(70, World.playRect.y + 50), rest: 0.5);
             Button(pressed: false);
             for (; part.busy; Rig.Frames())

@@ -33,7 +33,7 @@ public class ScrewTests
     {
         var level = TestBench.Open();
         Press(level.At("s1")).Rest(rested).By(0, drift, frames: 2);
-        Assert.Equal((mode, mode == Mode.Hold), (level.g.mode, level.Holding));
+        Assert.Equal((mode, mode == Mode.Hold), (level.Hands.g.mode, level.Unscrewing.Holding));
     });
 
     [Fact]
@@ -43,7 +43,7 @@ public class ScrewTests
         Press(level.At("s1")).Rest(0.22);
         Clock.Skip(1);
         Rig.Frames();
-        Assert.InRange(level.hold!.t, 0.2f, 0.26f);
+        Assert.InRange(level.Unscrewing.hold!.t, 0.2f, 0.26f);
     });
 
     [Theory]
@@ -63,12 +63,12 @@ public class ScrewTests
         var hand = level.TakeDriver();
         for (int pass = 0; pass < 10; pass++)
             hand.TipTo(level.At("s1") + new Vector2(pass % 2 == 0 ? 20 : -20, 0));
-        Assert.False(level.Holding);
+        Assert.False(level.Unscrewing.Holding);
 
         hand.TipTo(level.At("s1")).Rest(0.5);
-        Assert.True(level.DriverCaught && level.byId["s1"].Glows());
+        Assert.True(level.Screwdriver.DriverCaught && level.byId["s1"].Glows());
         Near.Equal(level.byId["s1"].obj.Position, level.driver!.pos, 0.1f);
-        Assert.True(level.TurnOutToCam(Vector3.Down, 0.5f, 0.85f).IsCompleted);
+        Assert.True(level.View.TurnOutToCam(Vector3.Down, 0.5f, 0.85f).IsCompleted);
 
         hand.Rest(0.5).TipTo(level.At("s2")).Rest(4);
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
@@ -86,7 +86,7 @@ public class ScrewTests
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
 
         level = OnlyScrewsOut(1);
-        Round(id => level.world.Project(level.HoleAt(level.byId[id])));
+        Round(id => level.world.Project(level.Marks.Ghosts.HoleAt(level.byId[id])));
         Assert.True(level.byId["s1"].inDevice && level.byId["s2"].inDevice);
 
         void Round(Func<string, Vector2> at)
@@ -108,7 +108,7 @@ public class ScrewTests
         hand.Up();
         Rig.Seconds(0.2);
         Press(handle);
-        Assert.True(level.DriverOn);
+        Assert.True(level.Screwdriver.DriverOn);
     });
 
     /// <summary>One that stands out shows from a little behind; one that sits deep hides its own foot at a flat angle.</summary>
@@ -119,9 +119,9 @@ public class ScrewTests
     {
         var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = height);
         var (screw, straight) = (level.byId["s1"], level.device.Rotation);
-        for (int degrees = 45; level.FacesCamera(screw) && level.ScrewVisible(screw); degrees++)
+        for (int degrees = 45; level.Sight.FacesCamera(screw) && level.Sight.ScrewVisible(screw); degrees++)
             level.device.Rotation = Maths.AngleAxis(-degrees, level.world.cam.Node.Right) * straight;
-        Assert.Equal((faces, footShows), (level.FacesCamera(screw), level.ScrewVisible(screw)));
+        Assert.Equal((faces, footShows), (level.Sight.FacesCamera(screw), level.Sight.ScrewVisible(screw)));
 
         level.TakeDriver().TipTo(level.At("s1")).Rest(4);
         Assert.False(screw.inDevice);
@@ -134,11 +134,11 @@ public class ScrewTests
         var lid = level.byId["lid"];
         var outline = level.StageRectOf(Level.WorldBounds(lid));
         var seam = outline.Centre with { Y = outline.YMax };
-        Assert.Null(level.SeamAt(seam.X, seam.Y));
+        Assert.Null(level.Screwdriver.SeamAt(seam.X, seam.Y));
         level.TakeOut("s1", "s2");
 
         var hand = level.TakeDriver().TipTo(seam);
-        Rig.Until(() => level.drv.pry is { t: > 0.3f });
+        Rig.Until(() => level.Screwdriver.drv.pry is { t: > 0.3f });
         Assert.InRange(Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 5, 8.1f);
         hand.By(20, 0, frames: 2);
         Assert.Equal((lid.homePos, lid.homeQuat), (lid.obj.LocalPosition, lid.obj.LocalRotation));
@@ -153,14 +153,14 @@ public class ScrewTests
     {
         var level = OnlyScrewsOut(1);
         var screw = level.byId["s1"];
-        var hand = level.TakeDriver().TipTo(level.world.Project(level.HoleAt(screw))).Rest(0.25);
+        var hand = level.TakeDriver().TipTo(level.world.Project(level.Marks.Ghosts.HoleAt(screw))).Rest(0.25);
         Assert.False(screw.inDevice);
         hand.Rest(0.15);
         Assert.Equal(level.inner, screw.obj.Parent);
         hand.Up();
         level.Still();
 
-        Tap(level.world.Project(level.HoleAt(level.byId["s2"])));
+        Tap(level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s2"])));
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
     });
 
@@ -176,7 +176,7 @@ public class ScrewTests
         var (screw, next) = (level.byId["s1"], level.byId["s2"]);
         level.TakeDriver().TipTo(level.At("s1") + new Vector2(dx, dy), frames: 2).Rest(rested).Up();
         Rig.Frames(2);
-        Assert.True(screw.obj.LocalRotation != screw.homeQuat && level.DriverCaught);
+        Assert.True(screw.obj.LocalRotation != screw.homeQuat && level.Screwdriver.DriverCaught);
 
         // The hand takes the tool again from where it works, and drops it on the next screw.
         Rig.Seconds(0.2);
@@ -192,7 +192,7 @@ public class ScrewTests
         var level = OnlyScrewsOut(1);
         foreach (string? id in new[] { "s1", "s2" })
         {
-            level.TakeDriver().TipTo(level.world.Project(level.HoleAt(level.byId[id])) + new Vector2(20, 20), frames: 2).Up();
+            level.TakeDriver().TipTo(level.world.Project(level.Marks.Ghosts.HoleAt(level.byId[id])) + new Vector2(20, 20), frames: 2).Up();
             Assert.True(level.byId[id].inDevice);
             Rig.Seconds(0.4);
             Near.Equal(level.byId[id].obj.Position, level.driver!.pos, 0.1f);
@@ -212,13 +212,13 @@ public class ScrewTests
             record.Part("s1").box = new Box3Data { min = [-thick.X, -thick.Y, -thick.Z], max = [thick.X, thick.Y, thick.Z] });
         var (held, owner) = (level.byId["s1"], level.byId["s2"]);
         held.renderers[0].Material = owner.renderers[0].Material;
-        level.Install(level.byId["board"]).Play();
+        level.Moves.Install(level.byId["board"]).Play();
         Rig.Seconds(4);
 
         // The dish gives up a screw only while something else is next.
         var hand = Press(level.At("s1")).To(BareMat);
-        level.Install(level.byId["lid"]).Play();
-        hand.To(level.world.Project(level.HoleAt(owner)) - Level.CarryOffset).Rest(0.3).Up();
+        level.Moves.Install(level.byId["lid"]).Play();
+        hand.To(level.world.Project(level.Marks.Ghosts.HoleAt(owner)) - Carrying.CarryOffset).Rest(0.3).Up();
         level.Still();
         Assert.Equal((fits, false, !fits),
             (owner.inDevice, held.inDevice, level.hud.headline.Words == "This screw is for another hole"));
@@ -236,9 +236,9 @@ public class ScrewTests
         Rig.Seconds(4);
         for (int tries = 1; tries <= 2; tries++)
         {
-            var hole = level.world.Project(level.HoleAt(level.byId["s2"]));
+            var hole = level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s2"]));
             if (how == "carried")
-                Press(level.At("s1")).To(hole - Level.CarryOffset).Rest(0.3).Up();
+                Press(level.At("s1")).To(hole - Carrying.CarryOffset).Rest(0.3).Up();
             else
                 level.TakeDriver().TipTo(hole).Rest(how == "held" ? 0.8 : 0).Up();
             Assert.Equal(("Board first", tries), (level.hud.headline.Words, level.stats.mistakes));
@@ -262,11 +262,11 @@ public class ScrewTests
     {
         var level = TestBench.Open(1);
         var screw = level.byId["s2"];
-        level.LessonStartZoom(1.33f);
+        level.View.LessonStartZoom(1.33f);
         var beyond = level.At("s2");
         Assert.True(beyond.X > level.world.w - 25, $"{beyond}");
 
-        var hand = level.TakeDriver().To(new Vector2(level.world.w - 5, beyond.Y + Level.DriverTipOffset.Y));
+        var hand = level.TakeDriver().To(new Vector2(level.world.w - 5, beyond.Y + Screwdriver.DriverTipOffset.Y));
         Rig.Until(() => !screw.inDevice, seconds: 4);
         hand.Up();
         Rig.Seconds(3);
@@ -294,8 +294,8 @@ public class ScrewTests
     internal static Level OnlyScrewsOut(int job, Action<DeviceData>? edit = null)
     {
         var level = HandlingTests.ReadyToRebuild(job, edit);
-        level.Install(level.byId["board"]).Play();
-        level.Install(level.byId["lid"]).Play();
+        level.Moves.Install(level.byId["board"]).Play();
+        level.Moves.Install(level.byId["lid"]).Play();
         Rig.Seconds(0.1);
         return level;
     }

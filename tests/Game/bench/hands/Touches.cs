@@ -9,11 +9,11 @@ static class Touches
     public static Vector2 BareMat => new(60, 690);
 
     public static Vector2 At(this Level level, string id) =>
-        level.byId[id] is { screw: true } screw ? World.Project(screw.obj.Position) : level.GrabPoint(level.byId[id]);
+        level.byId[id] is { screw: true } screw ? World.Project(screw.obj.Position) : level.Picking.GrabPoint(level.byId[id]);
 
     /// <summary>Where the finger must be for the part that it carries to hang over its seat.</summary>
     public static Vector2 OverSeat(this Level level, string id) =>
-        World.Project(level.SeatCentre(level.byId[id])) + new Vector2(0, Level.LIFT_PX);
+        World.Project(level.SeatCentre(level.byId[id])) + new Vector2(0, Carrying.LIFT_PX);
 
     public static TouchScreen.Finger Press(Vector2 at)
     {
@@ -60,12 +60,12 @@ static class Touches
     {
         Rig.Seconds(0.4);
         var finger = Press(World.Project(level.driver!.AlongTool(0.6f)));
-        Assert.True(level.DriverOn);
+        Assert.True(level.Screwdriver.DriverOn);
         return finger;
     }
 
     public static TouchScreen.Finger TipTo(this TouchScreen.Finger finger, Vector2 tip, int frames = 4) =>
-        finger.To(tip + Level.DriverTipOffset, frames);
+        finger.To(tip + Screwdriver.DriverTipOffset, frames);
 
     public static void Still(this Level level)
     {
@@ -81,5 +81,5 @@ static class Touches
         return heard;
     }
 
-    public static bool Glows(this Part part) => part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId));
+    public static bool Glows(this Part part) => part.renderers.Exists(renderer => renderer.Overrides.IsSet(Cues.EmissiveId));
 }

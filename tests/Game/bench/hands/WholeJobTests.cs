@@ -108,11 +108,11 @@ public class WholeJobTests
     public void AJobLeftInTheMiddleStandsAsItWasAndCanBeFinished(int job, string step) => Rig.Run(() =>
     {
         var level = LaunchWithStory(job);
-        Play(new ScriptedPlayer(level), enough: () => level.StepNow == step && level.benchPart == null && step switch
+        Play(new ScriptedPlayer(level), enough: () => level.StepNow == step && level.RepairBench.benchPart == null && step switch
         {
-            "tear" => level.TornOut >= level.TearCount / 2,
+            "tear" => level.Order.TornOut >= level.Order.TearCount / 2,
             "work" => level.parts.Exists(part => part.dirtClean && part.dirt != null),
-            _ => level.refits >= 3,
+            _ => level.Moves.refits >= 3,
         });
         Rig.Seconds(1);
         var (before, summary) = (Standing(level), level.Memory.MemoryCheck());
@@ -142,28 +142,28 @@ public class WholeJobTests
         var level = Launch(job);
         Rig.Seconds(1.5);
         Refused(level);
-        while (level.TornOut < level.TearCount / 2)
-            level.TakeOut(level.parts.Find(level.CanRemove)!.Id);
+        while (level.Order.TornOut < level.Order.TearCount / 2)
+            level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id);
         level.Still();
         Refused(level);
     });
 
     static void Refused(Level level)
     {
-        var (out0, slips) = (level.TornOut, level.stats.mistakes);
+        var (out0, slips) = (level.Order.TornOut, level.stats.mistakes);
         var grid = Enumerable.Range(0, 400).Select(i => level.Hints.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
-        var at = grid.FirstOrDefault(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
+        var at = grid.FirstOrDefault(point => level.Picking.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
         if (at == default)
             return;
-        var inTheWay = level.FreeOnWay(level.ResolveTake(at.X, at.Y)!);
+        var inTheWay = level.Order.FreeOnWay(level.Picking.ResolveTake(at.X, at.Y)!);
 
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
         var shown = Assert.Single(level.parts, part => part.Glows());
         Assert.Contains(shown, inTheWay);
         // One that is half sunk into the device never shows much of itself, but is named.
-        Assert.True(level.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
-        Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.TornOut));
+        Assert.True(level.Refusals.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
+        Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
         Rig.Seconds(2);
     }
 
@@ -178,22 +178,22 @@ public class WholeJobTests
         level.Mended();
         Rig.Seconds(4);
         int filled = 0;
-        while (level.parts.Find(part => level.CanInstall(part)) is { } next)
+        while (level.parts.Find(part => level.Order.CanInstall(part)) is { } next)
         {
             if (next.screw && level.parts.Find(part => part is { screw: true, inDevice: false } && part != next) is { } other)
             {
-                level.TurnToHole(next, 0.3f).Play();
-                level.StartDrag(other, 200, 700);
-                var hole = level.world.Project(level.HoleAt(next)) - Level.CarryOffset;
-                (level.g.lx, level.g.ly) = (hole.X, hole.Y);
-                level.DragTo(hole.X, hole.Y);
+                level.View.TurnToHole(next, 0.3f).Play();
+                level.Carrying.StartDrag(other, 200, 700);
+                var hole = level.world.Project(level.Marks.Ghosts.HoleAt(next)) - Carrying.CarryOffset;
+                (level.Hands.g.lx, level.Hands.g.ly) = (hole.X, hole.Y);
+                level.Carrying.DragTo(hole.X, hole.Y);
                 Rig.Seconds(0.3);
-                level.EndDrag();
+                level.Carrying.EndDrag();
                 Assert.True(next.inDevice, $"{other} on the hole of {next}: {level.hud.headline.Words}");
             }
             else
             {
-                _ = level.Install(next);
+                _ = level.Moves.Install(next);
             }
             filled += next.screw ? 1 : 0;
             if (level.phase == Phase.Work)
@@ -211,7 +211,7 @@ public class WholeJobTests
         var level = Launch(job);
         var dice = new Random(seed ?? job);
         level = Scribble(level, dice);
-        Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
+        Play(new ScriptedPlayer(level), enough: () => level.Order.TornOut >= level.Order.TearCount / 2);
         level = Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.StepNow == "build");
         level = Scribble(level, dice);
@@ -226,7 +226,7 @@ public class WholeJobTests
     static Level Scribble(Level level, Random dice)
     {
         var fingers = new TouchScreen.Finger?[3];
-        for (int move = 0; move < 400 && level.alive && !level.taskOpen; move++)
+        for (int move = 0; move < 400 && level.alive && !level.RepairBench.taskOpen; move++)
         {
             int which = dice.Next(10) < 8 ? 0 : dice.Next(1, 3);
             var aim = level.parts[dice.Next(level.parts.Count)];
@@ -235,7 +235,7 @@ public class WholeJobTests
                 0 => new Vector2(level.world.w * dice.NextSingle(), level.world.h * dice.NextSingle()),
                 1 => level.world.Project(level.driver!.AlongTool(0.6f)),
                 2 => level.OverSeat(aim.Id),
-                3 => level.world.Project(level.HoleAt(aim)) + Level.DriverTipOffset,
+                3 => level.world.Project(level.Marks.Ghosts.HoleAt(aim)) + Screwdriver.DriverTipOffset,
                 _ => level.At(aim.Id),
             };
             if (fingers[which] is not { Pressed: true } finger)

@@ -23,7 +23,7 @@ public class DropTests
         {
             var (x, y) = (world.w * (i % 9 - 0.5f) / 7, world.h * (i / 9 - 0.5f) / 11);
             part.spot = null;
-            part.spot = level.Mat.DropSpot(part, world.GroundAt(x, y, BenchWorld.DeskTop), i % 2 * MathF.PI / 2, byHand);
+            part.spot = level.Mat.Places.DropSpot(part, world.GroundAt(x, y, BenchWorld.DeskTop), i % 2 * MathF.PI / 2, byHand);
             Level.Snap(part, level.Mat.DeskXf(part));
             faults.AddRange(audit.Faults().Select(fault => $"at {x:0},{y:0}: {fault}"));
         }
@@ -39,8 +39,8 @@ public class DropTests
         for (int x = 40; x < world.w; x += 40)
         {
             part.spot = null;
-            part.spot = level.Mat.DropSpot(part, world.GroundAt(x, world.topInset, BenchWorld.DeskTop), 0, byHand: true);
-            Assert.InRange(level.Mat.ScreenBox(part.spot).y0, world.topInset, world.toolRect.y);
+            part.spot = level.Mat.Places.DropSpot(part, world.GroundAt(x, world.topInset, BenchWorld.DeskTop), 0, byHand: true);
+            Assert.InRange(level.Mat.View.ScreenBox(part.spot).y0, world.topInset, world.toolRect.y);
         }
     });
 
@@ -48,10 +48,10 @@ public class DropTests
     public void AFreePlaceIsKeptAndATakenOneGivesWayToTheNearest() => Rig.Run(() =>
     {
         var level = Slabs.Open();
-        var first = level.Put("a", part => level.Mat.DropSpot(part, At(2, 5.5f), 0, byHand: true)).spot!;
+        var first = level.Put("a", part => level.Mat.Places.DropSpot(part, At(2, 5.5f), 0, byHand: true)).spot!;
         Assert.Equal((2, 5.5f), (first.x, first.z));
 
-        var second = level.Put("b", part => level.Mat.DropSpot(part, At(1.5f, 5.5f), 0, byHand: true)).spot!;
+        var second = level.Put("b", part => level.Mat.Places.DropSpot(part, At(1.5f, 5.5f), 0, byHand: true)).spot!;
         Assert.InRange(Mat.Hyp(second.x - 1.5f, second.z - 5.5f), 0.5f, 1.6f);
         Rig.ExpectLog("[mat] near b: ");
         Slabs.ExpectTidy();
@@ -62,10 +62,10 @@ public class DropTests
     {
         var level = Slabs.Open();
         var part = level.Put("a", 2, 5.5f, y: 0.4f);
-        Assert.True(level.Mat.DropSpot(part, At(2, 5.5f), 0, byHand: false) is { x: 2, z: 5.5f, y: 0 });
+        Assert.True(level.Mat.Places.DropSpot(part, At(2, 5.5f), 0, byHand: false) is { x: 2, z: 5.5f, y: 0 });
 
         var other = level.Put("b", 2, 5.5f);
-        Assert.Equal(0, Mat.OverlapDepth(other.spot!, level.Mat.DropSpot(part, At(2, 5.5f), 0, byHand: false)));
+        Assert.Equal(0, Mat.OverlapDepth(other.spot!, level.Mat.Places.DropSpot(part, At(2, 5.5f), 0, byHand: false)));
     });
 
     [Theory]
@@ -79,9 +79,9 @@ public class DropTests
         level.Put("a", _ => Sheet(coveredFrom, 12));
         level.Put("c", _ => coveredFrom > 0 ? Sheet(-40, -30) : Sheet(-30, coveredFrom - 0.1f));
         var part = level.Lift("b");
-        var spot = level.Mat.DropSpot(part, At(2, 6), 0, byHand: false);
+        var spot = level.Mat.Places.DropSpot(part, At(2, 6), 0, byHand: false);
 
-        Assert.Equal([decision], level.Mat.matRuleLog);
+        Assert.Equal([decision], level.Mat.Places.matRuleLog);
         Assert.True(spot.y == 0 || !level.Mat.CoversSooner(part, spot, []));
 
         static Spot Sheet(float far, float near) => new Footprint(12, 0.1f, 0, 12, (near - far) / 2).SpotAt(0, (near + far) / 2, 0);
@@ -92,7 +92,7 @@ public class DropTests
     {
         var level = Slabs.Open();
         Assert.Equal([0, 1, 2, 3], level.parts.Take(4).Select(part => level.Mat.RebuildRank(part, [])));
-        level.below[level.byId["base"]] = [level.byId["c"]];
+        level.Order.below[level.byId["base"]] = [level.byId["c"]];
         Assert.Equal(4, level.Mat.RebuildRank(level.byId["c"], []));
     });
 
@@ -105,14 +105,14 @@ public class DropTests
         var world = level.world;
         foreach (string? id in new[] { "a", "b" })
         {
-            var spot = level.Put(id, part => level.Mat.NeatSpot(part, world.anchorOnMat, Mat.SquareYaw(1.3f), side)).spot!;
+            var spot = level.Put(id, part => level.Mat.Places.NeatSpot(part, world.anchorOnMat, Places.SquareYaw(1.3f), side)).spot!;
             float cells = (spot.z - world.anchorOnMat.Z) / (0.05f * world.radius);
             Assert.Equal(MathF.Round(cells), cells, 1e-3f);
             Assert.True(spot.x * side <= 1e-4f && spot.yaw == MathF.PI / 2);
         }
         foreach (string? id in new[] { "c", "d" })
         {
-            var spot = level.Put(id, part => level.Mat.TidySpot(part, side, 0)).spot!;
+            var spot = level.Put(id, part => level.Mat.Places.TidySpot(part, side, 0)).spot!;
             Assert.True((world.Project(At(spot.x, spot.z)).X / world.w - 0.5f) * side > 0.25f);
         }
         Slabs.ExpectTidy();
@@ -125,8 +125,8 @@ public class DropTests
         var print = new Footprint(1, 0.2f, 0, 1, 1);
         var (under, over) = (print.SpotAt(0, 0, 0), print.SpotAt(1.5f, 0, 0, y: 0.3f));
         var broken = level.byId["base"];
-        Assert.Equal(0.5f, level.Mat.PileUp([(over, broken), (under, null)], null), 1e-3f);
-        Assert.Equal(500, level.Mat.PileUp([(over, null), (under, broken)], null), 0.1f);
-        Assert.Equal(6, level.Mat.PileUp([(under, null)], new PackView(new ScrBox(0, 0, 999, 999), 0)), 1e-3f);
+        Assert.Equal(0.5f, level.Mat.Places.PileUp([(over, broken), (under, null)], null), 1e-3f);
+        Assert.Equal(500, level.Mat.Places.PileUp([(over, null), (under, broken)], null), 0.1f);
+        Assert.Equal(6, level.Mat.Places.PileUp([(under, null)], new PackView(new ScrBox(0, 0, 999, 999), 0)), 1e-3f);
     });
 }

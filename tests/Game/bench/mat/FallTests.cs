@@ -65,18 +65,19 @@ public class FallTests
         ExpectLifts(0, storey, 2 * storey);
 
         // A busy part still carries the others; one in the hand doesn't.
-        a.busy = true;
+        a.Take();
         level.Mat.Settle();
         Assert.False(b.busy);
-        (a.busy, level.benchPart) = (false, a);
-        ExpectLifts(0, 0, storey);
+        a.Free();
+        level.Carrying.StartDrag(a, 0, 0);
+        ExpectLifts(null, 0, storey);
 
-        void ExpectLifts(params float[] lifts)
+        void ExpectLifts(params float?[] lifts)
         {
             level.Mat.Settle();
             Rig.Until(() => !b.busy && !c.busy);
-            foreach (var (part, lift) in new[] { a, b, c }.Zip(lifts))
-                Assert.Equal(BenchWorld.DeskTop + lift, MatAudit.Points(part.obj).Min(point => point.Y), 1e-3f);
+            foreach (var (part, lift) in new[] { a, b, c }.Zip(lifts).Where(rest => rest.Second != null))
+                Assert.Equal(BenchWorld.DeskTop + lift!.Value, MatAudit.Points(part.obj).Min(point => point.Y), 1e-3f);
         }
     });
 

@@ -24,8 +24,8 @@ public class LaidOutDeviceTests
                 MatBench.PlayApart(level, eachFrame: () => faults.UnionWith(audit.Sinking()));
             else
                 MatBench.TakeApart(level, lastFirst: i == 2);
-            Assert.True(level.TornAll);
-            Rig.Until(() => level.tearDone && !level.AnyBusy);
+            Assert.True(level.Order.TornAll);
+            Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
             Rig.Frames();
             faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
         }
@@ -38,7 +38,7 @@ public class LaidOutDeviceTests
     {
         var level = MatBench.Open("bellclock", Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.PlayApart(level);
-        Rig.Until(() => level.tearDone && !level.AnyBusy);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
         Assert.True(level.byId["shell"].spot!.r > level.byId["cover"].spot!.r, level.Mat.MatLayoutReport());
     });
 

@@ -24,7 +24,7 @@ sealed class MatAudit(BenchGame bench)
         return bench.cuttingMat!;
     }
 
-    IEnumerable<Part> Loose => level.parts.Where(part => !part.inDevice && !part.kept && part != level.benchPart);
+    IEnumerable<Part> Loose => level.parts.Where(part => !part.inDevice && !part.kept && part != level.RepairBench.benchPart);
 
     public static Vector3[] Points(Node node) =>
     [

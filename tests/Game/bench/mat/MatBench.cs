@@ -28,7 +28,7 @@ static class MatBench
     public static void PlayApart(Level level, Action? eachFrame = null)
     {
         var player = new ScriptedPlayer(level);
-        var playing = Routines.Start(player.Play(enough: () => level.TornAll));
+        var playing = Routines.Start(player.Play(enough: () => level.Order.TornAll));
         Rig.Until(() =>
         {
             eachFrame?.Invoke();
@@ -41,9 +41,10 @@ static class MatBench
     /// <summary>Without turning the device; of several parts that could be next, the first or the last.</summary>
     public static void TakeApart(Level level, bool lastFirst = false)
     {
-        while (level.parts.FindAll(part => level.TearSet.Contains(part) && level.CanRemove(part)) is [var first, ..] and [.., var last])
+        while (level.parts.FindAll(part => level.Order.TearSet.Contains(part)
+            && level.Order.CanRemove(part)) is [var first, ..] and [.., var last])
         {
-            var removal = level.Remove(lastFirst ? last : first);
+            var removal = level.Moves.Remove(lastFirst ? last : first);
             Rig.Until(() =>
             {
                 // A found item waits for a tap.

@@ -24,12 +24,12 @@ public class SpotTests
         var level = Slabs.Open();
         var corners = new Bounds(new Vector3(1, 0.12f, 3), new Vector3(3, 0.82f, 4));
         var seen = Enumerable.Range(0, 8).Aggregate(ScrBox.Empty, (box, i) => box.With(level.world.Project(corners.Corner(i))));
-        var box = level.Mat.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
+        var box = level.Mat.View.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
         Assert.True(box.Grown(0.5f).Contains(seen) && seen.Grown(0.5f).Contains(box), $"{box} against {seen}");
 
         foreach (bool bottom in new[] { true, false })
         {
-            var (x, z) = level.Mat.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
+            var (x, z) = level.Mat.Places.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
             Assert.InRange(Mat.Hyp(x - 2, z - 3.5f), 0, 0.02f);
         }
     });
@@ -41,9 +41,9 @@ public class SpotTests
         var (a, b) = (level.Put("a", level.Mat.FindSpot).spot!, level.Put("b", level.Mat.FindSpot).spot!);
         Assert.Equal((Quarter, Quarter), (a.yaw, b.yaw));
         Assert.Equal(a.z, b.z, 1e-4f);
-        Assert.Equal(level.world.toolRect.y - 4.5f, level.Mat.ScreenBox(a).y1, 0.5f);
-        Assert.InRange(level.Mat.ScreenBox(a).x0, 8, 16);
-        Assert.InRange(level.Mat.ScreenBox(b).x0 - level.Mat.ScreenBox(a).x1, 8, 9);
+        Assert.Equal(level.world.toolRect.y - 4.5f, level.Mat.View.ScreenBox(a).y1, 0.5f);
+        Assert.InRange(level.Mat.View.ScreenBox(a).x0, 8, 16);
+        Assert.InRange(level.Mat.View.ScreenBox(b).x0 - level.Mat.View.ScreenBox(a).x1, 8, 9);
         Assert.StartsWith("overlaps 0; a:bottom@", level.Mat.MatLayoutReport());
     });
 
@@ -136,10 +136,10 @@ public class SpotTests
     {
         var level = Slabs.Open(count, new Vector3(length, 0.3f, 0.6f * length));
         var mat = level.world.matArea;
-        float usual = MathF.Min(0.85f * level.trayK, 0.42f * (mat.maxX - mat.minX) / length);
+        float usual = MathF.Min(0.85f * level.View.trayK, 0.42f * (mat.maxX - mat.minX) / length);
         var scales = level.parts.Skip(1).Select(part => level.Put(part.Id, level.Mat.FindSpot).obj.LocalScale.X).ToList();
 
-        Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.trayK, screw, 1e-5f));
+        Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.View.trayK, screw, 1e-5f));
         Assert.InRange(scales.SkipLast(2).Min() / usual, shrunk ? 0.55f : 0.999f, shrunk ? 0.96f : 1.001f);
         Slabs.ExpectTidy();
     });
@@ -150,7 +150,7 @@ public class SpotTests
         var level = Slabs.Open(size: new Vector3(9, 0.3f, 5));
         var part = level.Put("a", each => level.Mat.FootprintOf(each).Squeezed(0.6f).SpotAt(2, 5, 0));
         part.spot = null;
-        Assert.Equal(0.6f, level.Mat.DropSpot(part, new Vector3(1, 0, 5), 0, byHand: true).Squeeze);
+        Assert.Equal(0.6f, level.Mat.Places.DropSpot(part, new Vector3(1, 0, 5), 0, byHand: true).Squeeze);
     });
 
     [Theory]
@@ -171,10 +171,10 @@ public class SpotTests
     {
         var level = Slabs.Open();
         var first = level.Put("a", 3, 5.5f).spot!;
-        var second = level.Put("b", part => level.Mat.TidyRowSpot(part, 0)).spot!;
+        var second = level.Put("b", part => level.Mat.Places.TidyRowSpot(part, 0)).spot!;
         Assert.Equal(first.z, second.z);
         Assert.Equal(2 * first.hx + 0.06f * level.world.radius, first.x - second.x, 1e-4f);
-        Assert.True(level.Put("c", part => level.Mat.TidyRowSpot(part, 1)).spot!.x <= 0);
+        Assert.True(level.Put("c", part => level.Mat.Places.TidyRowSpot(part, 1)).spot!.x <= 0);
     });
 
     [Fact]
@@ -186,7 +186,7 @@ public class SpotTests
         Assert.False(Fits(issue: true));
 
         bool Fits(bool issue) =>
-            level.Mat.PackFits(at.X, at.Z, 0.3f, 0.3f, 0.1f, issue, new PackView(null, level.world.playRect.y), strip: false);
+            level.Mat.View.PackFits(at.X, at.Z, 0.3f, 0.3f, 0.1f, issue, new PackView(null, level.world.playRect.y), strip: false);
     });
 
     [Fact]

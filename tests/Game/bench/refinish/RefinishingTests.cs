@@ -12,7 +12,7 @@ public class RefinishingTests
         var can = level.TakeTool();
         can.Sweep(level.WornNear(0.5f, -0.3f), 4);
         Rig.Seconds(0.45);
-        Assert.Equal(0, level.Refinishing.CoatOf(level.benchPart)!.Coverage(0.52f));
+        Assert.Equal(0, level.Refinishing.CoatOf(level.RepairBench.benchPart)!.Coverage(0.52f));
         Rig.Until(() => level.Refinishing.LiveDrips == 1, seconds: 2);
         return (level, can);
     }
@@ -44,7 +44,7 @@ public class RefinishingTests
         {
             if (stages.LastOrDefault() != level.Refinishing.refStage)
                 stages.Add(level.Refinishing.refStage);
-            return level.benchPart == null;
+            return level.RepairBench.benchPart == null;
         }, mouse);
 
         Assert.Equal(["sand", "sanded", "spray", "dry", null], stages);
@@ -60,7 +60,7 @@ public class RefinishingTests
     public void RunsAreRubbedFlatOrDryInAsAMistake(bool rubs) => Rig.Run(() =>
     {
         var (level, can) = WithARun();
-        var (work, shell) = (level.Refinishing, level.benchPart!);
+        var (work, shell) = (level.Refinishing, level.RepairBench.benchPart!);
         Rig.Seconds(1.5);
         Assert.Equal(1, work.LiveDrips);
         Rig.Seconds(8);
@@ -69,7 +69,7 @@ public class RefinishingTests
 
         work.CoatOf(shell)!.RaiseAll(1, 1);
         Rig.Seconds(1);
-        Assert.Equal(("drip", "sand", 0.99f), (work.refStage, level.Cleaning.cleanTool, Level.ui!.ShownMeter));
+        Assert.Equal(("drip", "sand", 0.99f), (work.refStage, level.Cleaning.cleanTool, Dock.ui!.ShownMeter));
         if (rubs)
             level.WorkUntil(() => shell.refinished);
         Rig.Until(() => shell.refinished);
@@ -84,8 +84,8 @@ public class RefinishingTests
         FinishBench.TasksOf(Phone).Add(new LevelPlan.Task { part = "handset", tool = "refinish" });
         var (level, can) = WithARun();
         can.LetGo();
-        level.Refinishing.CoatOf(level.benchPart)!.RaiseAll(1, 1);
-        Rig.Until(() => level.benchPart == null && !level.benchBusy);
+        level.Refinishing.CoatOf(level.RepairBench.benchPart)!.RaiseAll(1, 1);
+        Rig.Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy);
 
         level.Refinishing.CoatOf(level.Fetch("handset"))!.RaiseAll(1, 1);
         Rig.Seconds(0.3);

@@ -7,7 +7,7 @@ public class PaintTests
 {
     static int PlaceOf(string key) => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en);
 
-    static string CardWords() => string.Concat(Screens.Words(Level.ui!.Card.Node));
+    static string CardWords() => string.Concat(Screens.Words(Dock.ui!.Card.Node));
 
     [Theory]
     [InlineData(Blue, 0, Ask.Skipped)]
@@ -21,14 +21,14 @@ public class PaintTests
         if (rows > 0)
             level.Brush(paint, [.. new[] { 0.7f, 0.05f }.Take(rows)]);
         Rig.Seconds(8);
-        var (covered, shares) = (lid.coat!.Coverage(), lid.PaintPicture().TileShares());
+        var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
         Assert.False(level.Styling.paintCanDone);
 
         level.TapDone();
         Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (level.Styling.paintAsk, level.Styling.wrongPaint));
-        Assert.Equal((true, covered, rows > 0), (lid.painted, lid.coat.Coverage(), Level.toast!.Words == "Fresh paint!"));
+        Assert.Equal((true, covered, rows > 0), (lid.style.painted, lid.style.coat.Coverage(), Dock.toast!.Words == "Fresh paint!"));
         Assert.Equal(shares, lid.PaintPicture().TileShares());
-        Assert.False(Level.ui!.DockShown);
+        Assert.False(Dock.ui!.DockShown);
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
     });
 
@@ -39,7 +39,7 @@ public class PaintTests
         var level = Open(plan: "paintOuterOnly: true");
         var (style, rows) = (level.Styling, new[] { -0.9f, -0.6f, -0.3f, 0, 0.3f, 0.6f, 0.9f });
         level.Brush(Red, rows);
-        Assert.Equal((1, false, 0), (style.stylePart!.coat!.Coverage(), style.paintCanDone, Level.ui!.ShownMeter));
+        Assert.Equal((1, false, 0), (style.stylePart!.style.coat!.Coverage(), style.paintCanDone, Dock.ui!.ShownMeter));
         Assert.StartsWith("They asked for sky blue", CardWords());
         Assert.Contains("Skip", CardWords());
 
@@ -62,7 +62,7 @@ public class PaintTests
         Assert.False(style.paintCanDone);
         Rig.Seconds(3);
         Assert.NotEqual(shown, style.FacingSide());
-        Assert.InRange(style.stylePart!.coat!.DryShare(style.FacingSide()), 0.3f, 1);
+        Assert.InRange(style.stylePart!.style.coat!.DryShare(style.FacingSide()), 0.3f, 1);
     });
 
     [Theory]
@@ -95,9 +95,9 @@ public class PaintTests
     {
         var level = Open();
         var lid = level.byId["lid"];
-        var material = lid.coat!.meshes[0].Material!;
+        var material = lid.style.coat!.meshes[0].Material!;
         Assert.Equal(option == "-paintthrough" ? 0 : 1, material.GetFloat("_FloodDepthOn"));
-        level.PlayUntil(() => lid.painted, mouse: false);
+        level.PlayUntil(() => lid.style.painted, mouse: false);
         Assert.Equal((Ask.Right, 0, 0), (level.Styling.paintAsk, material.GetFloat("_FloodDepthOn"), DeviceLook.WearLeft(lid.obj)));
         Assert.All(lid.PaintPicture().TileShares(), share => Assert.Equal(1, share));
     }, option);
@@ -113,14 +113,14 @@ public class PaintTests
         var hair = level.Cleaning.Pose.ToolScreen()!.Value;
         var handle = hair + 70 * (level.world.Project(level.Cleaning.Tools.paintT!.BodyCentre) - hair).Normalised;
         StyleBench.Grab(handle, mouse);
-        Assert.Equal(mouse, level.toolHeld);
+        Assert.Equal(mouse, level.Hands.toolHeld);
     });
 
     [Fact]
     public void TheLargestGapIsOnePatchAndIsFoundWithoutGarbage() => Rig.Run(() =>
     {
         var level = Open(plan: "paintOuterOnly: true");
-        var coat = level.byId["lid"].coat!;
+        var coat = level.byId["lid"].style.coat!;
         Assert.Equal(1, coat.BiggestGap());
         level.Brush(Blue, 0);
 
@@ -176,12 +176,12 @@ public class PaintTests
         var style = level.Styling;
         level.Brush(9, 0);
         Styling.OpenPaintShop = () => Cosmetics.Grant(Cosmetics.PaintOf("glitter_red")!);
-        StyleBench.Click(Level.ui!.MoreCentre);
+        StyleBench.Click(Dock.ui!.MoreCentre);
 
-        var coat = style.stylePart!.coat!;
+        var coat = style.stylePart!.style.coat!;
         Assert.Equal((10, 10, 10, (10, 1f)), (style.paintWantIx, style.paintPick, coat.pen, coat.AskedColour()));
         Assert.Equal(("deep sea", 0xe5484f), (style.WantColourName(), Styling.CoatHexes()[9]));
-        Assert.NotNull(Level.ui.SwatchCentre(10));
+        Assert.NotNull(Dock.ui.SwatchCentre(10));
     });
 
     [Fact]
@@ -191,7 +191,7 @@ public class PaintTests
         foreach (var shown in level.parts.SelectMany(part => part.renderers))
             shown.Materials = [];
         level.ToStyleStep().Styling.PickColor(Blue);
-        Assert.Null(level.byId["lid"].coat);
+        Assert.Null(level.byId["lid"].style.coat);
         level.TapDone();
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
         Assert.Equal(Ask.Skipped, level.Styling.paintAsk);
@@ -218,7 +218,7 @@ public class PaintTests
     public void TheStepSurvivesRandomTouches(int seed) => Rig.Run(() =>
     {
         var (level, dice) = (Open(stickers: "lid"), new Random(seed));
-        var (card, fingers) = (Level.ui!, new TouchScreen.Finger?[2]);
+        var (card, fingers) = (Dock.ui!, new TouchScreen.Finger?[2]);
         for (int move = 0; move < 500 && level.phase == Phase.Style; move++)
         {
             int which = dice.Next(5) / 4;
@@ -240,7 +240,8 @@ public class PaintTests
         Array.ForEach(fingers, finger => finger?.Up());
 
         level.PlayUntil(() => false, mouse: false);
-        Assert.Equal((Phase.Done, false, 0), (level.phase, card.DockShown || level.Styling.StickerDragging, Watchdog.WatchdogFires));
+        Assert.Equal((Phase.Done, false, 0),
+            (level.phase, card.DockShown || level.Styling.Sticking.StickerDragging, Watchdog.WatchdogFires));
         Assert.All(level.parts, part => Assert.True(part.inDevice));
     });
 
@@ -253,11 +254,11 @@ public class PaintTests
     {
         var level = Open(plan: plan, job: job);
         var lid = level.byId["lid"];
-        Assert.Equal(painted, level.parts.Where(part => part.renderers.Exists(lid.coat!.Mine)).Ids());
+        Assert.Equal(painted, level.parts.Where(part => part.renderers.Exists(lid.style.coat!.Mine)).Ids());
 
         var materials = level.parts.SelectMany(part => part.renderers).Select(shown => shown.Material!).ToList();
         Assert.Equal(painted.Split(',').Length, materials.Count(material => material.HasKeyword("_FLOOD")));
-        lid.coat!.Dispose();
+        lid.style.coat!.Dispose();
         Assert.DoesNotContain(materials, material => material.HasKeyword("_FLOOD"));
     });
 
@@ -274,7 +275,7 @@ public class PaintTests
             record.baseKey = "brickgame";
         }, plan).ToStyleStep();
 
-        Assert.Equal((side, side), (level.Styling.stylePart!.paintFace, level.Styling.FacingSide()));
+        Assert.Equal((side, side), (level.Styling.stylePart!.style.paintFace, level.Styling.FacingSide()));
     }, option);
 
     [Fact]
@@ -282,11 +283,11 @@ public class PaintTests
     {
         var level = Open(plan: "paintOuterOnly: true, paintNoDepth: true, paintSkip: ['4,1.4,3, 0.5', '1,2,3', '0,0,0,-1']");
         var lid = level.byId["lid"];
-        var shown = lid.coat!.meshes[0];
-        Assert.Equal((lid.coat.SampleCount, 0), (lid.coat.SamplesOn("+y"), shown.Material!.GetFloat("_FloodDepthOn")));
+        var shown = lid.style.coat!.meshes[0];
+        Assert.Equal((lid.style.coat.SampleCount, 0), (lid.style.coat.SamplesOn("+y"), shown.Material!.GetFloat("_FloodDepthOn")));
         Assert.Equal([0, 3], shown.Mesh!.Uvs<Vector2>(3).ToArray().Select(group => group.X).Distinct().Order());
 
-        level.PlayUntil(() => lid.painted);
+        level.PlayUntil(() => lid.style.painted);
         Assert.Equal([1, 0, 0, 0, 0, 0], lid.PaintPicture().TileShares());
     });
 
@@ -295,10 +296,10 @@ public class PaintTests
     {
         PaintCoat.Legacy = true;
         var level = Open(plan: "paintFace: '+y'");
-        var coat = level.byId["lid"].coat!;
+        var coat = level.byId["lid"].style.coat!;
         level.Styling.TurnToSide("-y", 0.1f).Play();
         level.Brush(Blue, 0);
-        Assert.Equal((null, 0, "They asked for the back"), (coat.part, coat.Coverage(), Level.toast!.Words));
+        Assert.Equal((null, 0, "They asked for the back"), (coat.part, coat.Coverage(), Dock.toast!.Words));
         level.Styling.TurnToSide("+y", 0.1f).Play();
         level.PlayUntil(() => !level.StyleLeft);
         Assert.Equal(Ask.Right, level.Styling.paintAsk);
@@ -309,7 +310,7 @@ public class PaintTests
     public void EachSideIsTurnedToAndPaintedUnderItsOwnName() => Rig.Run(() =>
     {
         var level = Open();
-        var (style, coat) = (level.Styling, level.byId["lid"].coat!);
+        var (style, coat) = (level.Styling, level.byId["lid"].style.coat!);
         style.PickColor(Blue);
         Vector3[] inScene = [Vector3.Up, Vector3.Down, Vector3.Left, Vector3.Right, Vector3.Forward, Vector3.Back];
         foreach (var (side, way) in PaintCoat.SIDES.Zip(inScene).Where(each => each.First != "-y"))
@@ -327,7 +328,7 @@ public class PaintTests
     public void TheDepthMapHoldsThePaintedFrontWhateverLiesOnIt() => Rig.Run(() =>
     {
         var level = Open(paint: "base");
-        var depths = level.byId["base"].coat!.meshes[0].Material!.GetTexture("_FloodDepth")!;
+        var depths = level.byId["base"].style.coat!.meshes[0].Material!.GetTexture("_FloodDepth")!;
         // The device reaches from -0.3 to 1.6, and the base to 0.3.
         Assert.Equal(0.3f - 0.65f, depths.GetPixel(24, 24).R, 0.01f);
         Assert.Equal(0.95f, depths.GetPixel(48 + 24, 24).R, 0.01f);
@@ -350,7 +351,7 @@ public class PaintTests
     public void AResampleKeepsThePaintAndBareSpotsTwinkleInAPause() => Rig.Run(() =>
     {
         var level = Open();
-        var coat = level.byId["lid"].coat!;
+        var coat = level.byId["lid"].style.coat!;
         level.Brush(Blue, 0);
         Rig.Seconds(1.7);
         float covered = coat.Coverage();

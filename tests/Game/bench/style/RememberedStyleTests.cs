@@ -36,16 +36,17 @@ public class RememberedStyleTests
     {
         var level = PaintedWithOneSticker();
         var (picture, was, wanted) =
-            (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Stickers[0], level.Styling.WantedName);
+            (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Sticking.Stickers[0], level.Styling.WantedName);
         var (place, turn, shape, judged) = (was.decal.LocalPosition, was.decal.LocalRotation, was.mesh.Bounds, level.Styling.paintAsk);
         Save.Data.paints.AddRange(["teal", "coral"]);
         Save.Write();
 
         level = Launch();
-        var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Stickers));
+        var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Sticking.Stickers));
         Assert.True(picture.AsSpan().SequenceEqual(shell.PaintPicture().Pixels));
-        Assert.Equal((true, 1, 0), (shell.coat!.done, shell.coat.Fx.X, shell.coat.meshes[0].Material!.GetFloat("_FloodDepthOn")));
-        Assert.Equal((was.id, 1, "sticker"), (now.id, shell.stickerCount, level.Styling.styleTab));
+        Assert.Equal((true, 1, 0),
+            (shell.style.coat!.done, shell.style.coat.Fx.X, shell.style.coat.meshes[0].Material!.GetFloat("_FloodDepthOn")));
+        Assert.Equal((was.id, 1, "sticker"), (now.id, shell.style.stickerCount, level.Styling.styleTab));
         Assert.Equal((judged, wanted), (level.Styling.paintAsk, level.Styling.WantedName));
         Near.Equal(place, now.decal.LocalPosition);
         Near.Equal(turn, now.decal.LocalRotation);
@@ -58,11 +59,12 @@ public class RememberedStyleTests
         var level = Launch();
         level.Brush(StyledBox.Blue, 0);
         var style = level.Styling;
-        var (covered, strokes, gap) = (style.stylePart!.coat!.Coverage(), style.paintStrokes, style.stylePart.coat.BiggestGap());
+        var (covered, strokes, gap) = (style.stylePart!.style.coat!.Coverage(), style.paintStrokes,
+            style.stylePart.style.coat.BiggestGap());
         Assert.InRange(covered, 0.1f, 0.9f);
 
         style = Launch().Styling;
-        var coat = style.stylePart!.coat!;
+        var coat = style.stylePart!.style.coat!;
         Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
         Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
         // What the brush's rim has painted counts now too.
@@ -91,6 +93,7 @@ public class RememberedStyleTests
         }
 
         var style = Launch().Styling;
-        Assert.Equal(("paint", Ask.None, 0, 1), (style.styleTab, style.paintAsk, style.stylePart!.coat!.Coverage(), style.PlacedStickers));
+        Assert.Equal(("paint", Ask.None, 0, 1),
+            (style.styleTab, style.paintAsk, style.stylePart!.style.coat!.Coverage(), style.Sticking.PlacedStickers));
     });
 }

@@ -7,7 +7,7 @@ public class StickerTests
 {
     static Level Open() => StyledBox.Open(paint: null, stickers: "lid");
 
-    static Vector2? Handle(string kind) => Level.ui!.Centre(hit => hit.kind == kind);
+    static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
 
     [Theory]
     [InlineData(true)]
@@ -17,12 +17,12 @@ public class StickerTests
         var level = Open();
         var (style, spot) = (level.Styling, level.OnStylePart(0.1f, 0.2f));
         var hand = StyleBench.Carry(2, spot, mouse);
-        Assert.True(style.StickerDragOk && style.StyleBusy && !Level.ui!.Ghost.Node.Active);
+        Assert.True(style.Sticking.StickerDragOk && style.StyleBusy && !Dock.ui!.Ghost.Node.Active);
         Near.Equal(spot + new Vector2(0, mouse ? 0 : 46), level.world.ToStage(hand.At), 0.1f);
         hand.Release();
 
-        var sticker = Assert.Single(style.Stickers);
-        Assert.Equal((StickerArt.PackIds("chat")[2], "lid", 1), (sticker.id, sticker.on.Id, style.StickerCount));
+        var sticker = Assert.Single(style.Sticking.Stickers);
+        Assert.Equal((StickerArt.PackIds("chat")[2], "lid", 1), (sticker.id, sticker.on.Id, style.Sticking.StickerCount));
         Near.Equal(spot, level.world.Project(sticker.decal.Position), 1);
         Assert.True((level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - spot).Normalised.Y < -0.98f);
 
@@ -31,7 +31,8 @@ public class StickerTests
         StyleBench.Click(spot);
         StyleBench.Click(Handle("stickerPeel"));
         Rig.Seconds(0.5);
-        Assert.Equal((0, 0, false, false), (style.PlacedStickers, style.StickerCount, sticker.decal.Alive, sticker.mat.Alive));
+        Assert.Equal((0, 0, false, false),
+            (style.Sticking.PlacedStickers, style.Sticking.StickerCount, sticker.decal.Alive, sticker.mat.Alive));
         level.TapDone();
         Assert.Equal(Ask.Skipped, style.stickerAsk);
     });
@@ -44,24 +45,25 @@ public class StickerTests
         StyleBench.Carry(0, second).Release();
         StyleBench.Carry(1, first).Release();
         StyleBench.Click(Handle("stickerTurn"));
-        Assert.InRange(Lean(style.Stickers[1]), 26, 34);
+        Assert.InRange(Lean(style.Sticking.Stickers[1]), 26, 34);
         var hand = StyleBench.Grab(Handle("stickerTurn"));
         hand.MoveTo(level.world.ToScreen(first + new Vector2(80, 0)));
         hand.Release();
-        Assert.InRange(Lean(style.Stickers[1]), 38, 46);
+        Assert.InRange(Lean(style.Sticking.Stickers[1]), 38, 46);
 
         Drag(first, level.OnStylePart(0, 0.5f));
-        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Stickers[1].decal.Position), 1);
-        Assert.InRange(Lean(style.Stickers[1]), 38, 46);
+        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Sticking.Stickers[1].decal.Position), 1);
+        Assert.InRange(Lean(style.Sticking.Stickers[1]), 38, 46);
 
         Drag(level.OnStylePart(0, 0.5f), second);
-        Assert.Equal((2, "Not on top of another sticker"), (style.PlacedStickers, Level.toast!.Words));
-        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.chosen!.decal.Position), 1);
+        Assert.Equal((2, "Not on top of another sticker"), (style.Sticking.PlacedStickers, Dock.toast!.Words));
+        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Sticking.chosen!.decal.Position), 1);
 
         var pose = level.device.LocalRotation;
         Drag(second, new Vector2(20, 480));
-        Assert.Equal((1, 1, "sticker " + StickerArt.PackIds("chat")[1]), (style.PlacedStickers, style.StickerCount, style.Stickers[0].decal.Name));
-        Assert.Equal((pose, false), (level.device.LocalRotation, Level.ui!.Ghost.Node.Active));
+        Assert.Equal((1, 1, "sticker " + StickerArt.PackIds("chat")[1]),
+            (style.Sticking.PlacedStickers, style.Sticking.StickerCount, style.Sticking.Stickers[0].decal.Name));
+        Assert.Equal((pose, false), (level.device.LocalRotation, Dock.ui!.Ghost.Node.Active));
 
         void Drag(Vector2 from, Vector2 to)
         {
@@ -70,7 +72,7 @@ public class StickerTests
             finger.Release();
         }
 
-        float Lean(Styling.Placed sticker)
+        float Lean(Sticking.Placed sticker)
         {
             var top = level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - level.world.Project(sticker.decal.Position);
             return float.RadiansToDegrees(MathF.Atan2(top.X, -top.Y));
@@ -86,7 +88,7 @@ public class StickerTests
     {
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0, 0.4f)).Release();
-        Level.toast!.Hide();
+        Dock.toast!.Hide();
         if (where == "glass")
             level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
         var spot = where switch
@@ -99,10 +101,10 @@ public class StickerTests
         StyleBench.Carry(1, spot).Release();
         Rig.Seconds(0.3);
 
-        Assert.Equal((1, why), (level.Styling.PlacedStickers, Level.toast.Toasting ? Level.toast.Words : null));
+        Assert.Equal((1, why), (level.Styling.Sticking.PlacedStickers, Dock.toast.Toasting ? Dock.toast.Words : null));
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
-        Assert.Equal(where == "other", level.Styling.Stickers[0].wiggling);
+        Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
     });
 
     /// <summary>At 150 % its edge may come as far as the side's own, where that begins to bend.</summary>
@@ -110,7 +112,7 @@ public class StickerTests
     public void WhatFitsOnTheToasterByEyeIsTakenAndTheMagnifierHidesNoRefusal() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
-        StyleBench.Click(Level.ui!.SliderPoint(150));
+        StyleBench.Click(Dock.ui!.SliderPoint(150));
         var side = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
         foreach (var (x, y) in new[] { (-0.6f, -0.4f), (0, -0.4f), (0.6f, -0.4f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
             Assert.True(Takes(side.Centre + side.Size / 2 * new Vector2(x, y)), $"{x}, {y}");
@@ -123,7 +125,7 @@ public class StickerTests
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.FindDeep("note")!.Get<CanvasRect>()!;
         Assert.True(note.Position.X - note.Size.X / 2 >= GameFlow.Instance!.hint.Centre!.Value.X + HintButton.Size / 2 - 1);
 
-        bool Takes(Vector2 spot) => level.Styling.StickerProbe(spot.X, spot.Y - Styling.StickerOffset.Y).placeable;
+        bool Takes(Vector2 spot) => level.Styling.Sticking.StickerProbe(spot.X, spot.Y - Sticking.StickerOffset.Y).placeable;
     });
 
     [Fact]
@@ -138,7 +140,7 @@ public class StickerTests
         }
         level.device.Rotation = Maths.FromTo(level.inner.Up, level.ToCamera(level.device.Position)) * level.device.Rotation;
         StyleBench.Carry(0, level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, 0)))).Release();
-        Assert.Equal((0, "Find a flat spot"), (level.Styling.PlacedStickers, Level.toast!.Words));
+        Assert.Equal((0, "Find a flat spot"), (level.Styling.Sticking.PlacedStickers, Dock.toast!.Words));
     });
 
     [Fact]
@@ -149,8 +151,8 @@ public class StickerTests
         foreach (var (x, y) in new[] { (-0.8f, -0.6f), (0, 0), (0.8f, 0.6f), (0.7f, -0.7f) })
             StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(x, y))).Release();
 
-        Assert.Equal(4, level.Styling.PlacedStickers);
-        foreach (var sticker in level.Styling.Stickers)
+        Assert.Equal(4, level.Styling.Sticking.PlacedStickers);
+        foreach (var sticker in level.Styling.Sticking.Stickers)
         {
             var (decal, under, size) = (sticker.decal, Rays.Snapshot(level.parts.SelectMany(part => part.colliders)), sticker.decal.WorldScale.X);
             foreach (var place in Enumerable.Range(0, 900).Select(i => new Vector2(i % 30, i / 30) / 29 - new Vector2(0.5f)))
@@ -167,9 +169,9 @@ public class StickerTests
     {
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
-        float size = Assert.Single(level.Styling.Stickers).decal.WorldScale.X;
-        StyleBench.Click(Level.ui!.SliderPoint(250));
-        Assert.Equal(size, Assert.Single(level.Styling.Stickers).decal.WorldScale.X, 0.001f);
+        float size = Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X;
+        StyleBench.Click(Dock.ui!.SliderPoint(250));
+        Assert.Equal(size, Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X, 0.001f);
     });
 
     [Fact]
@@ -177,19 +179,19 @@ public class StickerTests
     {
         Save.Data.packs.Add("animals");
         var level = Open();
-        var (style, card) = (level.Styling, Level.ui!);
-        float usual = style.StickerWorldSize(style.stylePart!);
+        var (style, card) = (level.Styling, Dock.ui!);
+        float usual = style.Sticking.StickerWorldSize(style.stylePart!);
         StyleBench.Click(card.SliderPoint(147));
         StyleBench.Click(card.PackCentre("animals"));
         StyleBench.Carry(0, level.OnStylePart(0, 0)).Release();
-        Assert.Equal("animals_fox", style.Stickers[0].id);
-        Assert.Equal(1.5f * usual, style.Stickers[0].decal.WorldScale.X, 0.001f);
+        Assert.Equal("animals_fox", style.Sticking.Stickers[0].id);
+        Assert.Equal(1.5f * usual, style.Sticking.Stickers[0].decal.WorldScale.X, 0.001f);
 
         // The one whose handles show follows the slider.
         foreach (var (percent, scale) in new[] { (80, 0.8f), (250, 2.5f), (120, 1.2f) })
         {
             StyleBench.Click(card.SliderPoint(percent));
-            Assert.Equal(scale * usual, Assert.Single(style.Stickers).decal.WorldScale.X, 0.001f);
+            Assert.Equal(scale * usual, Assert.Single(style.Sticking.Stickers).decal.WorldScale.X, 0.001f);
         }
 
         Styling.OpenStickerShop = () => Save.Data.packs.Add("comic");
@@ -197,7 +199,7 @@ public class StickerTests
         Cosmetics.Reload();
         Assert.NotNull(card.StickerCentre("comic_zap"));
         level.TapDone();
-        Assert.Equal((Ask.Right, "Neat and sweet"), (style.stickerAsk, Level.toast!.Words));
+        Assert.Equal((Ask.Right, "Neat and sweet"), (style.stickerAsk, Dock.toast!.Words));
     });
 
     [Fact]

@@ -31,8 +31,8 @@ static class StyleBench
         Rig.Until(() =>
         {
             if (level.phase == Phase.Work)
-                _ = level.CheatSkipStep();
-            return level.phase != Phase.Work && !level.SkippingStep && Level.ui!.StyleStepShown && !level.Styling.StyleBusy;
+                _ = level.Shortcuts.CheatSkipStep();
+            return level.phase != Phase.Work && !level.Shortcuts.SkippingStep && Dock.ui!.StyleStepShown && !level.Styling.StyleBusy;
         }, seconds: 240);
         Rig.Seconds(1.5);
         return level;
@@ -57,7 +57,7 @@ static class StyleBench
     /// <summary>Taps a swatch, the wanted one unless told otherwise, and takes the brush.</summary>
     public static Fingertip Dip(this Level level, int? paint = null, bool mouse = true)
     {
-        Click(Level.ui!.SwatchCentre(paint ?? level.Styling.paintWantIx));
+        Click(Dock.ui!.SwatchCentre(paint ?? level.Styling.paintWantIx));
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null);
         Rig.Seconds(0.6);
         return Grab(level.Cleaning.Pose.ToolScreen(), mouse);
@@ -73,8 +73,8 @@ static class StyleBench
     /// <summary>Carries a sticker of the card to a stage point, and still holds it.</summary>
     public static Fingertip Carry(int sticker, Vector2 to, bool mouse = true)
     {
-        var hand = Grab(Level.ui!.StickerCentre(sticker), mouse);
-        hand.MoveTo(BenchGame.Instance!.World.ToScreen(to - Styling.StickerOffset));
+        var hand = Grab(Dock.ui!.StickerCentre(sticker), mouse);
+        hand.MoveTo(BenchGame.Instance!.World.ToScreen(to - Sticking.StickerOffset));
         Rig.Frames(2);
         return hand;
     }
@@ -82,7 +82,7 @@ static class StyleBench
     /// <summary>The stage point of the device, nearest to the given one, where a sticker would hold or would not.</summary>
     public static Vector2 StickerSpot(this Level level, Vector2 near, bool holds = true) =>
         Enumerable.Range(0, 41 * 41).Select(i => near + 6 * new Vector2(i % 41 - 20, i / 41 - 20)).OrderBy(at => Vector2.Distance(at, near))
-            .First(at => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y) == (holds, true));
+            .First(at => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y) == (holds, true));
 
     /// <summary>Lets the scripted player go on until the condition holds.</summary>
     public static void PlayUntil(this Level level, Func<bool> enough, bool mouse = true)

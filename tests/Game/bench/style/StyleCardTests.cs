@@ -2,10 +2,10 @@ namespace GameTests;
 
 public class StyleCardTests
 {
-    static BenchUi Dock()
+    static BenchUi NewDock()
     {
         TestBench.Open();
-        return Level.ui!;
+        return Dock.ui!;
     }
 
     static StyleOptions Paints(int count, int selected = -1, string face = "lid", bool canDone = false) => new()
@@ -47,7 +47,7 @@ public class StyleCardTests
     [InlineData(2, "", false, " RepaintBrush it on", "")]
     public void ThePaintTabSaysWhatComesNext(int selected, string face, bool canDone, string card, string goal) => Rig.Run(() =>
     {
-        var dock = Dock();
+        var dock = NewDock();
         dock.ShowStyle(Paints(9, selected, face, canDone), new StyleCallbacks { PaintDone = () => { } });
         Assert.Equal((card, goal), (Words(dock.Card), Words(dock.Goal)));
     });
@@ -57,14 +57,14 @@ public class StyleCardTests
     {
         StyleBench.Open(StyleBench.PaintJob);
         Rig.Until(() => Pointer.Pointing);
-        Assert.False(Pointer.HandRect!.Value.Overlaps(Level.ui!.HintLine!.Value));
-        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Level.ui.CardRect!.Value.Y);
+        Assert.False(Pointer.HandRect!.Value.Overlaps(Dock.ui!.HintLine!.Value));
+        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Dock.ui.CardRect!.Value.Y);
     });
 
     [Fact]
     public void SwatchesWrapAfterElevenAndDonePopsOnlyOnce() => Rig.Run(() =>
     {
-        var (dock, callbacks, changes) = (Dock(), new StyleCallbacks { PaintDone = () => { } }, new List<bool>());
+        var (dock, callbacks, changes) = (NewDock(), new StyleCallbacks { PaintDone = () => { } }, new List<bool>());
         dock.StyleStepChanged += changes.Add;
         dock.ShowStyle(Paints(12, canDone: true), callbacks);
         var first = dock.SwatchCentre(0)!.Value;
@@ -80,7 +80,7 @@ public class StyleCardTests
     [Fact]
     public void ManyPacksScrollAndOnlyATapChoosesOne() => Rig.Run(() =>
     {
-        var (dock, picked) = (Dock(), new List<string>());
+        var (dock, picked) = (NewDock(), new List<string>());
         dock.ShowStyle(Packs(12), new StyleCallbacks { PickPack = picked.Add });
         Assert.Equal((true, false), (dock.StickerCentre(9) != null, dock.StickerCentre(10) != null));
         var third = dock.PackCentre("2")!.Value;
@@ -99,7 +99,7 @@ public class StyleCardTests
     [Fact]
     public void TheSliderKeepsItsPlaceWhenTheWindowChanges() => Rig.Run(() =>
     {
-        var dock = Dock();
+        var dock = NewDock();
         dock.ShowStyle(Packs(1), new StyleCallbacks());
         Drag(dock, dock.SliderPoint(180)!.Value, 0);
         Screen.Resize(1200, 844);
@@ -110,7 +110,7 @@ public class StyleCardTests
     [Fact]
     public void ADragThatIsBrokenOffEndsFarAway() => Rig.Run(() =>
     {
-        var (dock, ended) = (Dock(), Vector2.Zero);
+        var (dock, ended) = (NewDock(), Vector2.Zero);
         dock.ShowStyle(Packs(1), new StyleCallbacks { StickerEnd = (x, y) => ended = new Vector2(x, y) });
         var tile = dock.StickerCentre(0)!.Value;
         dock.Down(1, tile.X, tile.Y);

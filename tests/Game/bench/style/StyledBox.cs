@@ -31,12 +31,12 @@ static class StyledBox
 
     public static void TapDone(this Level level)
     {
-        StyleBench.Click(Level.ui!.DoneCentre);
+        StyleBench.Click(Dock.ui!.DoneCentre);
         Rig.Until(() => !level.Styling.coatFinishing);
     }
 
     /// <summary>The picture that the part's materials show.</summary>
-    public static Texture PaintPicture(this Part part) => part.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
+    public static Texture PaintPicture(this Part part) => part.style.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
 
     /// <summary>For each side, the share of its tile that has paint.</summary>
     public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 6).Select(side =>

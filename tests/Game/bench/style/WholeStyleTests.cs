@@ -19,12 +19,12 @@ public class WholeStyleTests(ITestOutputHelper output)
             if (style.styleTab == "paint")
                 BrushUntilDone(level, part);
             else
-                level.PlayUntil(() => part.stuck);
+                level.PlayUntil(() => part.style.stuck);
         }
         output.WriteLine($"{level.data.key}: {level.time - began:0} s. {PaintCoat.ProfText}");
 
-        Assert.Equal(level.parts.Exists(part => part.paintWant) ? Economy.Ask.Right : Economy.Ask.None, style.paintAsk);
-        Assert.Equal(level.parts.Exists(part => part.stickerWant) ? Economy.Ask.Right : Economy.Ask.None, style.stickerAsk);
+        Assert.Equal(level.parts.Exists(part => part.style.paintWant) ? Economy.Ask.Right : Economy.Ask.None, style.paintAsk);
+        Assert.Equal(level.parts.Exists(part => part.style.stickerWant) ? Economy.Ask.Right : Economy.Ask.None, style.stickerAsk);
         Rig.Until(() => level.phase == Phase.Done);
         Assert.Equal((0, 0), (Rig.CountLogged("no sample points"), Watchdog.WatchdogFires));
     });
@@ -32,12 +32,12 @@ public class WholeStyleTests(ITestOutputHelper output)
     static void BrushUntilDone(Level level, Part part)
     {
         level.PlayUntil(() => level.Styling.paintCanDone);
-        Assert.False(part.painted);
+        Assert.False(part.style.painted);
         var painted = level.parts.SelectMany(owner => owner.renderers.Where(shown => shown.Material?.HasKeyword("_FLOOD") == true)
             .Select(shown => (owner, shown.Material!))).ToList();
         Assert.NotEmpty(painted);
         Assert.DoesNotContain(painted, each => each.owner.screw || Level.Blended(each.Item2));
-        level.PlayUntil(() => part.painted);
-        Assert.Equal(1, part.coat!.Coverage());
+        level.PlayUntil(() => part.style.painted);
+        Assert.Equal(1, part.style.coat!.Coverage());
     }
 }

@@ -20,7 +20,7 @@ public class AutoplayTests
     {
         bot.Run(bot.TapWork(level.TornDown(), level.byId[id]));
         Rig.Seconds(1.5);
-        return level.benchPart!;
+        return level.RepairBench.benchPart!;
     }
 
     [Theory]
@@ -52,8 +52,8 @@ public class AutoplayTests
         List<string> told = [];
         bot.onMiss = (_, text) => told.Add(text);
         // With two fingers resting on the screen, the bench takes no third.
-        level.Down(20, 1, 1, Level.Now);
-        level.Down(21, 1, 200, Level.Now);
+        level.Hands.Down(20, 1, 1, Level.Now);
+        level.Hands.Down(21, 1, 200, Level.Now);
 
         bot.Run(gesture switch
         {
@@ -72,8 +72,8 @@ public class AutoplayTests
     public void TheScrewdriverCanBeTakenWhileTheGameTurnsTheDevice() => Rig.Run(() =>
     {
         var (bot, level) = AtBox();
-        level.TurnOutToCam(Vector3.Up, 0.7f, enough: 1);
-        Assert.True(level.InputLocked);
+        level.View.TurnOutToCam(Vector3.Up, 0.7f, enough: 1);
+        Assert.True(level.Lock.InputLocked);
         bot.Run(bot.DriveScrew(level, level.byId["s1"]));
         Assert.True(bot.misses == 0, $"{bot.log}");
     });
@@ -83,8 +83,8 @@ public class AutoplayTests
     {
         var (bot, level) = AtBox();
         var lid = ToBench(bot, level, "lid");
-        level.Down(20, 1, 1, Level.Now);
-        level.Down(21, 1, 200, Level.Now);
+        level.Hands.Down(20, 1, 1, Level.Now);
+        level.Hands.Down(21, 1, 200, Level.Now);
         bot.Run(bot.CleanBench(level, lid, 5));
 
         Assert.Matches(@"(?s)tool was not picked up.*clean lid \(brush\): 45\.\d s \(not clean\).*miss: lid not clean", $"{bot.log}");

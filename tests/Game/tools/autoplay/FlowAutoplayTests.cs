@@ -77,17 +77,17 @@ public class FlowAutoplayTests
         {
             case "unpaid":
                 bot.game.onWon = (_, _) => { };
-                level.CheatWin();
+                level.Shortcuts.CheatWin();
                 break;
             case "replaced":
                 Shop.Flow.StartLevel(1);
                 break;
             case "jammed":
-                level.Down(20, 1, 1, Level.Now);
-                level.Down(21, 1, 200, Level.Now);
+                level.Hands.Down(20, 1, 1, Level.Now);
+                level.Hands.Down(21, 1, 200, Level.Now);
                 Rig.Until(() => bot.misses > 0);
-                level.ReleaseAll(Level.Now);
-                level.CheatWin();
+                level.Hands.ReleaseAll(Level.Now);
+                level.Shortcuts.CheatWin();
                 break;
             default:
                 App.Quit(0);

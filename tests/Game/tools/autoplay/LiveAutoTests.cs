@@ -31,7 +31,7 @@ public class LiveAutoTests
         Rig.Frames(2);
         Ends("stopped (a press)");
         string log = File.ReadAllText(LiveAuto.LogPath);
-        Assert.True((Auto.LastMisses, Shop.Flow.Level!.Fingers) == (0, 0), log);
+        Assert.True((Auto.LastMisses, Shop.Flow.Level!.Hands.Fingers) == (0, 0), log);
         Assert.Matches(
             @"(?s)^\[0\.0\] auto from here: job 1 bellclock, .*job 1: the bill.*job 2 done; on to job 3 oldlamp"
                 + @".*\] auto stopped \(a press\)",
@@ -44,7 +44,7 @@ public class LiveAutoTests
     public void AtTheLastJobsBillTheRunIsDone() => Rig.Run(() =>
     {
         Save.Data.cheatRow = true;
-        Sheet.Start(GameFlow.JobCount - 1).Level!.CheatWin();
+        Sheet.Start(GameFlow.JobCount - 1).Level!.Shortcuts.CheatWin();
         Auto.Begin();
         Ends(LiveAuto.Done);
         Assert.Equal((true, "Auto: done (0 misses)"), (Auto.LastJobDone, Cheats.Instance!.AutoToastText));
@@ -62,7 +62,7 @@ public class LiveAutoTests
         if (trouble == "restart")
             Shop.Flow.StartLevel(4);
         else if (trouble == "stuck")
-            Shop.Flow.Level!.inputLockedUntil = float.MaxValue;
+            Shop.Flow.Level!.Lock.LockInput(Auto);
         else
             Shop.Flow.game.Node.Get<Autoplay>()!.game = null!;
         if (trouble == "fault")
@@ -104,11 +104,11 @@ public class LiveAutoTests
         Rig.Until(() => MiniGames.IsOpen, seconds: 300);
         Auto.Stop("test");
         MiniGames.Close();
-        Rig.Until(() => level.benchPart is { broken: true, busy: false });
-        Assert.False(level.taskOpen);
+        Rig.Until(() => level.RepairBench.benchPart is { broken: true, busy: false });
+        Assert.False(level.RepairBench.taskOpen);
         Auto.Begin();
         Auto.Stop("test");
-        Assert.True(MiniGames.IsOpen && level.taskOpen);
+        Assert.True(MiniGames.IsOpen && level.RepairBench.taskOpen);
 
         Rig.Frames(2);
         TouchScreen.Tap(Shop.Flow.World.ToScreen(Cheats.Instance!.AutoCentre));

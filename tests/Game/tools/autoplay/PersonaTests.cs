@@ -35,7 +35,7 @@ public class PersonaTests
     {
         var bot = Bots.AtJob(1);
         var level = bot.game.Level!;
-        Rig.Until(() => level.lessonDemoOn);
+        Rig.Until(() => level.Queries.lessonDemoOn);
         var report = Play(bot, new Persona("eager", "", "", skill: 1, thinkMin: 0.1f, thinkMax: 0.1f) { maxSeconds = 6 });
 
         Assert.True(bot.misses + report.wrongTear == 0 && level.parts.Exists(part => !part.inDevice), $"{report.Json()}\n{bot.log}");

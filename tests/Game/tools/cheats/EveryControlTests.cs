@@ -24,8 +24,8 @@ public class EveryControlTests
         PackPlay.Stop(Flow);
         if (Flow.Level is not { phase: Phase.Work })
             Flow.StartLevel(3);
-        Rig.Until(() => Flow is { StepReady: true, Level: { Busy: false, SkippingStep: false, SkippingTear: false } });
-        bool free = (Speed.K, Flow.game.ignoreInput, WhoPlays.AutoRun, Flow.Level!.Fingers) == (1, false, false, 0);
+        Rig.Until(() => Flow is { StepReady: true, Level: { Busy: false, Shortcuts.SkippingStep: false, Shortcuts.SkippingTear: false } });
+        bool free = (Speed.K, Flow.game.ignoreInput, WhoPlays.AutoRun, Flow.Level!.Hands.Fingers) == (1, false, false, 0);
         Assert.True(free && !Flow.Cinematic, $"stuck after {after}");
     }
 

@@ -27,7 +27,7 @@ public class SheetTests
         Assert.True(rest.X > 350 && MathF.Abs(rest.Y - 520) < 30, $"{rest}");
 
         Drag(rest, new Vector2(160, 790));
-        Assert.Equal((false, 0), (Fab.IsOpen, Shop.Flow.Level!.Fingers));
+        Assert.Equal((false, 0), (Fab.IsOpen, Shop.Flow.Level!.Hands.Fingers));
         var left = Centre(Button);
         Assert.True(left.X < 50 && left.Y > 750, $"{left}");
         Assert.Equal((0, 0f), (Preferences.GetInt("velmora.cheat.fab_right", 1), Preferences.GetFloat("velmora.cheat.fab_y", 1)));
@@ -38,7 +38,7 @@ public class SheetTests
         // The sheet leaves nothing to the game; a tap beside it closes it.
         TouchScreen.Tap(new Vector2(200, 790));
         Rig.Frames(4);
-        Assert.Equal((false, 0), (Fab.IsOpen, Shop.Flow.Level!.Fingers));
+        Assert.Equal((false, 0), (Fab.IsOpen, Shop.Flow.Level!.Hands.Fingers));
     }, "-cheat");
 
     [Theory]

@@ -32,7 +32,7 @@ public class TestPackTests
         Assert.Equal(($"Y2K {camera + 1}/20", 100000 + camera), (TestPack.Label(Flow.JobIndex), TestPack.LabelKey(Flow.JobIndex)));
 
         int before = TestPack.At;
-        Flow.Level.CheatWin();
+        Flow.Level.Shortcuts.CheatWin();
         Rig.Until(() => TestPack.At != before || Flow.Level is { phase: Phase.Work });
         Assert.Equal((3, 10000), (Save.Data.job, Economy.Cash));
         Cheats.Instance!.OpenAnyPicker();
@@ -51,7 +51,7 @@ public class TestPackTests
         PackPlay.Won(Flow, Flow.Level!);
         Rig.Until(() => TestPack.At == last, seconds: 3);
         var level = Flow.Level!;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => Flow.game.Hud.headline.Words == "Tool lab pack complete!");
         Rig.Seconds(5);
         Assert.Equal((last, level), (TestPack.At, Flow.Level));
@@ -81,9 +81,9 @@ public class TestPackTests
             var level = Flow.Level!;
             Assert.Equal([jobs[at].labPart!], level.parts.Select(part => part.Id));
             bool refinished = jobs[at].labTool is "paint" or "sticker";
-            Rig.Until(() => level is { tearDone: true, Busy: false } && (level.phase == Phase.Style) == refinished);
+            Rig.Until(() => level is { Order.tearDone: true, Busy: false } && (level.phase == Phase.Style) == refinished);
             Assert.False(level.LabDone, $"{jobs[at].key} {jobs[at].labPart}: nothing to do");
-            _ = level.CheatSkipStep();
+            _ = level.Shortcuts.CheatSkipStep();
             Rig.Until(() => level.LabDone || Flow.Level != level);
         }
     }, "-cheat");

@@ -23,7 +23,7 @@ public class ProbeRulesTests
     public void PraiseIsKnownInWhateverLanguageItIsSaid(string language, string words, bool praise) => Rig.Run(() =>
     {
         Lang.Set(language);
-        Assert.Equal(praise, Styling.IsPraise(words));
+        Assert.Equal(praise, Sticking.IsPraise(words));
     });
 
     [Theory]

@@ -190,9 +190,9 @@ public sealed partial class BenchProbe
     /// <summary>Carries a part to its seat, or so far beside it.</summary>
     IEnumerator CarryTo(Level level, Part part, Vector2 off)
     {
-        var at = level.GrabPoint(part);
-        Log($"    {part}: pressed at {Autoplay.Point(at)} where a press takes {Name(level.MatGrabAt(at.X, at.Y))}, "
-            + $"under it {Name(level.PartAt(at.X, at.Y))}");
+        var at = level.Picking.GrabPoint(part);
+        Log($"    {part}: pressed at {Autoplay.Point(at)} where a press takes {Name(level.Picking.MatGrabAt(at.X, at.Y))}, "
+            + $"under it {Name(level.Queries.PartAt(at.X, at.Y))}");
         yield return Down(3, at);
         yield return Wait(0.06f);
         var lifted = at - new Vector2(0, 14);
@@ -211,7 +211,7 @@ public sealed partial class BenchProbe
         var inside = level.parts.FindAll(part => part.inDevice);
         return level.world.Project(inside.Count == 0
             ? level.device.Position
-            : inside.Select(level.PartBounds).Aggregate((all, part) => all.With(part)).Centre);
+            : inside.Select(level.Queries.PartBounds).Aggregate((all, part) => all.With(part)).Centre);
     }
 
     /// <summary>Near the middle, where a press lands on something fixed: a drag from there turns the device.</summary>
@@ -221,7 +221,7 @@ public sealed partial class BenchProbe
         {
             var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
             var at = mid + i / 8 * 15 * new Vector2(cos, sin);
-            if (level.PartAt(at.X, at.Y) is { inDevice: true } part && !level.PartCanRemove(part))
+            if (level.Queries.PartAt(at.X, at.Y) is { inDevice: true } part && !level.Queries.PartCanRemove(part))
                 return at;
         }
         return mid + new Vector2(0, 150);
@@ -230,13 +230,13 @@ public sealed partial class BenchProbe
     /// <summary>Where a press finds this very part, if anywhere.</summary>
     static Vector2? OnPart(Level level, Part part)
     {
-        var box = level.PartBounds(part);
+        var box = level.Queries.PartBounds(part);
         float[] shares = [0.2f, 0.5f, 0.8f];
         var inside = from z in shares from y in shares from x in shares select box.Min + new Vector3(x, y, z) * box.Size;
         foreach (var point in inside.Prepend(level.PartCentre(part)))
         {
             var at = level.world.Project(point);
-            if (level.PartAt(at.X, at.Y) == part)
+            if (level.Queries.PartAt(at.X, at.Y) == part)
                 return at;
         }
         return null;
@@ -245,7 +245,7 @@ public sealed partial class BenchProbe
     /// <summary>The middle of its lowest edge on the screen, a little inside.</summary>
     static Vector2 EdgePoint(Level level, Part part)
     {
-        var shown = ShownBox(level, level.PartBounds(part));
+        var shown = ShownBox(level, level.Queries.PartBounds(part));
         return new(shown.Centre.X, shown.YMax - 4);
     }
 

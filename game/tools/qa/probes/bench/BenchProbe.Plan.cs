@@ -22,9 +22,9 @@ public sealed partial class BenchProbe
 
         yield return TakeApart(lv, mid);
         yield return Work(lv);
-        yield return Until(() => !lv.Busy && lv.IsAssembling, 8);
+        yield return Until(() => !lv.Busy && lv.Queries.IsAssembling, 8);
         yield return Frames(40);
-        if (!lv.IsAssembling)
+        if (!lv.Queries.IsAssembling)
             Fail("FAIL: NOT rebuilding after the work: the rebuild scenes are not what they say");
         yield return Rebuild(lv);
     }
@@ -32,7 +32,7 @@ public sealed partial class BenchProbe
     IEnumerator TakeApart(Level lv, Vector2 mid)
     {
         var (screws, others, wrongDone, pryDone) = (0, 0, false, false);
-        for (int i = 0; i < MostPasses && !lv.tearDone; i++)
+        for (int i = 0; i < MostPasses && !lv.Order.tearDone; i++)
         {
             yield return Until(() => !lv.Busy, 4);
             if (Autoplay.NextOut(lv) is not { } next)
@@ -46,8 +46,8 @@ public sealed partial class BenchProbe
                 yield return Scene("tap_blocked_part", 2.2f, Tap(1, OnPart(lv, blocked)!.Value));
                 continue;
             }
-            if (!lv.PartFacesCamera(next) || (next.screw && !lv.PartScrewVisible(next)))
-                yield return Turned(lv, lv.AutoTurnToFaceWeb(next, 0.45f), next);
+            if (!lv.Queries.PartFacesCamera(next) || (next.screw && !lv.Queries.PartScrewVisible(next)))
+                yield return Turned(lv, lv.Queries.AutoTurnToFaceWeb(next, 0.45f), next);
 
             watch = next;
             if (next.screw)
@@ -72,16 +72,17 @@ public sealed partial class BenchProbe
                     yield return Pry(lv, next);
                 }
                 if (next.inDevice)
-                    yield return Quick(lv.AutoRemove(next), $"taking out {next}");
+                    yield return Quick(lv.Queries.AutoRemove(next), $"taking out {next}");
             }
             watch = null;
         }
-        if (!lv.tearDone)
+        if (!lv.Order.tearDone)
             Fail($"FAIL: {lv.parts.Count(part => part.inDevice)} parts are still in the device after {MostPasses} passes");
     }
 
     static Part? Blocked(Level lv) => lv.parts.Find(part =>
-        part is { inDevice: true, screw: false } && !lv.PartCanRemove(part) && lv.PartFacesCamera(part) && OnPart(lv, part) != null);
+        part is { inDevice: true, screw: false } && !lv.Queries.PartCanRemove(part) && lv.Queries.PartFacesCamera(part)
+            && OnPart(lv, part) != null);
 
     IEnumerator Turned(Level lv, TweenTask turn, Part part)
     {
@@ -103,7 +104,7 @@ public sealed partial class BenchProbe
         }
         else
         {
-            yield return Quick(lv.AutoRemove(screw), $"taking out {screw}");
+            yield return Quick(lv.Queries.AutoRemove(screw), $"taking out {screw}");
         }
     }
 
@@ -114,14 +115,14 @@ public sealed partial class BenchProbe
         yield return Scene("part_slide_carry_drop", 3.2f, Seq(
             Down(3, at), Slide(3, at, free, 0.18f), Slide(3, free, mat, 0.45f), Wait(0.15f), Up(3, mat)));
         if (part.inDevice)
-            yield return Quick(lv.AutoRemove(part), $"taking out {part}");
+            yield return Quick(lv.Queries.AutoRemove(part), $"taking out {part}");
         yield return Settle(lv);
         LogLetGo(part);
         if (part is not { inDevice: false, spot: not null })
             yield break;
 
         var before = part.obj.Rotation;
-        var grab = lv.GrabPoint(part);
+        var grab = lv.Picking.GrabPoint(part);
         yield return Scene("mat_double_tap_flip", 2, DoubleTap(grab));
         Log($"    {part} double-tapped on the mat at {Autoplay.Point(grab)}: turned {Maths.Angle(before, part.obj.Rotation):0} deg");
     }
@@ -146,15 +147,16 @@ public sealed partial class BenchProbe
         player.BeginLive();
         double t0 = Clock.Real;
         var play = Autoplay.Flatten(player.PlayBench(lv, lv.index + 1));
-        while ((!lv.IsAssembling || lv.Busy || lv.benchPart != null) && Clock.Real - t0 < WorkSeconds && play.MoveNext())
+        while ((!lv.Queries.IsAssembling || lv.Busy || lv.RepairBench.benchPart != null) && Clock.Real - t0 < WorkSeconds
+            && play.MoveNext())
         {
             BenchGame.ProbeTouch = true;
             yield return null;
         }
         (play as IDisposable)?.Dispose();
         player.live = false;
-        lv.ReleaseAll(Level.Now);
-        string end = $"work (auto play) over: assembling {lv.IsAssembling}, {Clock.Real - t0:0.0} s, {player.misses} auto misses";
+        lv.Hands.ReleaseAll(Level.Now);
+        string end = $"work (auto play) over: assembling {lv.Queries.IsAssembling}, {Clock.Real - t0:0.0} s, {player.misses} auto misses";
         if (player.misses == 0)
             Log(end);
         else
@@ -167,7 +169,7 @@ public sealed partial class BenchProbe
         for (int i = 0; i < MostPasses && lv.phase == Phase.Work && lv.parts.Exists(part => !part.inDevice); i++)
         {
             yield return Until(() => !lv.Busy, 4);
-            if (lv.parts.FindLast(lv.PartCanInstall) is not { } fit)
+            if (lv.parts.FindLast(lv.Queries.PartCanInstall) is not { } fit)
             {
                 yield return null;
                 continue;
@@ -193,7 +195,7 @@ public sealed partial class BenchProbe
             else
                 yield return FitPart(lv, fit, carried++);
             if (!fit.inDevice)
-                yield return Quick(lv.AutoInstall(fit), $"fitting {fit}");
+                yield return Quick(lv.Queries.AutoInstall(fit), $"fitting {fit}");
             watch = null;
         }
         yield return Frames(30);
@@ -204,12 +206,13 @@ public sealed partial class BenchProbe
     }
 
     static Part? TooEarly(Level lv) => lv.parts.Find(part =>
-        part is { inDevice: false, screw: false, busy: false } && !lv.PartCanInstall(part) && lv.FitFacingNow(part) && OnPart(lv, part) != null);
+        part is { inDevice: false, screw: false, busy: false } && !lv.Queries.PartCanInstall(part) && lv.Queries.FitFacingNow(part)
+            && OnPart(lv, part) != null);
 
     IEnumerator FitPart(Level lv, Part part, int carried)
     {
-        if (!lv.FitFacingNow(part))
-            yield return Finished(lv.AutoTurnToFace(part, 0.35f), $"turning to the seat of {part}");
+        if (!lv.Queries.FitFacingNow(part))
+            yield return Finished(lv.View.AutoTurnToFace(part, 0.35f), $"turning to the seat of {part}");
         if (carried >= CarryMisses.Length)
             yield break;
         float off = CarryMisses[carried];
@@ -221,9 +224,9 @@ public sealed partial class BenchProbe
 
     IEnumerator FitScrew(Level lv, Part screw, int number)
     {
-        if (!lv.HoleReachable(screw))
-            yield return Finished(lv.AutoTurnToHole(screw, 0.45f), $"turning to the hole of {screw}");
-        Vector2 Hole() => lv.world.Project(lv.HoleAt(screw));
+        if (!lv.Marks.Ghosts.HoleReachable(screw))
+            yield return Finished(lv.Queries.AutoTurnToHole(screw, 0.45f), $"turning to the hole of {screw}");
+        Vector2 Hole() => lv.world.Project(lv.Marks.Ghosts.HoleAt(screw));
         if (number == 1)
         {
             SheetRows(lv, "screws out");
@@ -241,7 +244,7 @@ public sealed partial class BenchProbe
     {
         var sheet = JobSheet.Read(lv);
         string More(JobSheet.SheetPart row) => row.state != JobSheet.PartState.Next ? ""
-            : lv.PartCanInstall(row.part) ? " [can go in]" : row.part.inDevice ? " [in, screws out]" : " [CANNOT go in now]";
+            : lv.Queries.PartCanInstall(row.part) ? " [can go in]" : row.part.inDevice ? " [in, screws out]" : " [CANNOT go in now]";
         Log($"    sheet ({when}, {sheet.phase}): "
             + string.Join(", ", sheet.parts.Select(row => $"{row.part}={row.state}{(row.part.inDevice ? "" : " (out)")}{More(row)}")));
     }
@@ -249,7 +252,7 @@ public sealed partial class BenchProbe
     /// <summary>The first job's lessons ask for one gesture a part: this plays each.</summary>
     IEnumerator Job1(Level lv)
     {
-        for (int i = 0; i < 60 && !lv.tearDone; i++)
+        for (int i = 0; i < 60 && !lv.Order.tearDone; i++)
         {
             // While the screwdriver shows what it does, touches mean nothing.
             yield return Until(() => !lv.Busy && !lv.Hints.DemoOn, 10);
@@ -261,16 +264,16 @@ public sealed partial class BenchProbe
             }
             if (next.screw)
             {
-                yield return Quick(lv.AutoRemove(next), $"taking out {next}");
+                yield return Quick(lv.Queries.AutoRemove(next), $"taking out {next}");
                 continue;
             }
-            if (!lv.PartFacesCamera(next))
-                yield return Turned(lv, lv.AutoTurnToFace(next, 0.35f), next);
+            if (!lv.Queries.PartFacesCamera(next))
+                yield return Turned(lv, lv.View.AutoTurnToFace(next, 0.35f), next);
             watch = next;
             yield return TaughtGesture(next, OnPart(lv, next) ?? lv.world.Project(lv.PartCentre(next)));
             watch = null;
             if (next.inDevice)
-                yield return Quick(lv.AutoRemove(next), $"taking out {next}");
+                yield return Quick(lv.Queries.AutoRemove(next), $"taking out {next}");
             yield return Settle(lv);
             Log($"    {next} ({next.def.name}): " + (next.spot is { } spot
                 ? $"on the mat at screen {Autoplay.Point(lv.ScreenOf(spot.x, spot.baseY + spot.y, spot.z))}, {spot.yaw * Maths.RadToDeg:0} deg"

@@ -112,7 +112,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
             var at = Projected(watch);
             (moved, lastWatch) = (Vector2.Distance(at, lastWatch), at);
         }
-        string mode = L.DriverOn ? "driver" : L.Holding ? "hold" : L.Dragging ? "drag" : "-";
+        string mode = L.Screwdriver.DriverOn ? "driver" : L.Unscrewing.Holding ? "hold" : L.Carrying.Dragging ? "drag" : "-";
         if (firstInputMs >= 0 && firstAnswerMs < 0 && (turned > 0.05f || moved > 0.5f || mode != "-"))
             (firstAnswerMs, answerWhat) = (ms, turned > 0.05f ? "turn" : moved > 0.5f ? "part moved" : mode);
 

@@ -70,7 +70,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         Begin($"job{job:00}_{Level.data.key}");
         Log($"job {job} {Level.data.key}: {(watching ? "finished by the auto play" : "won (CheatWin)")}, cash ${Economy.Cash}");
         if (!watching)
-            Level.CheatWin();
+            Level.Shortcuts.CheatWin();
         yield return Until(() => flow.extras.DoneShown || flow.bill.Up || Job != job, 25);
         if (!watching && flow.extras.DoneShown)
         {

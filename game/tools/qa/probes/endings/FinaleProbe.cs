@@ -37,7 +37,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
     {
         string folder = Path.Join(dir, $"job{job:00}_{level.data.key}");
         Log($"job {job} {level.data.key}: win");
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         var show = level.Finale.Timeline;
         double t0 = Clock.Real;
         var (n, tapped, started, overAt) = (0, false, false, -1d);
@@ -75,7 +75,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         var rest = new FrameSample();
         yield return Sampled(rest, RestFrames);
 
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         var show = level.Finale.Timeline;
         for (int i = 0; i < 600 && !show.finaleOn; i++)
             yield return null;

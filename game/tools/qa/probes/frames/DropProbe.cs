@@ -27,18 +27,18 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         StartRoutine(Record());
         string name = $"{(Mat.OldFall ? "before" : "after")}_{{0}}_job{level.index + 1}_{{1}}";
 
-        foreach (var part in level.RemovalOrder())
+        foreach (var part in level.Order.RemovalOrder())
         {
             if (!part.inDevice)
                 continue;
             if (part.screw)
             {
-                yield return Finished(level.AutoRemove(part), $"taking out {part}");
+                yield return Finished(level.Queries.AutoRemove(part), $"taking out {part}");
                 yield return Frames(10);
                 continue;
             }
             Begin();
-            yield return Finished(level.AutoRemove(part), $"taking out {part}");
+            yield return Finished(level.Queries.AutoRemove(part), $"taking out {part}");
             yield return Frames(20);
             Judge(part);
             Save(string.Format(name, "removal", part));
@@ -53,22 +53,22 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     IEnumerator DropByHand(Level level, Part part)
     {
-        var from = level.GrabPoint(part);
+        var from = level.Picking.GrabPoint(part);
         var to = from + new Vector2(from.X > level.world.w / 2 ? -110 : 110, -60);
-        level.Down(Pointer, from.X, from.Y, Level.Now);
+        level.Hands.Down(Pointer, from.X, from.Y, Level.Now);
         yield return null;
-        level.Move(Pointer, from.X, from.Y - 12);
+        level.Hands.Move(Pointer, from.X, from.Y - 12);
         for (int i = 1; i <= 24; i++)
         {
             yield return null;
             var at = Vector2.Lerp(from, to, Maths.Clamp01(Ease.InOutCubic(i / 24f)));
-            level.Move(Pointer, at.X, at.Y);
+            level.Hands.Move(Pointer, at.X, at.Y);
         }
         yield return Frames(12);
-        if (!level.Dragging)
+        if (!level.Carrying.Dragging)
             Fail($"miss: {part} isn't in the hand");
         Begin();
-        level.Up(Pointer, to.X, to.Y, Level.Now);
+        level.Hands.Up(Pointer, to.X, to.Y, Level.Now);
         for (int i = 0; i < 300 && part.busy; i++)
             yield return null;
         yield return Frames(20);

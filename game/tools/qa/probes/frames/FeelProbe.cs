@@ -142,11 +142,11 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     static string Work(Level level)
     {
-        string held = level.toolHeld ? " held" : "";
+        string held = level.Hands.toolHeld ? " held" : "";
         if (level.Finale.Timeline.finaleOn)
             return "finale";
         if (level.phase == Phase.Style)
-            return $"style {level.Styling.styleTab}{(level.Styling.StickerDragging ? " drag" : held)}";
+            return $"style {level.Styling.styleTab}{(level.Styling.Sticking.StickerDragging ? " drag" : held)}";
         if (level.phase == Phase.Done)
             return "done";
         return level.Cleaning.On ? $"clean {level.Cleaning.cleanTool}{held}" : "bench";

@@ -43,7 +43,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         var level = Level;
         StartRoutine(Watch());
-        var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
+        var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.Queries.PartFacesCamera(part));
         Log($"screws facing: {screws.Count}");
         if (screws.Count > 0)
             yield return Hold(level, screws[0]);
@@ -56,9 +56,9 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         var at = StagePoint(level, screw);
         phase = $"hold {screw}";
         Log($"press {screw} at {Autoplay.Point(at)}");
-        level.Down(HoldId, at.X, at.Y, Level.Now);
+        level.Hands.Down(HoldId, at.X, at.Y, Level.Now);
         yield return Frames(90);
-        level.Up(HoldId, at.X, at.Y, Level.Now);
+        level.Hands.Up(HoldId, at.X, at.Y, Level.Now);
         phase = "after hold";
         yield return Frames(60);
     }
@@ -68,18 +68,18 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         var at = level.world.Project(flow.game.Driver.AlongTool(0.55f));
         phase = "driver grab";
         Log($"grab driver at {Autoplay.Point(at)}");
-        level.Down(DriverId, at.X, at.Y, Level.Now);
+        level.Hands.Down(DriverId, at.X, at.Y, Level.Now);
         yield return null;
         for (int i = 1; i <= 30; i++)
         {
             var on = Vector2.Lerp(at, StagePoint(level, screw) + GripToTip, i / 30f);
-            level.Move(DriverId, on.X, on.Y);
+            level.Hands.Move(DriverId, on.X, on.Y);
             yield return null;
         }
         phase = $"driving {screw}";
         yield return Frames(120);
         var last = StagePoint(level, screw) + GripToTip;
-        level.Up(DriverId, last.X, last.Y, Level.Now);
+        level.Hands.Up(DriverId, last.X, last.Y, Level.Now);
         phase = "after drive";
         yield return Frames(60);
     }

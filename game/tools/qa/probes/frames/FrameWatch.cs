@@ -26,7 +26,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
     protected override bool Quits => false;
 
     bool Recording => flow.Level is { } level
-        && (all || (level is { phase: Phase.Work, Assembling2: true } && level.parts.Exists(part => !part.inDevice)));
+        && (all || (level is { phase: Phase.Work, Queries.Assembling2: true } && level.parts.Exists(part => !part.inDevice)));
 
     /// <summary>A frame: the mean brightness of each cell and how far its pixels differ, and what the game was doing.</summary>
     sealed record Look(Texture Picture, float[] Mean, float[] Deviation, string State);
@@ -81,7 +81,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     void WatchPool(Look now)
     {
-        var pool = Level.ContactNow;
+        var pool = Level.View.ContactNow;
         var (area, was) = (pool.X * pool.Y, lastPool.X * lastPool.Y);
         if (was > 0 && area > 0 && (area > was * PoolJump || area < was / PoolJump))
         {
@@ -116,8 +116,8 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
     string State()
     {
         var level = Level;
-        return $"job {level.index + 1} {level.phase} asm {level.Assembling2} drv {level.DriverOn} holes "
-            + $"{level.parts.Count(part => part.screw && level.HoleShown(part))} busy {level.AnyBusy} | tier {Quality.Tier} rs {Quality.Scale:0.00} "
+        return $"job {level.index + 1} {level.phase} asm {level.Queries.Assembling2} drv {level.Screwdriver.DriverOn} holes "
+            + $"{level.parts.Count(part => part.screw && level.Marks.Ghosts.HoleShown(part))} busy {level.AnyBusy} | tier {Quality.Tier} rs {Quality.Scale:0.00} "
             + $"outl {Outlines.Issue.Count}/{Outlines.Hint.Count} bloom {LookPost.BloomActive} spark {WorldFx.Sparkling} dt {Clock.UnscaledDelta * 1000:0}";
     }
 

@@ -187,7 +187,8 @@ public sealed class PersonaRun : Probe
             for (var play = Autoplay.Flatten(bot.PlayPersona(level, persona, report)); play.MoveNext();)
             {
                 pulse.Beat();
-                if (!matSeen && level is { IsAssembling: true, Busy: false, benchPart: null } && !MiniGames.MiniGames.IsOpen)
+                if (!matSeen && level is { Queries.IsAssembling: true, Busy: false, RepairBench.benchPart: null }
+                    && !MiniGames.MiniGames.IsOpen)
                 {
                     matSeen = true;
                     visit!.Look("2_mat");
@@ -201,7 +202,7 @@ public sealed class PersonaRun : Probe
             (Clock.Scale, Pacing.MaxFps, Clock.FixedStep) = (1, fps, step);
             bot.Logged -= Keep;
             bot.live = false;
-            level.ReleaseAll(Level.Now);
+            level.Hands.ReleaseAll(Level.Now);
         }
         Judge(level, persona, report, pulse);
     }

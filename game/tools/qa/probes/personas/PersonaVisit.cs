@@ -68,7 +68,7 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
     {
         foreach (var part in level.parts.Where(part => part is { inDevice: false, busy: false, screw: false, spot: not null }))
         {
-            var box = level.PartBounds(part);
+            var box = level.Queries.PartBounds(part);
             float gap = box.Min.Y - (part.spot!.baseY + part.spot.y);
             if (gap <= MathF.Max(0.15f, 0.06f * box.Size.Length()))
                 continue;

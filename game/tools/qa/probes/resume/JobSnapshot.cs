@@ -17,12 +17,12 @@ sealed class JobSnapshot
         ("swings", part => part.swings), ("dist", part => part.dist), ("screw", part => part.screw),
         ("inDevice", part => part.inDevice || part.kept), ("scale", part => part.scale), ("dirt", part => part.dirt),
         ("dirtClean", part => part.dirtClean), ("broken", part => part.broken), ("wasBroken", part => part.wasBroken),
-        ("told", part => part.told), ("fitted", part => part.fitted), ("paintWant", part => part.paintWant),
-        ("painted", part => part.painted), ("stickerWant", part => part.stickerWant), ("stuck", part => part.stuck),
-        ("refinish", part => part.refinish), ("refinished", part => part.refinished), ("stickerFace", part => part.stickerFace),
-        ("stickerCount", part => part.stickerCount),
+        ("told", part => part.told), ("fitted", part => part.fitted), ("paintWant", part => part.style.paintWant),
+        ("painted", part => part.style.painted), ("stickerWant", part => part.style.stickerWant), ("stuck", part => part.style.stuck),
+        ("refinish", part => part.refinish), ("refinished", part => part.refinished), ("stickerFace", part => part.style.stickerFace),
+        ("stickerCount", part => part.style.stickerCount),
         ("wear", part => DeviceLook.WearLeft(part.obj).ToString("0.00", CultureInfo.InvariantCulture)),
-        ("coat", part => part is { painted: true, coat.done: true }),
+        ("coat", part => part is { style.painted: true, style.coat.done: true }),
     ];
 
     readonly OrderedDictionary<string, string> values = [];
@@ -33,7 +33,7 @@ sealed class JobSnapshot
         {
             foreach (var (name, value) in Fields)
                 values[$"{part.Id}.{name}"] = Convert.ToString(value(part), CultureInfo.InvariantCulture) ?? "";
-            if (part == level.benchPart || part.kept)
+            if (part == level.RepairBench.benchPart || part.kept)
                 continue;
             values[part.Id + ".at"] = Numbers(part.inDevice ? part.obj.LocalPosition : part.obj.Position);
             if (!part.inDevice)

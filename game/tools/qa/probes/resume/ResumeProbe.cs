@@ -97,7 +97,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         int partsIn = -1;
         for (double end = Clock.UnscaledTime + JobSeconds; Auto.Running && flow.Level == level && Clock.UnscaledTime < end;)
         {
-            if (partsIn < 0 && level.IsAssembling)
+            if (partsIn < 0 && level.Queries.IsAssembling)
                 partsIn = level.parts.Count(part => part.inDevice);
             for (int i = next; i < JobMoments.All.Count; i++)
             {
@@ -112,7 +112,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     static string Where(Level level) => MiniGames.IsOpen
         ? "a repair game"
-        : $"{level.phase}, {level.parts.Count(part => part.inDevice)}/{level.parts.Count} in, bench {level.benchPart?.Id}";
+        : $"{level.phase}, {level.parts.Count(part => part.inDevice)}/{level.parts.Count} in, bench {level.RepairBench.benchPart?.Id}";
 
     IEnumerator CloseAndComeBack(int j, string stage, Level level)
     {
@@ -131,7 +131,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         }
 
         int writes = JobMemory.Writes;
-        bool over = level.phase == Phase.Done, written = over || level.Memory.Remember(), onBench = level.benchPart != null;
+        bool over = level.phase == Phase.Done, written = over || level.Memory.Remember(), onBench = level.RepairBench.benchPart != null;
         // Once the job is over its show moves the parts about.
         var before = finale || over ? null : new JobSnapshot(level);
         var (turn, time) = (level.device.LocalRotation, level.time);
@@ -182,11 +182,11 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
     /// <summary>How a part lies on the mat must come back too.</summary>
     static IEnumerator TurnOneOver(Level level)
     {
-        if (level.benchPart != null)
+        if (level.RepairBench.benchPart != null)
             yield break;
         if (level.parts.Find(part => part is { screw: false, inDevice: false, kept: false, busy: false, spot: not null }) is not { } lying)
             yield break;
-        _ = level.AutoFlipOnMat(lying);
+        _ = level.Queries.AutoFlipOnMat(lying);
         yield return null;
         yield return Rest(level);
     }

@@ -13,7 +13,7 @@ public sealed partial class ReviewProbe
     int frameNo;
 
     /// <summary>From a tool's tip to the finger that holds it.</summary>
-    static Vector2 tipOff => -Level.ToolTipOffset;
+    static Vector2 tipOff => -BenchHands.ToolTipOffset;
 
     IEnumerator CleanFeel()
     {
@@ -28,13 +28,13 @@ public sealed partial class ReviewProbe
             }
             string tool = level.Cleaning.cleanTool;
             Autoplay.HoldClean = BenchGame.ProbeTouch = true;
-            for (int frame = 0; frame < 240 && level.toolHeld; frame++)
+            for (int frame = 0; frame < 240 && level.Hands.toolHeld; frame++)
                 yield return null;
             yield return Frames(30);
             if (level.Cleaning.On && level.Cleaning.Pose.ToolScreen() != null)
             {
                 string tag = $"{tool}_{(Cleaning.OldCleanFeel ? "before" : "after")}";
-                Log($"job {level.index + 1} {level.data.key} {level.benchPart}: {tag}");
+                Log($"job {level.index + 1} {level.data.key} {level.RepairBench.benchPart}: {tag}");
                 yield return tool == "sponge" ? ScrubSeq(level, tag) : SweepSeq(level, tag);
             }
             Autoplay.HoldClean = BenchGame.ProbeTouch = false;
@@ -93,7 +93,7 @@ public sealed partial class ReviewProbe
         yield return Frames(24);
         yield return Grab(level, "rest");
         var finger = at + tipOff;
-        level.Up(ToolId, finger.X, finger.Y, Level.Now);
+        level.Hands.Up(ToolId, finger.X, finger.Y, Level.Now);
         yield return Frames(50);
         frameNo = 0;
         yield return Grab(level, "trail");
@@ -120,15 +120,15 @@ public sealed partial class ReviewProbe
     IEnumerator TakeTo(Level level, Vector2 tip)
     {
         Vector2 from = level.Cleaning.Pose.ToolScreen()!.Value, to = tip + tipOff;
-        level.Down(ToolId, from.X, from.Y, Level.Now);
+        level.Hands.Down(ToolId, from.X, from.Y, Level.Now);
         yield return null;
         for (float began = level.time; level.time - began < 0.35f;)
         {
             var at = Vector2.Lerp(from, to, Maths.Clamp01((level.time - began) / 0.35f));
-            level.Move(ToolId, at.X, at.Y);
+            level.Hands.Move(ToolId, at.X, at.Y);
             yield return null;
         }
-        level.Move(ToolId, to.X, to.Y);
+        level.Hands.Move(ToolId, to.X, to.Y);
         yield return Frames(6);
     }
 
@@ -145,7 +145,7 @@ public sealed partial class ReviewProbe
         void MoveTip(float k)
         {
             var finger = path(k) + tipOff;
-            level.Move(ToolId, finger.X, finger.Y);
+            level.Hands.Move(ToolId, finger.X, finger.Y);
         }
     }
 

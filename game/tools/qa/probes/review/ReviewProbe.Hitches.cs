@@ -30,7 +30,7 @@ public sealed partial class ReviewProbe
         if (flow.Level is not { } level)
             return "none";
         string styling = level.phase == Phase.Style
-            ? $" pick {level.Styling.paintPick} tool {level.toolHeld} painted {level.Styling.stylePart?.painted}" : "";
+            ? $" pick {level.Styling.paintPick} tool {level.Hands.toolHeld} painted {level.Styling.stylePart?.style.painted}" : "";
         return $"job{level.index + 1} {level.phase}{(flow.StyleUp ? " style-panel" : "")}{(flow.bill.Up ? " bill" : "")}" +
             $"{(flow.Cinematic ? " cine" : "")}{(MiniGames.MiniGames.IsOpen ? " mini" : "")}{styling}";
     }

@@ -56,7 +56,7 @@ public sealed partial class ReviewProbe
         Log($"back after {HintAfter(began, level)}");
         IdleTap(level);
         yield return Frames(3);
-        if (level.Hint is { } next)
+        if (level.Queries.Hint is { } next)
             yield return TurnedAway(level, next, tag);
         IdleTap(level);
         yield return SkipTo("build");
@@ -69,23 +69,23 @@ public sealed partial class ReviewProbe
         TurnRound(level.device, flow.World.cam);
         level.Hints.lessonHoldStill = true;
         yield return Frames(5);
-        Log($"turned away: {next} faces the camera {level.PartFacesCamera(next)}");
+        Log($"turned away: {next} faces the camera {level.Queries.PartFacesCamera(next)}");
         yield return Shot($"idle_{tag}_4_turned_away", fine: true);
         level.Hints.lessonHoldStill = false;
 
         double began = Clock.UnscaledTime;
-        var (directions, shares) = level.DebugFaces(next);
+        var (directions, shares) = level.Queries.DebugFaces(next);
         Log($"  {next}'s sides, best first: {string.Join(' ', directions.Zip(shares, (way, share) => $"{Point(way)}:{share:0.00}"))}");
         yield return WaitHint(level);
         Log($"the hint after {HintAfter(began, level)}");
         for (int i = 0; i < 9; i++)
         {
             Log($"  +{0.15 * i:0.00} s: device {Point(Maths.EulerAngles(level.device.LocalRotation))}, faces " +
-                $"{level.PartFacesCamera(next)}, " +
+                $"{level.Queries.PartFacesCamera(next)}, " +
                 $"hinted {NameOf(level.Hints.idleHinted)}");
             yield return Wait(0.15f);
         }
-        Log($"after the turn: {next} faces the camera {level.PartFacesCamera(next)}");
+        Log($"after the turn: {next} faces the camera {level.Queries.PartFacesCamera(next)}");
         yield return Shot($"idle_{tag}_5_turned_back", fine: true);
     }
 
@@ -95,12 +95,12 @@ public sealed partial class ReviewProbe
         double began = Clock.UnscaledTime;
         yield return WaitHint(level);
         var hinted = level.Hints.idleHinted;
-        Log($"  rebuild state: idle {level.Hints.hintIdle:0.0} s, assembling {level.Assembling}, tear done {level.tearDone}, phase " +
+        Log($"  rebuild state: idle {level.Hints.hintIdle:0.0} s, assembling {level.Assembling}, tear done {level.Order.tearDone}, phase " +
             $"{level.phase}, " +
-            $"bench part {level.benchPart}, busy [{Ids(level.parts.Where(part => part.busy))}], level busy {level.Busy}, " +
-            $"hint {NameOf(level.Hint)}, sheet open {flow.sheet.IsOpen}, pointer {Pointer.Pointing}, step ready {flow.StepReady}");
+            $"bench part {level.RepairBench.benchPart}, busy [{Ids(level.parts.Where(part => part.busy))}], level busy {level.Busy}, " +
+            $"hint {NameOf(level.Queries.Hint)}, sheet open {flow.sheet.IsOpen}, pointer {Pointer.Pointing}, step ready {flow.StepReady}");
         Log($"  in the device [{Ids(level.parts.Where(part => part.inDevice))}], can go in " +
-            $"[{Ids(level.parts.Where(level.PartCanInstall))}]");
+            $"[{Ids(level.parts.Where(level.Queries.PartCanInstall))}]");
         Log($"rebuild, left alone: the hint after {HintAfter(began, level)}{(hinted is { screw: true } ? " (a hole)" : "")}, " +
             $"the lesson hand up {Pointer.Pointing}");
         ExpectHelp(level, "the rebuild waits");
@@ -113,7 +113,8 @@ public sealed partial class ReviewProbe
     /// </summary>
     void ExpectHelp(Level level, string when)
     {
-        bool hintable = level.Hint is { } next && !level.PartHasIssue(next) && (level.index > 1 || !next.screw || next.inDevice);
+        bool hintable = level.Queries.Hint is { } next && !level.Queries.PartHasIssue(next)
+            && (level.index > 1 || !next.screw || next.inDevice);
         bool due = level.index == 0 || (level.index < Hints.FreeHintsUntil && hintable);
         if (due && !helped)
             Fail($"FAIL: {when}, and a player who stops gets no help within {LongestHint:0} s");
@@ -131,7 +132,8 @@ public sealed partial class ReviewProbe
         for (int shots = 0; shots < 2 && Clock.UnscaledTime - began < LongestLesson;)
         {
             yield return Wait(1);
-            var next = level.RemovalOrder().FindLast(part => part is { screw: false, inDevice: false } && level.CanInstallNow(part));
+            var next =
+                level.Order.RemovalOrder().FindLast(part => part is { screw: false, inDevice: false } && level.Queries.CanInstallNow(part));
             Log($"  +{Clock.UnscaledTime - began:0.0} s: hand {Pointer.Pointing} {Pointer.Gesture} at {Point(Pointer.Target)} drag " +
                 $"{Point(Pointer.DragBy)} → ends {Point(Pointer.Target + Pointer.DragBy)}; sheet open {flow.sheet.IsOpen}; next fit " +
                 $"{Seat(level, next)}");
@@ -157,7 +159,7 @@ public sealed partial class ReviewProbe
     }
 
     string Seat(Level level, Part? part) => part == null ? "none"
-        : $"{part} origin {Point(flow.World.Project(part.obj.Position))} grab {Point(level.GrabPoint(part))} " +
-            $"seat middle {Point(flow.World.Project(level.SeatCentre(part)))} target {Point(level.InstallTarget(part))} " +
+        : $"{part} origin {Point(flow.World.Project(part.obj.Position))} grab {Point(level.Picking.GrabPoint(part))} " +
+            $"seat middle {Point(flow.World.Project(level.SeatCentre(part)))} target {Point(level.Picking.InstallTarget(part))} " +
             $"device {Point(flow.World.Project(level.device.Position))}";
 }

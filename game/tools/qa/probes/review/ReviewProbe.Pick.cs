@@ -31,7 +31,7 @@ public sealed partial class ReviewProbe
             total.Add(picks);
             if (found == null && picks.demo is { } demo)
                 found = (step, demo);
-            if (level.benchPart != null || Autoplay.NextOut(level) is not { } next)
+            if (level.RepairBench.benchPart != null || Autoplay.NextOut(level) is not { } next)
                 break;
             yield return TakeOut(level, next);
         }
@@ -62,26 +62,27 @@ public sealed partial class ReviewProbe
         yield return TakeOut(level, most: step);
         yield return Frames(30);
 
-        Level.OldPick = old;
-        string what = level.TapOutcome(at.X, at.Y, old);
+        Picking.OldPick = old;
+        string what = level.Picking.TapOutcome(at.X, at.Y, old);
         int slips = level.stats.mistakes;
         TapAt(level, at);
         yield return Frames(24);
         Log($"{(old ? "before" : "after")}: a tap at {Point(at)} → {what}; slips {slips} → {level.stats.mistakes}");
         yield return Shot($"pick_{tag}_{(old ? "1_before" : "2_after")}", fine: true);
         yield return Wait(1);
-        Level.OldPick = false;
+        Picking.OldPick = false;
     }
 
     Picks Measure(Level level, int step)
     {
         var picks = new Picks();
-        bool IsFree(Part part) => part is { screw: false, inDevice: true } && level.PartCanRemove(part) && level.PartFacesCamera(part);
+        bool IsFree(Part part) =>
+            part is { screw: false, inDevice: true } && level.Queries.PartCanRemove(part) && level.Queries.PartFacesCamera(part);
         var freeAt = new Dictionary<Part, List<Vector2>>();
         var stuckAt = new List<Vector2>();
         foreach (var at in Grid(level))
         {
-            if (level.PartAt(at.X, at.Y) is not { screw: false, inDevice: true } part)
+            if (level.Queries.PartAt(at.X, at.Y) is not { screw: false, inDevice: true } part)
                 continue;
             if (!IsFree(part))
                 stuckAt.Add(at);
@@ -111,7 +112,7 @@ public sealed partial class ReviewProbe
                 foreach (var offset in AimOffsets)
                 {
                     var at = points[i] + offset;
-                    if (level.PartAt(at.X, at.Y) == null || Outcomes(level, at) is not var (old, now))
+                    if (level.Queries.PartAt(at.X, at.Y) == null || Outcomes(level, at) is not var (old, now))
                         continue;
                     picks.aimed++;
                     picks.aimedSlipsOld += old.StartsWith("slip") ? 1 : 0;
@@ -130,7 +131,7 @@ public sealed partial class ReviewProbe
     /// <summary>By the old rule and by today's; none where a screw lies, which both treat alike.</summary>
     static (string old, string now)? Outcomes(Level level, Vector2 at)
     {
-        var both = (old: level.TapOutcome(at.X, at.Y, old: true), now: level.TapOutcome(at.X, at.Y, old: false));
+        var both = (old: level.Picking.TapOutcome(at.X, at.Y, old: true), now: level.Picking.TapOutcome(at.X, at.Y, old: false));
         return both.old.StartsWith("screw") || both.now.StartsWith("screw") ? null : both;
     }
 
@@ -140,7 +141,7 @@ public sealed partial class ReviewProbe
         var seated = level.parts.FindAll(part => part.inDevice);
         if (seated.Count == 0)
             yield break;
-        var outlines = seated.ConvertAll(part => level.StageRectOf(level.PartBounds(part)));
+        var outlines = seated.ConvertAll(part => level.StageRectOf(level.Queries.PartBounds(part)));
         Vector2 margin = new(GridMargin), min = Vector2.Max(default, outlines.Select(box => box.Min).Aggregate(Vector2.Min) - margin);
         var max = Vector2.Min(new Vector2(flow.World.w, flow.World.h), outlines.Select(box => box.Max).Aggregate(Vector2.Max) + margin);
         for (float y = min.Y; y <= max.Y; y += GridStep)

@@ -78,7 +78,7 @@ public sealed partial class ReviewProbe
         while (true)
         {
             yield return null;
-            if (flow.Level is not { } level || Level.toast is not { Toasting: true } toast || !Styling.IsPraise(toast.Words)
+            if (flow.Level is not { } level || Dock.toast is not { Toasting: true } toast || !Sticking.IsPraise(toast.Words)
                 || !seen.Add($"{level.index}:{toast.Words}"))
                 continue;
             yield return Wait(0.3f);

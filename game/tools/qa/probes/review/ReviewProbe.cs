@@ -60,20 +60,20 @@ public sealed partial class ReviewProbe : Probe
 
     static void TapAt(Level level, Vector2 at)
     {
-        level.Down(TapId, at.X, at.Y, Level.Now);
-        level.Up(TapId, at.X, at.Y, Level.Now + 60);
+        level.Hands.Down(TapId, at.X, at.Y, Level.Now);
+        level.Hands.Up(TapId, at.X, at.Y, Level.Now + 60);
     }
 
     /// <summary>Takes out what the job wants out, one by one, until a part goes to the bench.</summary>
     IEnumerator TakeOut(Level level, int most = 60)
     {
-        for (int taken = 0; taken < most && level.benchPart == null && Autoplay.NextOut(level) is { } part; taken++)
+        for (int taken = 0; taken < most && level.RepairBench.benchPart == null && Autoplay.NextOut(level) is { } part; taken++)
             yield return TakeOut(level, part);
     }
 
     IEnumerator TakeOut(Level level, Part part)
     {
-        var removal = level.AutoRemove(part);
+        var removal = level.Queries.AutoRemove(part);
         yield return Until(() => removal.IsCompleted && !level.Busy, 10);
         if (!removal.IsCompleted)
             Fail($"miss: taking out {part} takes longer than 10 s");

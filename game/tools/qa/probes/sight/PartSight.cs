@@ -19,7 +19,7 @@ public sealed class PartSight(Level level) : IDisposable
     /// <summary>The bench part as the player has it before him, with the tool where it is.</summary>
     public PartView Look()
     {
-        var (part, camera) = (level.benchPart!, World.cam);
+        var (part, camera) = (level.RepairBench.benchPart!, World.cam);
         var eye = camera.Node;
         var was = (eye.Rotation, camera.FieldOfView, WorldFx.Hidden);
         try
@@ -43,7 +43,7 @@ public sealed class PartSight(Level level) : IDisposable
     /// <summary>The same from every side, as nobody could in one moment; the one with the worst blot.</summary>
     public PartView LookRound(IEnumerable<Vector3> ways)
     {
-        var (part, bench) = (level.benchPart!.obj, level.Bench());
+        var (part, bench) = (level.RepairBench.benchPart!.obj, level.RepairBench.Bench());
         var was = bench.Rotation;
         try
         {

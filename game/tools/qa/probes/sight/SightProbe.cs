@@ -29,8 +29,8 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     IEnumerator CleanAll(int job)
     {
         var level = Level;
-        _ = level.CheatSkipTear();
-        yield return Until(() => level.tearDone && !level.AnyBusy && !level.SkippingTear, 120);
+        _ = level.Shortcuts.CheatSkipTear();
+        yield return Until(() => level.Order.tearDone && !level.AnyBusy && !level.Shortcuts.SkippingTear, 120);
         // Puzzles are somebody else's business.
         level.parts.ForEach(part => part.broken = false);
         using var sight = new PartSight(level);
@@ -38,7 +38,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         {
             if (Switches.Value("-sightpart") is { } only && only != part.Id)
                 continue;
-            _ = level.ToBench(part);
+            _ = level.RepairBench.ToBench(part);
             yield return Until(() => level.Cleaning.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy, 10);
             yield return Wait(0.5f);
             yield return Clean(job, part, sight);
@@ -55,7 +55,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         var cleaning = StartRoutine(player.Clean());
         yield return Until(() => !level.Cleaning.On || cleaning.Done, 600);
         // The finish has begun, but has taken nothing away yet.
-        var (bar, left) = (Level.ui?.ShownMeter ?? 0, level.Cleaning.On ? player.Last! : sight.LookRound(SightedPlayer.Ways));
+        var (bar, left) = (Dock.ui?.ShownMeter ?? 0, level.Cleaning.On ? player.Last! : sight.LookRound(SightedPlayer.Ways));
         yield return Until(() => cleaning.Done, 10);
 
         parts++;
@@ -79,8 +79,8 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         level.Cleaning.AutoCleanUp();
         yield return Until(() => !part.HasDirt, 5);
         part.refinished |= part.refinish;
-        if (level.benchPart == part && !level.benchBusy)
-            _ = level.BenchDone(part);
-        yield return Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, 20);
+        if (level.RepairBench.benchPart == part && !level.RepairBench.benchBusy)
+            _ = level.RepairBench.BenchDone(part);
+        yield return Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy && !level.AnyBusy, 20);
     }
 }

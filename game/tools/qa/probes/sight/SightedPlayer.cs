@@ -69,7 +69,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     public PartView? Last { get; private set; }
 
     bool On => level.Cleaning.On;
-    Node Part => level.benchPart!.obj;
+    Node Part => level.RepairBench.benchPart!.obj;
     Vector3 WayNow => Part.DirectionToLocal(level.ToCamera(Part.Position));
 
     public IEnumerator Clean()
@@ -143,7 +143,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
                 rubbed[pixel].Before = Last!.Off(pixel);
             foreach (var tip in player.Rows(patch.Spots()))
             {
-                var goal = level.world.ToScreen(tip - Level.ToolTipOffset);
+                var goal = level.world.ToScreen(tip - BenchHands.ToolTipOffset);
                 yield return hand.Slide(goal, 0.04f + Vector2.Distance(hand.At, goal) / level.world.pxPerStage / RubSpeed);
             }
         }

@@ -52,25 +52,25 @@ public sealed partial class MonkeyHand
         {
             (Jamming, FingerJammed, BenchGame.ProbeTouch) = (false, false, true);
             if (kind == "finger" && !Freed())
-                lv.ReleaseAll(Level.Now);
+                lv.Hands.ReleaseAll(Level.Now);
         }
 
         bool Freed() => kind switch
         {
-            "finger" => lv.Fingers == 0,
+            "finger" => lv.Hands.Fingers == 0,
             "busy" => lv.byId[what] is { busy: false },
-            "lock" => lv.inputLockedUntil <= lv.time + 6,
-            _ => !lv.benchBusy,
+            "lock" => lv.Lock.inputLockedUntil <= lv.time + 6,
+            _ => !lv.RepairBench.benchBusy,
         };
     }
 
     string JamFinger(Level lv)
     {
-        if (lv.Fingers > 0 || flow.game.ignoreInput)
+        if (lv.Hands.Fingers > 0 || flow.game.ignoreInput)
             return "";
         BenchGame.ProbeTouch = false;
         var at = DeviceAt(lv) + new Vector2(140, 200);
-        lv.Down(Stuck, at.X, at.Y, Level.Now);
+        lv.Hands.Down(Stuck, at.X, at.Y, Level.Now);
         return "finger";
     }
 }

@@ -78,7 +78,7 @@ public sealed partial class MonkeyHand
 
     IEnumerator Carry(Level lv, List<Part> shown)
     {
-        var loose = shown.FindAll(part => !part.inDevice && part != lv.benchPart);
+        var loose = shown.FindAll(part => !part.inDevice && part != lv.RepairBench.benchPart);
         if (loose.Count == 0)
             return Mess(lv, shown, 9);
         var p = Pick(loose);
@@ -202,7 +202,7 @@ public sealed partial class MonkeyHand
 
     IEnumerator Badge(Level lv, List<Part> shown)
     {
-        var issues = shown.FindAll(lv.PartHasIssue);
+        var issues = shown.FindAll(lv.Queries.PartHasIssue);
         return issues.Count == 0 ? Mess(lv, shown, 0) : TapBadge(lv, Pick(issues));
     }
 

@@ -105,14 +105,14 @@ public sealed partial class MonkeyHand(StressProbe probe)
     Vector2 PartPoint(Level lv, Part p)
     {
         var centre = World.Project(lv.PartCentre(p));
-        if (lv.PartAt(centre.X, centre.Y) == p || Draw() < 0.4f)
+        if (lv.Queries.PartAt(centre.X, centre.Y) == p || Draw() < 0.4f)
             return Near(centre, 12);
-        var box = lv.PartBounds(p);
+        var box = lv.Queries.PartBounds(p);
         for (int i = 0; i < 12; i++)
         {
             float x = Draw(), y = Draw();
             var at = World.Project(box.Min + box.Size * new Vector3(x, y, Draw()));
-            if (lv.PartAt(at.X, at.Y) == p)
+            if (lv.Queries.PartAt(at.X, at.Y) == p)
                 return at;
         }
         return centre;

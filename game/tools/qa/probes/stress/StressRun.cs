@@ -58,7 +58,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
 
     void Act()
     {
-        if (mess == null && Now >= nextMess && lv.Fingers == 0 && !MiniGames.IsOpen)
+        if (mess == null && Now >= nextMess && lv.Hands.Fingers == 0 && !MiniGames.IsOpen)
         {
             mess = Autoplay.Flatten(probe.hand.Chaos(lv));
             probe.Messes++;
@@ -120,7 +120,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
             return;
         Locked = true;
         probe.Locks++;
-        string parts = string.Join("; ", lv.parts.Select(part => $"{part.Id}: {lv.WhyNot(part, null)}"));
+        string parts = string.Join("; ", lv.parts.Select(part => $"{part.Id}: {lv.Queries.WhyNot(part, null)}"));
         probe.Flaw($"SOFT-LOCK 60 s: {State()}\n  parts: {parts}");
     }
 
@@ -153,16 +153,16 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
         var cleaning = lv.Cleaning;
         return string.Join(
             ' ',
-            $"phase {lv.phase} tearDone {lv.tearDone} asm {lv.IsAssembling} out {lv.parts.Count(part => !part.inDevice)}/{lv.parts.Count}",
+            $"phase {lv.phase} tearDone {lv.Order.tearDone} asm {lv.Queries.IsAssembling} out {lv.parts.Count(part => !part.inDevice)}/{lv.parts.Count}",
             $"busy [{Ids(part => part.busy)}]",
-            $"lockedFor {lv.inputLockedUntil - lv.time:0.00} holdStill {lv.Hints.lessonHoldStill} fingers {lv.Fingers}",
-            $"gesture {lv.GestureOn} drag {lv.Dragging} hold {lv.Holding} drv {lv.DriverOn}",
-            $"handsBusy {lv.HandsBusy} bench {lv.benchPart?.Id} benchBusy {lv.benchBusy} task {lv.taskOpen} clean {cleaning.On}",
+            $"lockedFor {lv.Lock.inputLockedUntil - lv.time:0.00} holdStill {lv.Hints.lessonHoldStill} fingers {lv.Hands.Fingers}",
+            $"gesture {lv.Hands.GestureOn} drag {lv.Carrying.Dragging} hold {lv.Unscrewing.Holding} drv {lv.Screwdriver.DriverOn}",
+            $"handsBusy {lv.Hands.HandsBusy} bench {lv.RepairBench.benchPart?.Id} benchBusy {lv.RepairBench.benchBusy} task {lv.RepairBench.taskOpen} clean {cleaning.On}",
             $"mini {MiniGames.IsOpen}",
             $"cine {flow.Cinematic} paused {flow.Paused} overlay {flow.OverlayOpen} sheet {flow.sheet.IsOpen} stepReady {flow.StepReady}",
             $"tw {flow.Tw.Busy}",
-            $"canRemove [{Ids(part => part.inDevice && lv.PartCanRemove(part))}] canInstall [{Ids(lv.PartCanInstall)}]",
-            $"issues [{Ids(lv.PartHasIssue)}] clean left {(cleaning.On ? cleaning.CleanLeft : 0):0.000}",
+            $"canRemove [{Ids(part => part.inDevice && lv.Queries.PartCanRemove(part))}] canInstall [{Ids(lv.Queries.PartCanInstall)}]",
+            $"issues [{Ids(lv.Queries.PartHasIssue)}] clean left {(cleaning.On ? cleaning.CleanLeft : 0):0.000}",
             $"exceptions {probe.Exceptions} watchdog {Watchdog.WatchdogFires}");
     }
 }

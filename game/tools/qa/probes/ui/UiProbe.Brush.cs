@@ -25,11 +25,11 @@ public sealed partial class UiProbe
         float middle = (min.Y + max.Y) / 2;
         Vector2 a = new Vector2(min.X, middle) + tipOff, b = new Vector2(max.X, middle) + tipOff;
         var back = new Vector2(float.Lerp(max.X, min.X, 0.6f), middle + 18) + tipOff;
-        level.Down(BrushId, grab.X, grab.Y, Level.Now);
+        level.Hands.Down(BrushId, grab.X, grab.Y, Level.Now);
         for (int i = 1; i <= 8; i++)
         {
             var finger = Vector2.Lerp(grab, a, i / 8f);
-            level.Move(BrushId, finger.X, finger.Y);
+            level.Hands.Move(BrushId, finger.X, finger.Y);
             yield return null;
         }
         yield return Wait(0.35f);
@@ -47,7 +47,7 @@ public sealed partial class UiProbe
         crop = Crops / 2;
         yield return Leg(level, table, (b, back), speed, "back", filmRow: 1, random);
         yield return Hold(level, table, 0.5f, "hold2", film: false);
-        level.Up(BrushId, fingerAt.X, fingerAt.Y, Level.Now);
+        level.Hands.Up(BrushId, fingerAt.X, fingerAt.Y, Level.Now);
         SavePicture(strip, $"{job}_5_brush_strip_{PaintTag}");
         strip.Destroy();
         SumUp();
@@ -65,7 +65,7 @@ public sealed partial class UiProbe
             var tremor = 3 * (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f));
             fingerAt = Vector2.Lerp(way.from, way.to, travelled / length) + tremor;
             if (step > 0)
-                level.Move(BrushId, fingerAt.X, fingerAt.Y);
+                level.Hands.Move(BrushId, fingerAt.X, fingerAt.Y);
             yield return null;
             Record(level, table, phase);
             if (frame % 2 == 1 && crop < Crops)

@@ -56,7 +56,7 @@ public sealed partial class UiProbe
         Expect(flow.StyleUp || level.phase == Phase.Done, "the styling doesn't begin");
         yield return Snap("8_style");
         yield return PlanarDump("style");
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         yield return JobsEnd();
         yield return Replay();
         foreach (string screen in Expected())

@@ -9,7 +9,7 @@ public sealed partial class UiProbe
     const int RowsAfterDone = 3;
 
     /// <summary>From a brush's tip to the finger that holds it.</summary>
-    static Vector2 tipOff => -Level.ToolTipOffset;
+    static Vector2 tipOff => -BenchHands.ToolTipOffset;
 
     static string? PaintFps => Switches.Value("-paintfps");
 
@@ -20,9 +20,9 @@ public sealed partial class UiProbe
     {
         if (at is not { } point)
             yield break;
-        level.Down(TapId, point.X, point.Y, Level.Now);
+        level.Hands.Down(TapId, point.X, point.Y, Level.Now);
         yield return Frames(2);
-        level.Up(TapId, point.X, point.Y, Level.Now);
+        level.Hands.Up(TapId, point.X, point.Y, Level.Now);
         yield return null;
     }
 
@@ -31,28 +31,28 @@ public sealed partial class UiProbe
         string job = $"paint_job{level.index + 1}";
         BenchGame.ProbeTouch = true;
         yield return SkipTo("style");
-        Log($"phase {level.phase}, paint wanted on [{string.Join(',', level.parts.Where(part => part.paintWant))}]");
+        Log($"phase {level.phase}, paint wanted on [{string.Join(',', level.parts.Where(part => part.style.paintWant))}]");
         yield return Frames(120);
         var styling = level.Styling;
-        if (level.phase != Phase.Style || styling.stylePart is not { paintWant: true } part)
+        if (level.phase != Phase.Style || styling.stylePart is not { style.paintWant: true } part)
         {
             Log("no paint step on this job");
             yield break;
         }
         styling.AutoPickColor(styling.paintWantIx);
         yield return Frames(30);
-        Log($"colour picked ({styling.paintPick}); coat on {part}: samples {part.coat?.SampleCount}, coverage " +
-            $"{part.coat?.Coverage():0.000}");
+        Log($"colour picked ({styling.paintPick}); coat on {part}: samples {part.style.coat?.SampleCount}, coverage " +
+            $"{part.style.coat?.Coverage():0.000}");
         yield return ShotWhenDrawn(job + "_1_picked");
         for (int second = 1; second <= 12; second++)
         {
             yield return Frames(60);
-            Log($"  {second,2} s, no strokes: painted {part.painted}, coat done {part.coat?.done}, coverage " +
-                $"{part.coat?.Coverage():0.000}, " +
+            Log($"  {second,2} s, no strokes: painted {part.style.painted}, coat done {part.style.coat?.done}, coverage " +
+                $"{part.style.coat?.Coverage():0.000}, " +
                 $"phase {level.phase}");
         }
         Verdict(
-            !part.painted && part.coat is not { done: true }, "the paint did not finish without brush strokes",
+            !part.style.painted && part.style.coat is not { done: true }, "the paint did not finish without brush strokes",
             "the paint finished by itself");
         yield return ShotWhenDrawn(job + "_2_after12s");
         yield return PaintFlow(level, part, job);
@@ -66,7 +66,7 @@ public sealed partial class UiProbe
             (App.Host as Window)?.VerticalSync = false;
             Pacing.MaxFps = 30;
         }
-        Log($"[done] canDone {styling.paintCanDone}, Done on the panel: {(Level.ui?.DoneCentre == null ? "NO" : "yes")}");
+        Log($"[done] canDone {styling.paintCanDone}, Done on the panel: {(Dock.ui?.DoneCentre == null ? "NO" : "yes")}");
         yield return ShotWhenDrawn($"{job}_3_done_dim_{PaintTag}");
 
         bool swept = false;
@@ -79,11 +79,11 @@ public sealed partial class UiProbe
         yield return CoverAll(level, part, job);
         yield return OtherSides(level, part, job);
 
-        yield return TapStage(level, Level.ui?.DoneCentre);
+        yield return TapStage(level, Dock.ui?.DoneCentre);
         yield return Wait(2);
-        Verdict(part.painted, "a lit Done finishes the paint", "the lit Done did not finish the paint");
+        Verdict(part.style.painted, "a lit Done finishes the paint", "the lit Done did not finish the paint");
         yield return ShotWhenDrawn($"{job}_8b_finished_{PaintTag}");
-        List<MeshRenderer> meshes = [.. part.coat?.meshes ?? []];
+        List<MeshRenderer> meshes = [.. part.style.coat?.meshes ?? []];
         var owners = meshes.Select(mesh => level.parts.Find(other => mesh.Node.IsUnder(other.obj))?.Id ?? "?").Distinct();
         Log($"[coat {PaintTag}] paint on {meshes.Count} meshes of parts: {string.Join(", ", owners)}");
     }
@@ -98,7 +98,7 @@ public sealed partial class UiProbe
         int rows = 0, extra = 0;
         bool lit = false;
         string buzz = HapticUtility.LastPlayed;
-        for (double end = Clock.Real + LongestPainting; !part.painted && Clock.Real < end && extra < RowsAfterDone;)
+        for (double end = Clock.Real + LongestPainting; !part.style.painted && Clock.Real < end && extra < RowsAfterDone;)
         {
             var dry = styling.DryScreenPoints();
             if (level.Cleaning.Pose.ToolScreen() is not { } brush || styling.StyleBusy)
@@ -118,16 +118,16 @@ public sealed partial class UiProbe
             else
             {
                 styling.AutoTurnToDry();
-                Log($"[done] turned to the next bare side (coverage {part.coat?.Coverage():0.000})");
+                Log($"[done] turned to the next bare side (coverage {part.style.coat?.Coverage():0.000})");
                 yield return Wait(0.8f);
             }
         }
         yield return Wait(1);
-        Log($"[done] {extra} rows painted after Done lit (coverage {part.coat?.Coverage():0.000}, brush colour " +
-            $"{part.coat?.PenShare():0.000}): " +
-            $"painted {part.painted}, Done lit {styling.paintCanDone}");
+        Log($"[done] {extra} rows painted after Done lit (coverage {part.style.coat?.Coverage():0.000}, brush colour " +
+            $"{part.style.coat?.PenShare():0.000}): " +
+            $"painted {part.style.painted}, Done lit {styling.paintCanDone}");
         Verdict(
-            lit && !part.painted, "the coat waits for Done (no self-finish), the player can keep painting",
+            lit && !part.style.painted, "the coat waits for Done (no self-finish), the player can keep painting",
             "Done never lit, or the paint finished by itself");
         yield return ShotWhenDrawn($"{job}_7_kept_painting_{PaintTag}");
 
@@ -135,14 +135,14 @@ public sealed partial class UiProbe
         {
             rows++;
             if (HapticUtility.LastPlayed != buzz)
-                Log($"[feel] buzz [{buzz = HapticUtility.LastPlayed}] at coverage {part.coat?.Coverage():0.00} of the asked side");
+                Log($"[feel] buzz [{buzz = HapticUtility.LastPlayed}] at coverage {part.style.coat?.Coverage():0.00} of the asked side");
             if (!styling.paintCanDone)
                 return true;
             if (!lit)
             {
                 lit = true;
-                Log($"[done] lit after {rows} rows: coverage {part.coat?.Coverage():0.000}, in the brush's colour " +
-                    $"{part.coat?.PenShare():0.000}");
+                Log($"[done] lit after {rows} rows: coverage {part.style.coat?.Coverage():0.000}, in the brush's colour " +
+                    $"{part.style.coat?.PenShare():0.000}");
                 Shot($"{job}_6_done_lit_{PaintTag}");
             }
             return ++extra < RowsAfterDone;
@@ -158,7 +158,7 @@ public sealed partial class UiProbe
         yield return ShotWhenDrawn($"{job}_6b_other_side_before_{PaintTag}");
         yield return Rows(level, level.Cleaning.Pose.ToolScreen() ?? box.Min, box, 22, 2, 5, static () => true);
         yield return Wait(1.5f);
-        Log($"[coat {PaintTag}] another side painted (the device turned 80 deg): painted {part.painted}, Done lit " +
+        Log($"[coat {PaintTag}] another side painted (the device turned 80 deg): painted {part.style.painted}, Done lit " +
             $"{level.Styling.paintCanDone}");
         yield return ShotWhenDrawn($"{job}_6c_other_side_painted_{PaintTag}");
         TurnDevice(level, was, 40);
@@ -183,7 +183,7 @@ public sealed partial class UiProbe
     static IEnumerator Rows(Level level, Vector2 brush, Rect box, float rowHeight, int least, int approach, Func<bool> goOn)
     {
         const int strokeSteps = 14;
-        level.Down(BrushId, brush.X, brush.Y, Level.Now);
+        level.Hands.Down(BrushId, brush.X, brush.Y, Level.Now);
         yield return null;
         var at = brush;
         int rows = Math.Max((int)MathF.Ceiling(box.Height / rowHeight) + 1, least);
@@ -198,14 +198,14 @@ public sealed partial class UiProbe
             if (!goOn())
                 break;
         }
-        level.Up(BrushId, at.X, at.Y, Level.Now);
+        level.Hands.Up(BrushId, at.X, at.Y, Level.Now);
 
         IEnumerator Slide(Vector2 from, Vector2 to, int steps)
         {
             for (int step = 1; step <= steps; step++)
             {
                 var finger = Vector2.Lerp(from, to, step / (float)steps);
-                level.Move(BrushId, finger.X, finger.Y);
+                level.Hands.Move(BrushId, finger.X, finger.Y);
                 yield return null;
             }
         }

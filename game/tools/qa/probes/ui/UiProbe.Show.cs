@@ -53,7 +53,7 @@ public sealed partial class UiProbe
         level.Hints.lessonHoldStill = true;
         var glowing = level.parts.Find(part => part.def.glow.Count > 0);
         if (glowing != null)
-            yield return Finished(level.AutoTurnToFaceWeb(glowing, 0.5f), "turning the device");
+            yield return Finished(level.Queries.AutoTurnToFaceWeb(glowing, 0.5f), "turning the device");
         level.Finale.ProbePowerOn();
         LightBalls(level);
         yield return Wait(2.5f);

@@ -27,7 +27,7 @@ public sealed partial class UiProbe
             yield return Frames(96);
             var part = level.Styling.stylePart;
             Log($"{{\"job\":{job},\"key\":\"{level.data.key}\",\"phase\":\"{level.phase}\",\"q\":{Three(level.device.LocalRotation)}," +
-                $"\"part\":\"{part}\",\"paintFace\":\"{part?.paintFace}\",\"stickerFace\":\"{part?.stickerFace}\"}}");
+                $"\"part\":\"{part}\",\"paintFace\":\"{part?.style.paintFace}\",\"stickerFace\":\"{part?.style.stickerFace}\"}}");
             yield return ShotWhenDrawn($"job{job:00}_{level.data.key}_style");
         }
     }
@@ -42,7 +42,7 @@ public sealed partial class UiProbe
         yield return PlanarDump(tag + "_bench");
         yield return ShotWhenDrawn($"planar_{tag}_bench");
         for (int taken = 0; taken < PartsForMat && Autoplay.NextOut(level) is { } part; taken += part.screw ? 0 : 1)
-            yield return Finished(level.AutoRemove(part), $"taking out {part}");
+            yield return Finished(level.Queries.AutoRemove(part), $"taking out {part}");
         yield return Frames(60);
         yield return PlanarDump(tag + "_mat");
         yield return ShotWhenDrawn($"planar_{tag}_mat");

@@ -1,0 +1,90 @@
+namespace Velmora.Bench;
+
+// A swipe on a blocked part turns the device. Whoever meant to pull the part off gets it back as it stood, with the answer of a tap.
+public sealed partial class BenchHands
+{
+    /// <summary>A swipe no longer than this, in stage units and milliseconds, is a tug.</summary>
+    const float TugReach = 60, TugMs = 400;
+
+    /// <summary>Stage units a second at which a swipe is let go by those who only turn.</summary>
+    const float FlungSpeed = 600;
+
+    const float InsistSeconds = 6;
+
+    /// <summary>What a pull has been told is in the way. Whoever swipes on after that is turning.</summary>
+    readonly HashSet<Part> namedToPuller = [];
+
+    /// <summary>The job's time at which a pull was last told of a part in the way.</summary>
+    readonly Dictionary<Part, float> pulledAt = [];
+
+    /// <summary>The blocked part on which the finger landed, and how the device stood then.</summary>
+    Part? stuckPart;
+    Quaternion turnAtLanding;
+
+    void NoteStuck(Part? touched)
+    {
+        stuckPart = touched is { inDevice: true, screw: false, busy: false } && !level.Rebuilding && !level.Order.NoBlocker(touched)
+            ? touched : null;
+        turnAtLanding = level.device.LocalRotation;
+    }
+
+    /// <summary>It was screwed on and its screws are out, so the player expects it to come.</summary>
+    bool LooksLoose(Part part) =>
+        level.Order.needs.GetValueOrDefault(part)?.FindAll(static other => other.screw) is [_, ..] screws
+            && !screws.Exists(static screw => screw.inDevice);
+
+    /// <summary>
+    /// The mouse turns the device from beside it, or with its other button. A drag that begins on a blocked part is a pull, and is told at
+    /// once what is in the way; whoever drags there again soon after wants to turn.
+    /// </summary>
+    bool PullsInVain()
+    {
+        if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
+            || level.Hints.lessonHoldStill
+            || Pointer.Gesture == "rotate" || CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
+            return false;
+        if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
+            return false;
+        pulledAt[blocker] = level.time;
+        level.Refusals.Resist(part, blocker);
+        return true;
+    }
+
+    /// <summary>Most of what is still in the device must come out before it: nobody means to pull that off.</summary>
+    bool CarriesTheRest(Part part)
+    {
+        var before = new HashSet<Part>();
+        Add(part);
+        return before.Count >= 0.6f * (level.parts.Count(other => other is { inDevice: true, screw: false }) - 1);
+
+        void Add(Part next)
+        {
+            foreach (var other in level.Order.Blockers(next))
+            {
+                if (other != part && before.Add(other))
+                    Add(other);
+            }
+            before.RemoveWhere(static other => other.screw);
+        }
+    }
+
+    /// <summary>The device was turned by a finger that is now lifted. True when that was a pull.</summary>
+    bool AnswerPull(Vector2 end, float t)
+    {
+        if (stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.Lock.InputLocked || level.View.TurnLocked
+            || level.Hints.lessonHoldStill)
+            return false;
+        if (level.Order.Blockers(part) is not [var blocker, ..] || level.View.spin.Length() > FlungSpeed)
+            return false;
+
+        var (tug, loose) = (Vector2.Distance(g.Start, end) < TugReach && t - g.t < TugMs + StallMs, LooksLoose(part));
+        if (!tug && !loose)
+            return false;
+        if (!namedToPuller.Add(blocker) && !(tug && loose))
+            return false;
+
+        level.View.TurnBack(turnAtLanding, 0.35f);
+        level.Refusals.Resist(part, blocker);
+        return true;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Velmora.Bench;
+
+// Taking a part out again that was fitted already. It needs a long press, since a quick swipe over it turns the device.
+public sealed partial class BenchHands
+{
+    /// <summary>Milliseconds for which a fitted part must be pressed before it can be taken back out.</summary>
+    public const float BackDwellMs = 450;
+
+    /// <summary>The fitted part under the finger, and the milliseconds at which that landed.</summary>
+    public Part? backPart { get; private set; }
+    float backSince;
+
+    /// <summary>It has been pressed long enough.</summary>
+    bool backArmed;
+
+    /// <summary>True when the finger now holds a screw; a press on any other part is only noted.</summary>
+    bool BackDown(float x, float y)
+    {
+        ClearBack();
+        if (!level.Order.TakeBackOn || !level.AtDevice || level.Lock.InputLocked || !level.Assembling
+            || level.Badges.BadgeHit(x, y) != null)
+            return false;
+
+        if (level.Picking.ScrewAt(x, y, level.Order.CanTakeBack) is { } screw)
+        {
+            level.Unscrewing.Grip(screw, back: true);
+            g.dragPart = null;
+            g.mode = Mode.Hold;
+            return true;
+        }
+        if (level.Picking.ResolveTake(x, y) is { screw: false } part && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
+            (backPart, backSince) = (part, Level.Now);
+        return false;
+    }
+
+    /// <summary>True when the move pulled the part out.</summary>
+    bool BackMove(float x, float y, float moved)
+    {
+        if (backPart is not { } part || moved <= RestSlop || g.mode != Mode.Pending)
+            return false;
+        bool pulls = (backArmed || level.parts.Count(other => other.inDevice) == 1) && level.Order.CanTakeBack(part);
+        ClearBack();
+        if (pulls)
+            level.Carrying.PullOut(part, x, y);
+        return pulls;
+    }
+
+    void ClearBack()
+    {
+        backArmed = false;
+        if (backPart is not { } part)
+            return;
+        backPart = null;
+        level.Cues.SoftGlow(part, 0);
+        if (part is { inDevice: true, busy: false })
+            part.obj.LocalPosition = part.homePos;
+    }
+
+    /// <summary>A fitted part that is pressed lifts a little, trembles, and ticks when it is ready to be taken back out.</summary>
+    public void TickBack()
+    {
+        if (backPart is not { } part)
+            return;
+        if (g.mode != Mode.Pending || !part.inDevice || part.busy || Fingers != 1)
+        {
+            ClearBack();
+            return;
+        }
+
+        float pressed = Maths.Clamp01((Level.Now - backSince) / BackDwellMs);
+        float lifted = Maths.InverseLerp(0.2f, 1, pressed);
+        float tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * level.radius * 0.0025f * MathF.Sin(0.09f * Level.Now);
+        float travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * level.radius);
+        part.obj.LocalPosition = part.homePos + (travel + tremble) * part.outDir;
+        level.Cues.SoftGlow(part, 0.8f * lifted);
+
+        if (backArmed || pressed < 1)
+            return;
+        backArmed = true;
+        GameAudio.Play("tick", 1, 1.2f);
+        HapticUtility.Play(HapticCode.H2);
+    }
+}

@@ -1,0 +1,144 @@
+namespace Velmora.Bench;
+
+// Touches that belong to the dock, to a sticker, or to a cleaning or painting tool.
+public sealed partial class BenchHands
+{
+    /// <summary>From the finger to the tip of the tool that it holds.</summary>
+    const float TOOL_DX = -40, TOOL_DY = -96;
+
+    const float ToolReach = 52;
+
+    /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
+    public bool scrubMode { get; private set; }
+    public bool toolHeld { get; private set; }
+
+    /// <summary>The finger that the dock has taken; -1 for none.</summary>
+    int uiPtr = -1;
+
+    /// <summary>From the pointer to the tip of the tool that it holds.</summary>
+    public static Vector2 ToolTipOffset => Input.Lift(new Vector2(TOOL_DX, TOOL_DY));
+
+    bool BenchToolOut => level.Cleaning.On || level.Refinishing.On;
+
+    /// <summary>True when the touch is the dock's, a sticker's or a tool's.</summary>
+    bool ToolDown(float x, float y)
+    {
+        if (Dock.ui?.Down(g.id, x, y) == true)
+        {
+            g.mode = Mode.None;
+            uiPtr = g.id;
+            return true;
+        }
+
+        var (tipX, tipY) = (x + ToolTipOffset.X, y + ToolTipOffset.Y);
+        if (BenchToolOut)
+        {
+            level.Cleaning.Turning.NoteTouch();
+            if (!ToolHit(x, y))
+                return scrubMode;
+            PickToolUp();
+            level.Cleaning.Motors.NewToolStartSfx();
+            level.Refinishing.RefinishPickUp();
+            level.Cleaning.Sounds.NoteRub(new Vector2(tipX, tipY), fresh: true);
+            level.Cleaning.ScrubAt(tipX, tipY, place: true, streak: false);
+            return scrubMode;
+        }
+
+        if (level.Styling.Sticking.StickerDown(x, y))
+        {
+            g.mode = Mode.None;
+            return true;
+        }
+        if (level.phase != Phase.Style || !level.Styling.PaintLoaded() || !ToolHit(x, y))
+            return false;
+        PickToolUp();
+        level.Styling.BeginStroke();
+        level.Cleaning.Pose.ToolOn(tipX, tipY, level.inner, null);
+        return true;
+    }
+
+    void PickToolUp()
+    {
+        toolHeld = scrubMode = true;
+        g.dragPart = null;
+        g.mode = Mode.None;
+        GameAudio.Play("lift");
+    }
+
+    bool ToolMove(float x, float y)
+    {
+        if (uiPtr != -1)
+        {
+            Dock.ui?.Move(uiPtr, x, y);
+            return true;
+        }
+        if (level.Styling.Sticking.StickerTouched)
+        {
+            if (level.Styling.Sticking.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
+                level.Styling.Sticking.MoveTouched(x, y);
+            return true;
+        }
+        if (!scrubMode)
+            return false;
+
+        var finger = new Vector2(x, y);
+        var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
+        var tip = finger + toTip;
+        if (level.phase == Phase.Style && toolHeld)
+            level.Styling.PaintPath(tip.X, tip.Y);
+        else
+            level.Cleaning.Stroke(g.Last + toTip, tip);
+        if (toolHeld)
+            level.Cleaning.Pose.ToolFollow(tip.X, tip.Y);
+        g.Last = finger;
+        return true;
+    }
+
+    bool ToolUp(float x, float y)
+    {
+        if (uiPtr != -1 && uiPtr == g.id)
+        {
+            uiPtr = -1;
+            Dock.ui?.Up(g.id, x, y);
+            return true;
+        }
+
+        if (level.Styling.Sticking.StickerTouched)
+        {
+            level.Styling.Sticking.LetGoOfTouched(x, y);
+            return true;
+        }
+
+        bool painting = level.phase == Phase.Style && scrubMode && toolHeld;
+        if (painting)
+            level.Styling.PaintFlush();
+        level.Styling.stylePart?.style.coat?.Lift();
+        if (painting)
+            level.Styling.PaintLiftFinish();
+
+        if (!scrubMode)
+            return false;
+        scrubMode = false;
+        if (toolHeld)
+            level.Cleaning.Pose.LetGo(new Vector2(x, y));
+        level.Refinishing.RefinishLetGo();
+        toolHeld = false;
+        return true;
+    }
+
+    public bool ToolHit(float x, float y)
+    {
+        var rig = level.Cleaning.Pose.RigNow;
+        if (rig is not { visible: true })
+            return false;
+        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
+            || level.Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))
+            return true;
+        // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
+        return (rig != level.Cleaning.Tools.paintT || Input.ByMouse) && level.Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
+    }
+
+    /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
+    bool RetakeTool(float x, float y) =>
+        ptrs.ContainsKey(turnId) && g.id == -1 && level.phase != Phase.Style && BenchToolOut && ToolHit(x, y);
+}

@@ -1,0 +1,308 @@
+namespace Velmora.Bench;
+
+/// <summary>The fingers on the bench, in stage units and the milliseconds of the level's clock: what each touch becomes.</summary>
+public sealed partial class BenchHands(Level level) : Topic(level)
+{
+    /// <summary>Seconds after a landing in which a swipe against a part's way out turns the device instead of pulling the part.</summary>
+    const float PULL_DWELL = 0.16f;
+
+    public const float SCREW_REACH = 40;
+
+    /// <summary>How far a finger may wander and still rest; one that turns a screw is forgiven more.</summary>
+    public const float RestSlop = 8, TurningSlop = 24;
+
+    const float LongestTapMs = 600;
+
+    public readonly Gesture g = new();
+
+    /// <summary>The last stage point of each finger that is down.</summary>
+    public readonly Dictionary<int, Vector2> ptrs = [];
+
+    /// <summary>How often a first finger has landed.</summary>
+    public int lessonDowns { get; private set; }
+
+    /// <summary>A finger is down, or the mouse's other button.</summary>
+    public bool Touching => ptrs.Count > 0 || turnId != -1;
+
+    /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
+    public static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
+
+    public static string ScrewsGoBack =>
+        Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole");
+
+    public void Down(int id, float x, float y, float t)
+    {
+        TouchDots.Down(id, x, y);
+        level.View.NoteTouch();
+        ptrs[id] = new Vector2(x, y);
+
+        if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)
+            return;
+        if (ptrs.Count == 2 && !RetakeTool(x, y))
+        {
+            SecondFingerDown(id, x, y);
+            return;
+        }
+
+        g.id = id;
+        if ((level.Hints.demo.on && !TakesOverDemo(x, y)) || level.Script.Down(x, y))
+        {
+            g.mode = Mode.None;
+            return;
+        }
+        BeginGesture(x, y, t);
+        if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
+            return;
+        g.dragPart = level.phase == Phase.Done || level.lost ? null : level.Picking.LooseAt(x, y);
+    }
+
+    void SecondFingerDown(int id, float x, float y)
+    {
+        if (TurnFingerDown(id, x, y))
+            return;
+        if (turnId != -1)
+        {
+            turnId = -1;
+            level.View.SnapSoon();
+        }
+        if (level.Carrying.dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1
+            || level.Styling.Sticking.StickerTouched)
+            return;
+
+        if (g.mode == Mode.Hold)
+            level.Unscrewing.CancelHold();
+        g.dragPart = g.takePart = null;
+        g.mode = Mode.Pinch;
+        g.pinchD = MathF.Max(10, FingerSpread());
+        g.pinchZ = level.View.zoom;
+    }
+
+    float FingerSpread() => Vector2.Distance(ptrs.Values.First(), ptrs.Values.ElementAt(1));
+
+    /// <summary>What the finger holds has changed under it.</summary>
+    public void SwitchTo(Mode mode) => g.mode = mode;
+
+    void BeginGesture(float x, float y, float t)
+    {
+        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
+        g.mode = Mode.Pending;
+        g.dragPart = g.takePart = stuckPart = null;
+        if (ptrs.Count == 1)
+            lessonDowns++;
+        level.View.StopSpin();
+    }
+
+    /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
+    public bool TakesDriver(float x, float y) =>
+        level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
+            && level.Badges.BadgeHit(x, y) == null;
+
+    /// <summary>
+    /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.
+    /// </summary>
+    bool TakesOverDemo(float x, float y)
+    {
+        bool atDock = level.driver!.DockLine() is var (tip, end, _, _)
+            && Enumerable.Range(1, 9)
+                .Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
+        if (!atDock && !TakesDriver(x, y) && level.Picking.ScrewAt(x, y, level.Order.CanRemove) == null)
+            return false;
+        level.Hints.EndDriverDemo();
+        if (atDock)
+            level.driver.BackInDock();
+        return true;
+    }
+
+    bool DriverDown(float x, float y)
+    {
+        if (!TakesDriver(x, y))
+            return false;
+        level.Screwdriver.GrabDriver(x, y);
+        g.mode = Mode.Driver;
+        return true;
+    }
+
+    /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
+    bool DeviceDown(float x, float y)
+    {
+        if (level.RepairBench.benchPart == null && level.Order.tearDone && level.Assembling
+            && level.Hints.HintPart() is { screw: true, inDevice: false }
+            && LookScene.Instance?.TapDesk(x, y) == "dish")
+        {
+            level.driver?.Shake(2);
+            Dock.ToastMsg(ScrewsGoBack, 2400);
+            g.mode = Mode.None;
+            return true;
+        }
+        if (!level.AtDevice || level.Lock.InputLocked || level.Badges.BadgeHit(x, y) != null)
+            return false;
+
+        if (level.Picking.ScrewAt(x, y, level.Order.CanRemove) is { } screw)
+        {
+            level.Unscrewing.Grip(screw, back: false);
+            g.mode = Mode.Hold;
+            return true;
+        }
+        var meant = level.Picking.ResolveTake(x, y);
+        g.takePart = meant != null && level.Order.ReadyToPull(meant) ? meant : null;
+        NoteStuck(meant);
+        return false;
+    }
+
+    public void Move(int id, float x, float y)
+    {
+        TouchDots.Move(id, x, y);
+        if (!ptrs.ContainsKey(id))
+            return;
+        ptrs[id] = new Vector2(x, y);
+
+        if (id == turnId)
+            TurnFingerMove(x, y);
+        else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
+            level.View.SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
+        else if (id == g.id && g.mode == Mode.Driver)
+            level.Screwdriver.MoveTo(level.Carrying.OnStage(new Vector2(x, y)));
+        else if (id == g.id && !ToolMove(x, y))
+            MoveGesture(new Vector2(x, y));
+    }
+
+    void MoveGesture(Vector2 at)
+    {
+        float moved = Vector2.Distance(g.Start, at);
+        if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
+        {
+            level.Unscrewing.CancelHold();
+            g.mode = Mode.Rotate;
+            level.Script.TurnedByPlayer();
+        }
+        BackMove(at.X, at.Y, moved);
+        if (g.mode == Mode.Pending && moved > RestSlop)
+            DecideSwipe(at);
+
+        if (g.mode == Mode.Drag)
+            level.Carrying.DragTo(at.X, at.Y);
+        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked)
+            level.View.AddTurn(at - g.Last);
+        g.Last = at;
+    }
+
+    /// <summary>
+    /// Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.
+    /// </summary>
+    void DecideSwipe(Vector2 at)
+    {
+        bool early = Level.Now - g.t < PULL_DWELL * 1000;
+        if (g.takePart is { } wanted && early && !level.Carrying.PullAnyWay(wanted)
+            && !level.Carrying.SlidesOut(wanted, at.X - g.sx, at.Y - g.sy))
+            g.takePart = null;
+
+        if (!level.Lock.InputLocked && g.takePart is { } seated && level.Order.CanRemove(seated))
+        {
+            level.Carrying.PullOut(seated, at.X, at.Y);
+            g.takePart = null;
+        }
+        else if (!level.Lock.InputLocked && g.dragPart is { busy: false, inDevice: false } lying)
+        {
+            level.Carrying.StartDrag(lying, at.X, at.Y);
+        }
+        else if (!level.Lock.InputLocked && PullsInVain())
+        {
+            g.mode = Mode.None;
+        }
+        else if (!level.Lock.InputLocked || g.takePart == null)
+        {
+            g.mode = Mode.Rotate;
+            level.Script.TurnedByPlayer();
+            g.Last = g.Start;
+        }
+    }
+
+    public void Up(int id, float x, float y, float t)
+    {
+        TouchDots.Up(id, x, y);
+        if (!ptrs.Remove(id))
+            return;
+        if (id == turnId)
+        {
+            TurnFingerUp(t);
+            return;
+        }
+        if (id == g.id)
+            level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
+        if (id != g.id && g.mode != Mode.Pinch)
+            return;
+
+        ClearBack();
+        if (g.mode == Mode.Pinch)
+            EndPinch();
+        else if (!ToolUp(x, y))
+            EndGesture(x, y, t);
+        g.dragPart = g.takePart = null;
+        g.mode = Mode.None;
+        g.id = -1;
+    }
+
+    void EndGesture(float x, float y, float t)
+    {
+        level.View.LetGo(t, turned: g.mode == Mode.Rotate);
+        switch (g.mode)
+        {
+            case Mode.Pending when t - g.t < LongestTapMs + StallMs:
+                if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
+                    level.Taps.Tap(x, y);
+                break;
+            case Mode.Rotate:
+                if (!AnswerPull(new Vector2(x, y), t))
+                    level.View.SnapSoon();
+                break;
+            case Mode.Drag:
+                level.Carrying.EndDrag();
+                break;
+            case Mode.Hold:
+                LetGoOfScrew(x, y, t);
+                break;
+            case Mode.Driver:
+                level.Screwdriver.PutDriverDown();
+                break;
+        }
+    }
+
+    void EndPinch()
+    {
+        level.View.EndFirstZoom();
+        level.View.SetZoom(level.View.zoom, soft: false);
+    }
+
+    void LetGoOfScrew(float x, float y, float t)
+    {
+        var held = level.Unscrewing.hold;
+        level.Unscrewing.CancelHold();
+        if (held is { back: true, live: false } && !level.Taps.DoubleTap(x, y, g.t, t))
+            level.Taps.Tap(x, y);
+        else if (held is { back: false, t: < 0.3f } && !level.Taps.DoubleTap(x, y, g.t, t))
+            level.Taps.HoldTip(held.p);
+    }
+
+    public void ReleaseAll(float t)
+    {
+        foreach (var (id, at) in ptrs.ToList())
+            Up(id, at.X, at.Y, t);
+        TurnButtonUp(t);
+    }
+
+    public bool HoldingSomething =>
+        level.Screwdriver.drv.on || toolHeld || level.Styling.Sticking.stickerDrag != null || level.Carrying.Dragging
+            || level.RepairBench.taskOpen;
+
+    public bool HandsBusy => Touching || HoldingSomething;
+
+    public int Fingers => ptrs.Count;
+
+    public bool GestureOn => g.mode != Mode.None;
+
+    public bool Pinching => g.mode == Mode.Pinch;
+
+    public bool Scrubbing => scrubMode;
+
+    public int LessonDowns => lessonDowns;
+}

@@ -1,0 +1,316 @@
+namespace Velmora.Bench;
+
+/// <summary>Carrying a part: pulling it out or lifting it, following the finger, and letting go.</summary>
+public sealed partial class Carrying(Level level) : Topic(level)
+{
+    /// <summary>A carried part floats this far above the finger, which would hide it.</summary>
+    public const float LIFT_PX = 70;
+
+    /// <summary>A part that is let go this near to where it was pulled finds a neat place by itself.</summary>
+    const float NeatReach = 170;
+
+    /// <summary>A mouse may leave the window while it holds something, which then waits this far inside the stage.</summary>
+    const float HeldMargin = 12;
+
+    /// <summary>The carried part; it is busy, and has no spot.</summary>
+    public Part? dragging { get; private set; }
+
+    Lease? inHand;
+
+    /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
+    public bool dragFromDevice { get; private set; }
+    Vector2 pullFrom;
+
+    /// <summary>It hovers at its seat and would go in.</summary>
+    bool dragNear;
+
+    /// <summary>The height at which it is carried, and the yaw in radians at which it will lie.</summary>
+    float dragPlane, dragYaw;
+
+    /// <summary>From the middle of its shape to its pivot; the place under the finger; and where it has come on its way there.</summary>
+    Vector3 dragOffset, dragGoal, dragFree;
+    Quaternion dragQuat = Quaternion.Identity;
+
+    /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
+    Vector3 dragPull;
+
+    /// <summary>From the pointer to the part that it carries.</summary>
+    public static Vector2 CarryOffset => Input.Lift(new Vector2(0, -LIFT_PX));
+
+    /// <summary>Clear above the device, whatever the size of either.</summary>
+    float CarryHeight(Part part)
+    {
+        float top = level.device.Active ? level.SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
+        return part.box.Extents.Y * HandScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
+    }
+
+    /// <summary>A crowded mat shrinks its parts. In the hand, nearer to the eye, a part looks about as large as in its seat.</summary>
+    float HandScale(Part part) => MathF.Max(level.Mat.DeskScale(part), 0.7f * level.View.baseScale * part.scale);
+
+    Xf CarryXf(Part part) => new(dragFree, dragQuat, HandScale(part) * 1.05f);
+
+    public void StartDrag(Part part, float x, float y)
+    {
+        dragFromDevice = false;
+        dragYaw = Places.SquareYaw(part.spot?.yaw ?? 0);
+        Carry(part, part.obj.Rotation);
+        level.Mat.Settle();
+        HapticUtility.Play(HapticCode.H2);
+        DragTo(x, y);
+    }
+
+    public void PullOut(Part part, float x, float y)
+    {
+        // Neither of these goes to the mat, so there is nowhere to carry them.
+        if (part == level.RepairBench.LastWithIssue() || FoundItems.IsFound(part))
+        {
+            level.Hands.SwitchTo(Mode.None);
+            _ = level.Moves.Remove(part);
+            return;
+        }
+
+        part.inDevice = false;
+        part.obj.SetParent(level.loose, keepWorldPose: true);
+        level.Mat.LandUp(part);
+        level.Mat.Add(part);
+        level.Mat.LayAhead(part);
+
+        dragFromDevice = true;
+        pullFrom = new Vector2(x, y);
+        dragYaw = Places.SquareYaw(level.Mat.FootprintOf(part).yaw);
+        Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.RestPoses.Lay(part).q * part.homeQuat);
+        level.Marks.Ghosts.RefreshGhosts();
+        GameAudio.Play("unclip");
+        DragTo(x, y);
+        level.UpdateProgress();
+    }
+
+    void Carry(Part part, Quaternion turn)
+    {
+        level.Hands.SwitchTo(Mode.Drag);
+        dragging = part;
+        inHand = part.Take();
+        part.spot = null;
+        level.idle = 0;
+
+        dragQuat = turn;
+        MeasureCarry(part);
+        dragFree = dragGoal = part.obj.Position;
+    }
+
+    void MeasureCarry(Part part)
+    {
+        dragPlane = CarryHeight(part);
+        dragOffset = -Level.ShapeCentre(part, new Xf(Vector3.Zero, dragQuat, HandScale(part)));
+    }
+
+    public Vector2 OnStage(Vector2 pointer) =>
+        Input.ByMouse ? Vector2.Clamp(pointer, new Vector2(HeldMargin), new Vector2(world.w - HeldMargin, world.h - HeldMargin)) : pointer;
+
+    public void DragTo(float x, float y)
+    {
+        if (dragging == null)
+            return;
+        var at = OnStage(new Vector2(x, y)) + CarryOffset;
+        // A middle that lies above or below the pivot shows a little beside its place, which only a cursor gives away.
+        float middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
+        dragGoal = (world.GroundAt(at.X, at.Y, middleHeight) + dragOffset) with { Y = dragPlane };
+    }
+
+    /// <summary>In the first job, and for a part that was just pointed at, any swipe will do.</summary>
+    public bool PullAnyWay(Part part) =>
+        !level.Assembling && (level.index == 0 || (part == level.Refusals.pointedPart && level.time < level.Refusals.pointedUntil));
+
+    public bool SlidesOut(Part part, float dx, float dy) =>
+        level.Sight.OutOnScreen(part) is not { } way || Vector2.Dot(way, new Vector2(dx, dy).Normalised) > -0.3f;
+
+    /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
+    public void TickDrag(float dt)
+    {
+        if (dragging == null)
+            return;
+        var part = MeantFor(dragging);
+        if (dragFromDevice)
+            level.Mat.LayStep();
+        var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
+        dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
+
+        bool near = WouldGoIn(part);
+        if (near && !dragNear)
+            GameAudio.Play("tap");
+        dragNear = near;
+
+        var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
+        // A seat on the far side would draw the part out of sight.
+        if (near && level.Sight.SeatFaces(part))
+            goal = DrawnToSeat(part, goal);
+        // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
+        dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
+        Level.Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
+    }
+
+    /// <summary>
+    /// A long way in, such as a drawer's, begins far from the seat: the part is never drawn so far that it leaves the finger.
+    /// </summary>
+    Xf DrawnToSeat(Part part, Xf carried)
+    {
+        const float FarthestPull = 90;
+        var seat = level.DeviceXf(part, approach: true);
+        float apart = Vector2.Distance(CarriedCentre(part), world.Project(Level.ShapeCentre(part, seat)));
+        var position = Vector3.Lerp(carried.pos, seat.pos, MathF.Min(0.8f, FarthestPull / MathF.Max(apart, 1)));
+        return new Xf(position, Maths.Slerp(carried.quat, seat.quat, 0.85f), float.Lerp(carried.scale, seat.scale, 0.8f));
+    }
+
+    /// <summary>The seat draws only a part that it would take if it were let go.</summary>
+    bool WouldGoIn(Part part) =>
+        level.phase == Phase.Work && level.RepairBench.benchPart == null && level.Order.MayGoIn(part)
+        && (level.Assembling ? OverHome(part, tight: dragFromDevice) : level.Order.MayPutBack(part) && OverHome(part, tight: true));
+
+    public void EndDrag()
+    {
+        if (dragging == null)
+            return;
+        dragFree = dragGoal;
+        var part = MeantFor(dragging);
+        bool pulled = dragFromDevice;
+        (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
+        inHand?.Return();
+
+        if (PutBack(part) || FitCarried(part, pulled))
+            return;
+        bool wrongFit = RefuseCarried(part, pulled);
+        if (level.Rebuilding && !pulled)
+            level.Screwdriver.DriverRemind(strong: false);
+
+        bool shortPull = pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) < NeatReach;
+        _ = LayDown(part, neatly: wrongFit || (level.phase == Phase.Work && !level.Assembling && (level.index == 0 || shortPull)));
+    }
+
+    bool PutBack(Part part)
+    {
+        if (!OverHome(part, tight: true) || !level.Order.CanPutBack(part))
+            return false;
+        if (!level.Sight.FitFacing(part))
+        {
+            level.Refusals.Guide([part], null);
+            return false;
+        }
+        _ = level.Moves.Install(part);
+        return true;
+    }
+
+    bool FitCarried(Part part, bool pulled)
+    {
+        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && OnDevice(part))) || !level.Order.CanInstall(part))
+            return false;
+        _ = level.Sight.FitFacing(part) ? level.Moves.Install(part) : level.Moves.TurnThenFit(part);
+        return true;
+    }
+
+    /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
+    bool OnDevice(Part part) => !part.screw && CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null;
+
+    /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
+    bool RefuseCarried(Part part, bool pulled)
+    {
+        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) ? part : null;
+        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
+            return false;
+        if (!level.Assembling)
+        {
+            // A part that was only just pulled out isn't on its way back.
+            if (!pulled)
+                level.Refusals.Guide(null, null);
+            return !pulled;
+        }
+        if (level.Order.MayGoIn(meant))
+            RefuseScrew(part);
+        else
+            level.Refusals.RefuseFit(meant);
+        return true;
+    }
+
+    public async TweenTask LayDown(Part part, bool neatly)
+    {
+        var (finger, yaw) = (OnStage(level.Hands.g.Last), Places.SquareYaw(dragYaw));
+        var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
+        neatly &= !part.screw;
+        using var lease = part.Take();
+        if (neatly && Mat.TidyMat)
+            await FinishSearch(part);
+        if (!level.alive)
+            return;
+
+        var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null;
+        part.spot = neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
+        await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
+        if (level.alive && neat != null && !Mat.GlassPart(part))
+            await level.Moves.Bob(part, 0.12f, 0.015f);
+        if (!level.alive)
+            return;
+        // The stage may have changed its size on the way.
+        Level.Snap(part, level.Mat.DeskXf(part));
+        lease.Return();
+        level.Mat.Settle();
+        level.AfterChange();
+    }
+
+    /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
+    async TweenTask FinishSearch(Part part)
+    {
+        const int MostWaits = 8;
+        if (level.Mat.laySearch?.p != part)
+            level.Mat.LayAhead(part);
+        level.Mat.LayStep();
+        // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.
+        for (int waits = 0; waits < MostWaits && level.Mat.laySearch is { done: false } search && search.p == part; waits++)
+            await tw.Run(0.05f, _ => level.Mat.LayStep());
+    }
+
+    Spot? NeatPlace(Part part, Vector3 under, float yaw, int side)
+    {
+        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? level.Mat.SpotAtLanding(part) : null) ?? level.Mat.Places.TidyRowSpot(part, side) : null;
+        var spot = tidy ?? level.Mat.Places.NeatSpot(part, under, yaw, side);
+        Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
+        return spot;
+    }
+
+    public bool Dragging => dragging != null;
+
+    public bool DragNearNow => Dragging && dragNear;
+
+    /// <summary>From the carried part to its seat, on the stage.</summary>
+    public Vector2 DragOffHome(Part part) => part == dragging ? world.Project(level.SeatCentre(part)) - CarriedCentre(part) : Vector2.Zero;
+
+    Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
+
+    /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
+    bool OverHome(Part part, bool tight)
+    {
+        var size = part.box.Size;
+        float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
+        var seat = level.SeatCentre(part);
+        var shown = world.Project(seat);
+        float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
+        float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
+        return Vector2.Distance(shown, CarriedCentre(part)) < limit;
+    }
+
+    /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
+    Part MeantFor(Part carried)
+    {
+        if (carried.screw)
+            return LikeScrewFor(carried);
+        TwinSeat(carried);
+        return carried;
+    }
+
+    /// <summary>The stage has changed under the hand.</summary>
+    public void LayOutCarried()
+    {
+        if (dragging == null)
+            return;
+        MeasureCarry(dragging);
+        DragTo(level.Hands.g.lx, level.Hands.g.ly);
+    }
+}

@@ -1,0 +1,80 @@
+namespace Velmora.Bench;
+
+/// <summary>How a part answers: it shines, flashes or shakes.</summary>
+public sealed class Cues(Level level) : Topic(level)
+{
+    readonly Dictionary<Part, (Vector3 rest, int generation)> shaking = [];
+    readonly Dictionary<Part, MeshRenderer[]> softGlowRs = [];
+    static readonly Colour SoftGlowCol = new(1, 0.86f, 0.6f);
+    public static readonly PropertyId EmissiveId = "emissiveFactor", EmissiveFactorId = EmissiveId;
+    public static readonly Colour Gold = new(1, 209 / 255f, 0.4f);
+
+    public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
+
+    /// <summary>Pulses the part's glow, and the ghost of its hole when that shows.</summary>
+    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength) =>
+        tw.Run(seconds, k => FlashAt(part, colour, k, pulses, strength), Ease.Linear);
+
+    /// <summary>One moment of a flash; at 1 it is over.</summary>
+    public void FlashAt(Part part, Colour colour, float k, int pulses, float strength)
+    {
+        float pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
+        Glow(part, colour, strength * (1 - 0.4f * k) * pulse);
+        if (level.Marks.Ghosts.ghosts.TryGetValue(part, out var ghost) && ghost.node.Alive
+            && (k >= 1 || level.Marks.Ghosts.HoleShown(part)))
+            ghost.node.LocalScale = new Vector3(HoleGhosts.GhostScale(part) * (1 + 0.6f * pulse));
+    }
+
+    /// <summary>Makes all of a part shine in a colour, without touching its materials; a strength of 0 ends that.</summary>
+    public static void Glow(Part part, Colour colour, float strength)
+    {
+        foreach (var renderer in part.renderers)
+        {
+            if (strength > 0)
+                renderer.Overrides.Set(EmissiveId, colour.Linear.Rgb * strength);
+            else
+                renderer.Overrides.Remove(EmissiveId);
+        }
+    }
+
+    /// <summary>The warmth of a part that is being worked, on its largest pieces; 0 takes it off.</summary>
+    public void SoftGlow(Part part, float k)
+    {
+        if (!softGlowRs.TryGetValue(part, out var pieces))
+        {
+            var largestFirst = part.renderers.Where(piece => piece.Alive).OrderByDescending(piece => piece.Bounds.Size.LengthSquared());
+            softGlowRs[part] = pieces = [.. largestFirst.Take(8)];
+        }
+        foreach (var renderer in pieces)
+        {
+            if (k > 0)
+                renderer.Overrides.Set(EmissiveFactorId, SoftGlowCol.Linear.Rgba * 0.32f * k * k);
+            else
+                renderer.Overrides.Remove(EmissiveFactorId);
+        }
+    }
+
+    /// <summary>
+    /// Two and a half swings across the screen that fade. A new shake takes over from the same rest, so parts never drift.
+    /// </summary>
+    public void Shake(Part part)
+    {
+        if (part.obj.IfAlive()?.Parent is not { } parent)
+            return;
+        var (rest, generation) = shaking.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
+        var mine = shaking[part] = (rest, generation + 1);
+        float amplitude = 0.032f * world.radius;
+
+        tw.Run(0.42f, k =>
+        {
+            if (!shaking.TryGetValue(part, out var newest) || newest != mine)
+                return;
+            if (k >= 1)
+                shaking.Remove(part);
+            if (!part.obj.Alive || part.obj.Parent != parent || level.Refusals.InHand(part))
+                return;
+            float swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * View.Smooth(k, 0, 0.15f);
+            part.obj.LocalPosition = rest + parent.VectorToLocal(world.cam.Node.Right * swing * amplitude);
+        }, Ease.Linear);
+    }
+}

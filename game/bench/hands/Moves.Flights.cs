@@ -1,0 +1,75 @@
+namespace Velmora.Bench;
+
+// How a part flies: in an arc, gently down, and always in sight.
+public sealed partial class Moves
+{
+    /// <summary>Flies a part in an arc to a pose that may move meanwhile.</summary>
+    public TweenTask Fly(Part part, Func<Xf> target, float seconds, float arc)
+    {
+        var from = Xf.Of(part.obj);
+        float lift = world.radius * arc * 0.35f;
+        return tw.Run(seconds, k =>
+        {
+            var to = target();
+            var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
+            Level.Snap(part, new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k)));
+        }, Ease.InOutCubic);
+    }
+
+    public static void Knock(string sound, float loudness)
+    {
+        GameAudio.Play(sound, loudness);
+        HapticUtility.Play(HapticCode.H1);
+    }
+
+    /// <summary>Where on the stage a flight between two poses may show: below the ticket, and wherever it begins and ends.</summary>
+    public Rect FlightRoom(Part part, Xf from, Xf to) =>
+        new Rect(0, world.playRect.y, world.w, world.h - world.playRect.y).With(level.StageRectOf(part, from))
+            .With(level.StageRectOf(part, to));
+
+    /// <summary>
+    /// The pose, moved level until the part shows within the room. High above its place on the mat, a part would show far above it.
+    /// </summary>
+    public Xf KeptInSight(Part part, Xf pose, Rect room)
+    {
+        var shown = level.StageRectOf(part, pose);
+        var push = Vector2.Max(room.Min - shown.Min, Vector2.Zero) + Vector2.Min(room.Max - shown.Max, Vector2.Zero);
+        if (push == Vector2.Zero)
+            return pose;
+        var middle = Level.ShapeCentre(part, pose);
+        var at = world.Project(middle) + push;
+        return pose with { pos = pose.pos + world.GroundAt(at.X, at.Y, middle.Y) - middle };
+    }
+
+    /// <summary>Moves a loose part to a pose: quickly across, gently down.</summary>
+    public async TweenTask Glide(Part part, Xf to)
+    {
+        var from = Xf.Of(part.obj);
+        var travel = to.pos - from.pos;
+        float seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
+        // Over the device it keeps its height at first, or it would sink through.
+        float aloft = PassesDevice(part, to) ? 0.45f : 0;
+        var room = FlightRoom(part, from, to);
+        bool landed = false;
+        await tw.Run(seconds * (1 + aloft / 2), k =>
+        {
+            var (across, down) = (Ease.OutCubic(MathF.Min(k * (1 + aloft / 2), 1)), View.Smooth(k, aloft, 1));
+            var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
+            var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
+            Level.Snap(part, KeptInSight(part, pose, room));
+            if (k >= 0.92f && !landed)
+                Knock("thud", 1);
+            landed = k >= 0.92f;
+        }, Ease.Linear);
+        if (level.alive)
+            Level.Snap(part, to);
+    }
+
+    bool PassesDevice(Part part, Xf to)
+    {
+        var (box, from) = (level.SeatedBounds(flyingToo: false), level.PartCentre(part));
+        var way = Level.ShapeCentre(part, to) - from;
+        return !box.IsEmpty && box.Grown(part.box.Extents.Largest * to.scale).IsHitBy(new Ray(from, way.Normalised), out float distance)
+            && distance < way.Length();
+    }
+}

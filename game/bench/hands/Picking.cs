@@ -1,0 +1,220 @@
+namespace Velmora.Bench;
+
+/// <summary>Which part a finger means. A finger is fat, so each question also looks round it.</summary>
+public sealed partial class Picking(Level level) : Topic(level)
+{
+    /// <summary>An empty hole wins over a screw only within this many stage units of the finger.</summary>
+    const float HoleReach = 30;
+
+    /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
+    static readonly (float radius, int count, float turned)[]
+        FatRings = [(9, 8, 0), (18, 8, 0.5f)],
+        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
+
+    /// <summary>In how many directions a part must be met for a finger to be in its hole.</summary>
+    const int HoleSides = 6;
+
+    /// <summary>A cursor is where the player wants it, so it misses a part by no more than this.</summary>
+    const float CursorReach = 12;
+
+    /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
+    public static bool OldPick;
+
+    /// <summary>The nearest hit under a stage point on a part that passes.</summary>
+    public RayHit? FirstHit(float x, float y, Func<Part, bool> which)
+    {
+        foreach (var hit in world.Pick(x, y))
+        {
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && !IsGhostCollider(hit.Collider)
+                && which(part))
+                return hit;
+        }
+        return null;
+    }
+
+    Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
+
+    /// <summary>Allocates nothing, since the ticks ask too.</summary>
+    public Part? PickPart(float x, float y)
+    {
+        world.PickShared(x, y, out var hits);
+        foreach (var hit in hits)
+        {
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene
+                && (!part.inDevice || level.device.Active))
+                return part;
+        }
+        return null;
+    }
+
+    public Part? PickPart(Vector2 at) => PickPart(at.X, at.Y);
+
+    public (Part part, Vector3 point)? DeviceHit(float x, float y) =>
+        FirstHit(x, y, part => part.inDevice) is { } hit ? (level.colliderPart[hit.Collider], hit.Point) : null;
+
+    bool IsGhostCollider(MeshCollider? collider) =>
+        collider != null && level.Marks.Ghosts.ghosts.Values.Any(ghost => collider.Node == ghost.node || collider.Node.IsUnder(ghost.node));
+
+    static IEnumerable<Vector2> Ring(Vector2 centre, (float radius, int count, float turned) ring) =>
+        Enumerable.Range(0, ring.count).Select(k => MathF.Tau / ring.count * (k + ring.turned))
+            .Select(angle => centre + ring.radius * Maths.Direction(angle));
+
+    /// <summary>The first part that passes, under the finger or just beside it.</summary>
+    public Part? FatPick(float x, float y, Func<Part, bool> ok)
+    {
+        var at = new Vector2(x, y);
+        return FatRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
+    }
+
+    /// <summary>
+    /// A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.
+    /// </summary>
+    Part? FreeNear(float x, float y, Func<Part, bool> ready) =>
+        FreeBeside(new Vector2(x, y), ready, float.PositiveInfinity)
+        ?? (level.device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null);
+
+    Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
+    {
+        foreach (var ring in FreeRings.Where(ring => ring.radius <= reach))
+        {
+            var touched = Ring(at, ring).Select(PickPart).OfType<Part>().Where(ready);
+            if (touched.MinBy(part => Vector2.Distance(world.Project(Level.WorldBounds(part).Centre), at)) is { } nearest)
+                return nearest;
+        }
+        return null;
+    }
+
+    /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
+    public Part? Nearest(float x, float y, IEnumerable<(Part part, Vector3 at)> candidates, float maxPx)
+    {
+        Part? nearest = null;
+        foreach (var (part, at) in candidates)
+        {
+            float distance = Vector2.Distance(world.Project(at), new Vector2(x, y));
+            if (distance < maxPx)
+                (nearest, maxPx) = (part, distance);
+        }
+        return nearest;
+    }
+
+    IEnumerable<(Part part, Vector3 at)> ShownHoles() =>
+        level.Marks.Ghosts.ghosts.Where(ghost => ghost.Value.node.Active).Select(ghost => (ghost.Key, ghost.Value.node.Position));
+
+    /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
+    public Part? ScrewAt(float x, float y, Func<Part, bool> free)
+    {
+        var screws = level.parts.Where(part => part.screw && free(part) && level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part));
+        var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), BenchHands.SCREW_REACH);
+        return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
+    }
+
+    bool HoleNearer(float x, float y, Part screw) =>
+        Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
+
+    /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
+    bool PartUnderFinger(float x, float y, Part screw) =>
+        PickPart(x, y) is { screw: false } part && part != screw && (part.inDevice ? level.Order.CanRemove(part) : !part.busy);
+
+    public Part? ResolveTake(float x, float y) => ResolveTakeAt(x, y, OldPick);
+
+    /// <summary>
+    /// The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.
+    /// </summary>
+    Part? ResolveTakeAt(float x, float y, bool old)
+    {
+        var touched = PickPart(x, y);
+        if (touched != null && (!touched.inDevice || level.Order.ReadyToPull(touched)))
+            return touched;
+        if (touched != null && Input.ByMouse)
+            return FreeBeside(new Vector2(x, y), level.Order.ReadyToPull, CursorReach) ?? touched;
+        return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
+            ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
+            ?? FatPick(x, y, level.Order.ReadyToPull)
+            ?? touched;
+    }
+
+    /// <summary>
+    /// The free part with a visible point nearest to the finger. Small parts are caught from farther away than large ones.
+    /// </summary>
+    Part? WithinReach(Vector2 finger, float reachShare)
+    {
+        Span<Vector2> takePts = stackalloc Vector2[27];
+        Part? best = null;
+        float bestDistance = float.PositiveInfinity;
+        foreach (var part in level.parts.Where(level.Order.ReadyToPull))
+        {
+            var box = Level.WorldBounds(part);
+            if (box.Size.LengthSquared() < 1e-10f)
+                continue;
+            for (int i = 0; i < takePts.Length; i++)
+                takePts[i] = world.Project(box.Min + box.Extents * new Vector3(i % 3, i / 3 % 3, i / 9));
+
+            var shown = level.StageRectOf(box);
+            float catchWithin = Maths.Clamp(56 - 0.4f * MathF.Max(shown.Width, shown.Height), 24, 46) * reachShare;
+            foreach (var point in takePts)
+            {
+                float distance = Vector2.Distance(point, finger);
+                if (distance < catchWithin && distance < bestDistance && PickPart(point) == part)
+                    (best, bestDistance) = (part, distance);
+            }
+        }
+        return best;
+    }
+
+    /// <summary>A part on the mat that may go in now, under the finger (however deep in a pile) or beside it.</summary>
+    Part? InstallableUnder(float x, float y)
+    {
+        return FirstPart(x, y, Fits) ?? FreeNear(x, y, Fits);
+
+        bool Fits(Part part) =>
+            part is { screw: false, spot.baseY: BenchWorld.DeskTop } && part != level.Carrying.dragging && level.Order.CanInstall(part);
+    }
+
+    /// <summary>The loose part that a grab here takes.</summary>
+    public Part? MatGrabAt(float x, float y)
+    {
+        var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != level.RepairBench.benchPart);
+        return grabbed != null && Mat.NewMatOrder && level.Rebuilding && !level.Order.CanInstall(grabbed)
+            ? InstallableUnder(x, y) ?? grabbed : grabbed;
+    }
+
+    /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
+    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
+
+    /// <summary>The loose part in whose hole a finger is.</summary>
+    public Part? LooseRound(float x, float y)
+    {
+        var at = new Vector2(x, y);
+        Part? round = null;
+        for (int side = 0; side < HoleSides; side++)
+        {
+            var way = Maths.Direction(MathF.Tau * side / HoleSides);
+            var met = Enumerable.Range(2, 6).Select(step => PickPart(at + 10 * step * way)).FirstOrDefault(met => met != null);
+            if (met is not { inDevice: false, busy: false } || met == level.RepairBench.benchPart || (round ?? met) != met)
+                return null;
+            round = met;
+        }
+        return round;
+    }
+
+    /// <summary>For probes: what a tap here would do.</summary>
+    public string TapOutcome(float x, float y, bool old)
+    {
+        if (level.phase != Phase.Work || level.RepairBench.benchPart != null)
+            return "none";
+        if (level.Badges.BadgeHit(x, y) != null)
+            return "badge";
+        if (ScrewAt(x, y, level.Order.CanRemove) is { } screw)
+            return "screw:" + screw.Id;
+        return ResolveTakeAt(x, y, old) switch
+        {
+            null => "none",
+            { inDevice: false } lying => "loose:" + lying.Id,
+            var seated => (level.Order.NoBlocker(seated) ? "take:" : "slip:") + seated.Id,
+        };
+    }
+
+    /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
+    public bool ClaimsTap(float x, float y) =>
+        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y);
+}

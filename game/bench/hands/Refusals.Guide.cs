@@ -1,0 +1,70 @@
+namespace Velmora.Bench;
+
+// Pointing at the part that comes first: the device turns to it, it flashes, and its name is shown.
+public sealed partial class Refusals
+{
+    /// <summary>The part that was last pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
+    public Part? pointedPart { get; private set; }
+    public float pointedUntil { get; private set; }
+    public const float DriverTipSeconds = 3.5f;
+    public static bool FreeGuides;
+
+    /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
+    public void Guide(List<Part>? targets, Action<Part>? told) =>
+        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), told);
+
+    async TweenTask GuideTo(Part? chosen, Action<Part>? told)
+    {
+        await tw.Wait(0.2f);
+        if (!level.alive || level.lost || level.RepairBench.benchPart != null
+            || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
+            return;
+        // The player may have gone on meanwhile, and what the hand aims at must not turn away.
+        if (!ShowsEnough(part) && level.index > 0 && !level.Hands.HoldingSomething && level.time - level.View.flipAt > 0.8f)
+            await (part is { inDevice: true, screw: false }
+                ? level.View.TurnOutToCam(level.Sight.FaceToTakeFrom(part), 0.6f, enough: 0.98f)
+                : level.View.AutoTurnToFace(part, 0.6f));
+        if (!level.alive || level.RepairBench.benchPart != null)
+            return;
+        told?.Invoke(part);
+        if (!GuidesOn)
+        {
+            level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
+            return;
+        }
+        level.Cleaning.Shine.Sweep(part);
+        level.Cues.FlashGold(part);
+        level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
+        if (part is { inDevice: true, screw: false })
+            PointPart(part, 5);
+    }
+
+    /// <summary>
+    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as
+    /// seen, nor does a nut that peeps out from behind what it holds. For a part that is to go back, its seat counts.
+    /// </summary>
+    public bool ShowsEnough(Part part)
+    {
+        const float Enough = 0.5f;
+        if (!part.inDevice)
+            return !level.Assembling || level.Sight.FitFacing(part);
+        if (part.screw)
+            return level.Sight.InView(part);
+        if (EdgeOn(part) || !level.Sight.FacesCamera(part))
+            return false;
+        var points = Sight.FaceSamples(part);
+        return points.Count(point => level.Picking.PickPart(world.Project(point)) == part) >= Enough * points.Count;
+    }
+
+    /// <summary>From here the part looks far smaller than from its best side.</summary>
+    bool EdgeOn(Part part)
+    {
+        const float FarSmaller = 0.35f;
+        var toCamera = level.inner.DirectionToLocal(level.ToCamera(part.obj.Position)).Normalised;
+        return Sight.OutlineArea(part, toCamera) < FarSmaller * Sight.OutlineArea(part, level.Sight.FaceOrder(part).directions[0]);
+    }
+
+    public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, level.time + seconds);
+
+    public bool GuidesOn => level.index == 0 || FreeGuides;
+}

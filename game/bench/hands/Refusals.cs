@@ -1,0 +1,174 @@
+namespace Velmora.Bench;
+
+/// <summary>A move out of order is refused: the part shakes, and the one that is in the way is shown.</summary>
+public sealed partial class Refusals(Level level) : Topic(level)
+{
+    /// <summary>The least share of a part that shows when it counts as seen.</summary>
+    const float SeenShare = 0.45f;
+
+    /// <summary>Told of each move: true for a slip.</summary>
+    public Action<bool>? onMove;
+
+    /// <summary>True while the job sheet calls for attention; no other help shows meanwhile.</summary>
+    public Func<bool>? sheetNudging;
+
+    /// <summary>Slips since a part last went in, for the job sheet.</summary>
+    public int misses;
+
+    int wrongRun;
+
+    /// <summary>After this many missed taps in a row the device turns to the next part by itself.</summary>
+    const int MISS_TURN = 5;
+    int missStreak;
+
+    public void TryRemove(Part part)
+    {
+        if (part.busy || !part.inDevice)
+            return;
+        if (level.Rebuilding)
+        {
+            // It is where it belongs, so the answer is what comes next.
+            Guide(null, null);
+            return;
+        }
+        if (level.Order.Blockers(part) is not [var blocker, ..])
+        {
+            wrongRun = 0;
+            _ = level.Moves.Remove(part);
+            return;
+        }
+
+        if (++wrongRun > 4 && level.index > 4)
+        {
+            wrongRun = 0;
+            if (level.Hints.HintPart() is { } next && level.Sight.VisibleNow(next, 10) < SeenShare)
+                _ = level.View.TurnToFace(next, 0.8f, 0);
+        }
+        Slip();
+        Resist(part, blocker);
+    }
+
+    /// <summary>The part shakes, and what must come out first is shown.</summary>
+    public void Resist(Part part, Part blocker)
+    {
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        level.Cues.Shake(part);
+        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
+    }
+
+    /// <summary>A part comes out or goes in, as it should.</summary>
+    public void NoteMove(bool fits)
+    {
+        onMove?.Invoke(false);
+        missStreak = 0;
+        if (fits)
+            misses = 0;
+    }
+
+    /// <summary>Counts a wrong move. Always false, for those who answer whether a move was made.</summary>
+    public bool Slip()
+    {
+        level.stats.mistakes++;
+        onMove?.Invoke(true);
+        MissStreak();
+        return false;
+    }
+
+    /// <summary>Another part must go in before this one: says which.</summary>
+    public void RefuseFit(Part part)
+    {
+        GameAudio.Play("error");
+        HapticUtility.Play(HapticCode.H1);
+        Slip();
+        ShowFirstToFit(part);
+    }
+
+    /// <summary>Without being asked for a move: nothing is counted as a mistake.</summary>
+    void ShowFirstToFit(Part part)
+    {
+        // Where the plan alone sets the order, nothing is missing below.
+        if ((level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault() ?? level.Hints.HintPart()) is not { } first)
+            return;
+        Guide([first], null);
+        WhyNot(first, outWay: false);
+    }
+
+    /// <summary>
+    /// Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is
+    /// shown.
+    /// </summary>
+    public async TweenTask ShowWayIn(Part part)
+    {
+        if (!level.Order.CanInstall(part))
+        {
+            ShowFirstToFit(part);
+            return;
+        }
+        hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
+        level.Cues.FlashGold(part);
+        await level.View.FaceForFit(part);
+        if (!level.alive || part is not { busy: false, inDevice: false } || InHand(part))
+            return;
+        using var lease = part.Take();
+        var rest = part.obj.Position;
+        var way = level.SeatCentre(part) - level.PartCentre(part);
+        await tw.Run(0.9f, k => part.obj.Position = rest + way * 0.3f * MathF.Sin(MathF.PI * k), Ease.Linear);
+        lease.Return();
+    }
+
+    /// <summary>Shows the part that must be moved first, and names it.</summary>
+    void WhyNot(Part? first, bool outWay)
+    {
+        if (first == null || sheetNudging?.Invoke() == true)
+            return;
+        hud.Headline(FirstWords(first, outWay), 1.8f);
+        level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
+        level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
+    }
+
+    string FirstWords(Part first, bool outWay)
+    {
+        if (outWay && first.screw)
+            return Lang.T("Bench/Screws_First", "Screws first");
+        string name = Lang.Part(level.data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
+    }
+
+    /// <summary>A sequence, a finger or the screwdriver is moving it.</summary>
+    public bool InHand(Part part) =>
+        part.busy || part == level.Carrying.dragging || part == level.Unscrewing.hold?.p || part == level.Screwdriver.drv.pry?.p;
+
+    /// <summary>Fits a part, or shows which one must go in first.</summary>
+    public void TryInstall(Part part)
+    {
+        if (part.busy || part.inDevice)
+            return;
+        if (level.Order.MissingBelow(part) is not [var missing, ..])
+        {
+            _ = level.Moves.Install(part);
+            return;
+        }
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        level.Cues.Shake(part);
+        Slip();
+        var first = level.Order.FirstToFit(part) ?? missing;
+        Guide([first], null);
+        WhyNot(first, outWay: false);
+    }
+
+    /// <summary>Counts a missed tap. The first three jobs have their lessons instead.</summary>
+    public void MissStreak()
+    {
+        if (++missStreak < MISS_TURN || level.index <= 2)
+            return;
+        missStreak = 0;
+        tw.Wait(0.5f).Then(() =>
+        {
+            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && level.Hints.HintPart() is { } part
+                && !level.Sight.InView(part))
+                _ = level.View.AutoTurnToFace(part, 1.1f);
+        });
+    }
+}

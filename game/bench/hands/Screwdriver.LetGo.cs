@@ -1,0 +1,126 @@
+namespace Velmora.Bench;
+
+// The screwdriver let go. Whoever has brought its tip to a screw or a hole has done enough: the work there is done whole, and only
+// then the tool goes home.
+public sealed partial class Screwdriver
+{
+    /// <summary>A tip that is dropped is aimed less well than one that rests.</summary>
+    const float DropReach = 40;
+
+    /// <summary>Stage units that the tip has left its last work when it means another.</summary>
+    const float MovedOn = 12;
+
+    /// <summary>
+    /// Seconds that a tip rests where it can do nothing before it is told why. On its way to a screw it may well pause over a part.
+    /// </summary>
+    const float StuckPatience = 0.5f, PartPatience = 1.2f;
+
+    public void PutDriverDown()
+    {
+        var (turned, begun) = (level.Unscrewing.hold is { live: true }
+            ? level.Unscrewing.hold.p : null, level.Unscrewing.hold?.t / Unscrewing.HoldSeconds ?? 0);
+        drv.on = false;
+        CancelPry();
+        level.Unscrewing.CancelHold();
+        GameAudio.Play("place");
+        if (level.AtDevice && Vector2.Distance(drv.Finger, level.Hands.g.Start) < BenchHands.RestSlop)
+            ExplainDriver();
+        else if (level.AtDevice && turned is { inDevice: true, busy: false })
+            _ = TurnOutAlone(drv.alone = turned, begun);
+        else if (level.AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(drv.Tip, last) < MovedOn))
+            DropTip();
+        drv.ghost = null;
+    }
+
+    /// <summary>It was only tapped.</summary>
+    void ExplainDriver()
+    {
+        if (level.parts.Find(part => part.screw && level.Order.CanRemove(part)) is { } screw)
+            level.Taps.HoldTip(screw);
+        else if (HolesToFill().Count > 0)
+            Dock.ToastMsg(BenchHands.ScrewsGoBack, 2400);
+    }
+
+    void DropTip()
+    {
+        if (Aimed(ScrewsToTurn(), DropReach, 30) is { } screw)
+        {
+            LearnGrip(screw.obj.Position);
+            _ = TurnOutAlone(drv.alone = screw, 0);
+        }
+        else if (HoleUnderTip() is { } part && HoleSeen(part))
+            DriveIn(part);
+        else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= PatienceWith(stuck)))
+            RefuseTip(stuck);
+    }
+
+    /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
+    async TweenTask TurnOutAlone(Part screw, float begun)
+    {
+        using var lease = screw.Take();
+        level.Unscrewing.Turning(screw, true);
+        HapticUtility.Play(HapticCode.H1);
+        await tw.Run(Unscrewing.HoldSeconds * (1 - begun), k =>
+        {
+            if (screw is { busy: true, inDevice: true })
+                level.Unscrewing.Loosen(screw, float.Lerp(begun, 1, k));
+        }, Ease.Linear);
+        // A shortcut may have ended the step meanwhile.
+        if (!level.alive || screw is not { busy: true, inDevice: true })
+            return;
+        lease.Return();
+        level.Unscrewing.ComeOut(screw, withTool: drv.alone == screw);
+    }
+
+    /// <summary>A tip that rests where the tool can do nothing yet is told so, once.</summary>
+    void TickStuck(float dt)
+    {
+        // A blade at work in a seam may well lie beside a screw that the part still covers.
+        var stuck = tipSpeed < PRY_STILL && drv.pry == null ? StuckUnderTip() : null;
+        if (stuck != drv.stuck)
+            (drv.stuck, drv.stuckT) = (stuck, 0);
+        float waited = drv.stuckT;
+        drv.stuckT += dt;
+        if (stuck != null && PatienceWith(stuck) is var patience && waited < patience && drv.stuckT >= patience)
+            RefuseTip(stuck);
+    }
+
+    static float PatienceWith(Part stuck) => stuck.screw ? StuckPatience : PartPatience;
+
+    /// <summary>
+    /// The screw under the tip that something else still holds or that shows only from behind, or the owner of a hole whose turn hasn't
+    /// come. Failing these, the part itself, if something holds it or a hand would unscrew it.
+    /// </summary>
+    Part? StuckUnderTip()
+    {
+        Part? nearest = null;
+        float least = 28f;
+        foreach (var part in level.parts)
+        {
+            if (!part.screw || part.busy || part.inDevice == level.Assembling
+                || (part.inDevice ? level.Order.CanRemove(part) && level.Sight.HeadFaces(part) : level.Order.MayGoIn(part)))
+                continue;
+            float distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : level.Marks.Ghosts.HoleAt(part)), drv.Tip);
+            if (distance < least && (part.inDevice ? level.Sight.ScrewSeen(part) : HoleSeen(part)))
+                (nearest, least) = (part, distance);
+        }
+        return nearest ?? PartUnderTip();
+    }
+
+    Part? PartUnderTip()
+    {
+        if (level.Assembling || level.Picking.PickPart(drv.Tip) is not { inDevice: true, screw: false, busy: false } part)
+            return null;
+        return part.def.twist || !level.Order.NoBlocker(part) ? part : null;
+    }
+
+    void RefuseTip(Part stuck)
+    {
+        if (stuck.screw && level.Order.CanRemove(stuck))
+            _ = level.View.AutoTurnToFace(stuck, 0.6f);
+        else if (stuck.inDevice)
+            level.Refusals.TryRemove(stuck);
+        else
+            level.Refusals.RefuseFit(stuck);
+    }
+}

@@ -1,0 +1,258 @@
+namespace Velmora.Bench;
+
+/// <summary>Taps and double taps.</summary>
+public sealed class Taps(Level level) : Topic(level)
+{
+    const float GhostReach = 30;
+
+    /// <summary>A double tap: its longest press, the longest pause, and how far apart its taps may be.</summary>
+    const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
+    const float BareGapMs = 320, BareReach = 40;
+
+    /// <summary>Seconds for which a tap that needs an answer waits to see whether it is the first of two.</summary>
+    const float WrongTapDelay = 0.3f;
+
+    /// <summary>
+    /// A turn that is asked for while something moves is made when that has come to rest, if it does within these
+    /// seconds.
+    /// </summary>
+    const float FlipPatience = 3;
+
+    /// <summary>Seconds for which a tap that came too early is remembered.</summary>
+    const float EarlyTapKept = 1.2f;
+
+    /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
+    public const int LastScrewTipJob = 4;
+
+    (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
+    (Part part, float time)? wrongTap;
+    ((string kind, Part? part) target, float until)? flipWanted;
+
+    /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
+    (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
+
+    /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
+    (Part part, float time)? earlyTap;
+    float bareTapAt = float.NegativeInfinity;
+    Vector2 bareTapXY;
+    float holdTipAt = -99;
+
+    public void Tap(float x, float y)
+    {
+        if (level.phase != Phase.Work || level.RepairBench.taskOpen)
+            return;
+        if (level.Lock.InputLocked)
+        {
+            NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? level.Picking.PickPart(x, y));
+            return;
+        }
+        var part = level.Badges.BadgeHit(x, y);
+        if (part == null && level.RepairBench.benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
+            return;
+
+        part ??= (level.RepairBench.benchPart == null ? level.Picking.ResolveTake(x, y) : null) ?? level.Picking.PickPart(x, y)
+            ?? level.Picking.LooseRound(x, y);
+        if (part is { inDevice: true })
+            TapSeated(part, new Vector2(x, y));
+        else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
+            TapLoose(part);
+        else
+            NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    Part? LyingNear(float x, float y) =>
+        level.Order.tearDone && level.RepairBench.benchPart == null
+            ? level.Picking.FatPick(x, y, static part => !part.inDevice && Level.HasIssue(part)) : null;
+
+    void NoteEarlyTap(Part? part) =>
+        earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
+
+    /// <summary>Nobody should have to tap again because something was still on its way.</summary>
+    public void TickEarlyTap()
+    {
+        if (earlyTap is not var (part, tappedAt))
+            return;
+        if (level.time - tappedAt > EarlyTapKept || part.inDevice || level.phase != Phase.Work || level.RepairBench.taskOpen
+            || level.Hands.HandsBusy)
+        {
+            earlyTap = null;
+        }
+        else if (level.time - tappedAt >= WrongTapDelay && !level.Lock.InputLocked && !part.busy && !level.RepairBench.benchBusy
+            && level.RepairBench.benchPart == null)
+        {
+            earlyTap = null;
+            TapLoose(part);
+        }
+    }
+
+    bool TapScrew(float x, float y)
+    {
+        if (level.Picking.ScrewAt(x, y, level.Order.CanRemove) is not { } screw)
+            return false;
+        HoldTip(screw);
+        return true;
+    }
+
+    bool TapHole(float x, float y)
+    {
+        if (level.Picking.Nearest(x, y, level.Screwdriver.HolesToFill(), GhostReach) is not { } screw)
+            return false;
+        if (level.index > 0 && !level.Sight.SeatFaces(screw) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(screw)))
+            level.Refusals.Guide([screw], null);
+        else
+            _ = level.Moves.Install(screw);
+        return true;
+    }
+
+    void TapSeated(Part part, Vector2 at)
+    {
+        // The second of two taps that took a part out doesn't mean what lay under that.
+        if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
+            return;
+        // Whoever is learning to flip may be about to tap once more.
+        if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp))
+        {
+            level.Refusals.TryRemove(part);
+            (lastTap, taken) = (null, (at, Level.Now));
+        }
+        else
+        {
+            wrongTap = (part, level.time);
+        }
+    }
+
+    void TapLoose(Part part)
+    {
+        if (part == level.RepairBench.benchPart)
+        {
+            if (!level.RepairBench.benchBusy && Level.NextNeed(part) != "dirt")
+                level.RepairBench.NextBenchTask(part);
+        }
+        else if (Level.HasIssue(part))
+        {
+            _ = level.RepairBench.ToBench(part);
+        }
+        else if (level.Rebuilding && !part.screw)
+        {
+            wrongTap = (part, level.time);
+        }
+        else
+        {
+            level.Cues.FlashGold(part);
+        }
+    }
+
+    public void TickWrongTap()
+    {
+        if (wrongTap is not var (part, tappedAt) || level.Hands.g.mode == Mode.Pending
+            || level.time - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
+            return;
+        wrongTap = null;
+        if (level.phase != Phase.Work || level.lost)
+            return;
+        if (part.inDevice)
+            level.Refusals.TryRemove(part);
+        else if (level.Rebuilding)
+            _ = level.Refusals.ShowWayIn(part);
+    }
+
+    public void TickFlip()
+    {
+        if (flipWanted is not var (target, until))
+            return;
+        if (CanFlip)
+            Flip(target);
+        else if (level.time > until)
+            flipWanted = null;
+    }
+
+    /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
+    public bool DoubleTap(float x, float y, float downT, float upT)
+    {
+        var at = new Vector2(x, y);
+        var before = lastTap;
+        // Some windows stamp a press only when the frame asks for it.
+        var target = upT - downT < DoublePressMs + BenchHands.StallMs ? FlipTarget(x, y) : null;
+        lastTap = target == null ? null : (upT, at, target.Value);
+
+        if (before is not { } first || first.target != target)
+            return false;
+        if (downT - first.upAt is var pause && (pause < 0 || pause > DoubleGapMs + BenchHands.StallMs)
+            || Vector2.Distance(first.at, at) > DoubleReach)
+            return false;
+        lastTap = null;
+        return Flip(first.target);
+    }
+
+    bool Flip((string kind, Part? part) target)
+    {
+        (wrongTap, flipWanted) = (null, null);
+        switch (target)
+        {
+            case ("mat" or "device", _) when !CanFlip:
+                flipWanted = (target, level.time + FlipPatience);
+                return true;
+            case ("mat", { } part):
+                _ = level.Moves.FlipOnMat(part);
+                return true;
+            case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
+                level.RepairBench.FlipBenchPart();
+                return true;
+            case ("device", _):
+                level.View.FlipNext(level.View.LessonFlipFace());
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Two taps on the bare mat tidy it.</summary>
+    public bool BareMatDoubleTap(float x, float y, float t)
+    {
+        if (level.Picking.PickPart(x, y) != null || FlipTarget(x, y) != null)
+            return false;
+        bool second = t - bareTapAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
+        bareTapXY = new Vector2(x, y);
+        bareTapAt = second ? float.NegativeInfinity : t;
+        if (second)
+            level.Mat.RetidyMat();
+        return second;
+    }
+
+    /// <summary>Tells a player who taps a screw that it must be turned; in later jobs in words only to one who taps again.</summary>
+    public void HoldTip(Part screw)
+    {
+        const float Again = 8;
+        float since = level.time - holdTipAt;
+        if (since < 2)
+            return;
+        holdTipAt = level.time;
+        level.Hints.onDriverTip?.Invoke(screw, Refusals.DriverTipSeconds);
+        if (level.index > LastScrewTipJob && since > Again)
+            return;
+        string tip = level.driver is { Shown: true }
+            ? Lang.T("Bench/Drag_The_Screwdriver_To_A", "Drag the screwdriver to a screw")
+            : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew");
+        hud.Headline(tip, 1.6f);
+    }
+
+    /// <summary>Nothing is turned over while anything else moves.</summary>
+    public bool CanFlip =>
+        level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
+        && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
+        && !level.Lock.InputLocked && !level.AnyBusy;
+
+    /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>
+    public (string kind, Part? part)? FlipTarget(float x, float y)
+    {
+        // What a grab takes from just beside a thin part, a double tap turns.
+        if (level.phase != Phase.Work || level.lost || (level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y)) is not { } part)
+            return null;
+        if (part == level.RepairBench.benchPart)
+            return ("bench", null);
+        if (part.inDevice)
+            return level.RepairBench.benchPart == null && level.device.Active ? ("device", null) : null;
+        return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
+    }
+}

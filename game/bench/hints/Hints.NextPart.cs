@@ -1,0 +1,47 @@
+namespace Velmora.Bench;
+
+// Which part the next move is about.
+public sealed partial class Hints
+{
+    /// <summary>The part that the next move is about, other than those to skip. The ticks ask, so it allocates nothing.</summary>
+    public Part? FindHintPart(List<Part>? skip = null)
+    {
+        if (level.lost || level.phase != Phase.Work)
+            return null;
+        if (level.RepairBench.benchPart != null)
+            return skip?.Contains(level.RepairBench.benchPart) == true ? null : level.RepairBench.benchPart;
+
+        Part? best = null;
+        int bestRank = 0;
+        foreach (var part in level.parts)
+        {
+            if (skip?.Contains(part) != true && HintRank(part) is var rank && rank > bestRank)
+                (best, bestRank) = (part, rank);
+        }
+        return best;
+    }
+
+    /// <summary>Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now.</summary>
+    int HintRank(Part part)
+    {
+        const int Fitting = 1, TakingOut = 10, Working = 100;
+        if (!part.inDevice)
+        {
+            if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
+                return Working + 1;
+            return !level.Order.CanInstall(part) ? 0 : part.screw ? Fitting : Fitting + 1;
+        }
+
+        // The base may need work too, and whatever has been put back over it must then come off again.
+        if (level.Order.tearDone && part == level.RepairBench.LastWithIssue())
+            return Working;
+        if (!level.Order.TearSet.Contains(part) || !level.Order.CanRemove(part)
+            || (level.Order.tearDone && !level.parts.Exists(static other => other.inDevice && Level.HasIssue(other))))
+            return 0;
+        if (part == level.Script.FirstToTakeOut)
+            return TakingOut + 8;
+        int ease = part.screw
+            ? level.Sight.FacesCamera(part) && level.Sight.ScrewVisible(part) ? 3 : 0 : level.Sight.FacesCamera(part) ? 2 : 1;
+        return TakingOut + ease + (part.screw || level.Sight.InPlainView(part) ? 4 : 0);
+    }
+}

@@ -1,0 +1,122 @@
+namespace Velmora.Bench;
+
+/// <summary>The discs that mark the holes to which a screw may go back.</summary>
+public sealed class HoleGhosts(Level level) : Topic(level)
+{
+    /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
+    public const float GhostHead = 0.62f;
+
+    /// <summary>For each screw, the disc over its hole; active while the screw may go back in.</summary>
+    public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
+    public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
+
+    public void MakeHoleGhosts()
+    {
+        var body = level.parts.Where(part => !part.screw).MaxBy(part => part.box.Size.Length());
+        var usual = GhostColourOn(body?.obj.GetUnder<MeshRenderer>()?.Material?.Colour) ?? HoleGold;
+        foreach (var screw in level.parts.Where(part => part.screw))
+        {
+            var colour =
+                Colour.TryParse(level.plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
+            var material = level.Own(new Material("Sprites/Default") { Colour = colour, Queue = 3100 });
+            float size = GhostScale(screw);
+            var ghost = new Node("hole " + screw.Id, level.inner)
+            {
+                LocalScale = new Vector3(size),
+                LocalRotation = Level.ThreeFromTo(Vector3.Up, screw.outDir),
+                LocalPosition = screw.homePos + screw.outDir * 0.08f * size,
+                Active = false,
+            };
+            Level.AddFlat(new Node("disc", ghost) { LocalScale = new Vector3(0.72f, 0.09f, 0.72f) }, Primitives.Cylinder, material);
+            ghosts[screw] = (ghost, material);
+        }
+    }
+
+    /// <summary>The size of a screw's ghost at rest.</summary>
+    public static float GhostScale(Part screw) => screw.scale * MathF.Max(screw.box.Size.X, screw.box.Size.Z) / GhostHead;
+
+    /// <summary>A golden ghost wouldn't show on a golden surface.</summary>
+    static Colour? GhostColourOn(Colour? surface) => surface is { } known ? Surfaces.Yellowish(known) ? HoleBrown : HoleGold : null;
+
+    Colour? SurfaceUnder(Part screw)
+    {
+        float reach = MathF.Max(screw.box.Size.Length() * screw.scale, 0.01f);
+        var axis = level.inner.DirectionToWorld(screw.outDir);
+        var hits = new List<RayHit>();
+        Rays.All(new Ray(level.inner.PointToWorld(screw.homePos) + 2 * reach * axis, -axis), hits, 6 * reach);
+        foreach (var hit in hits)
+        {
+            if (level.colliderPart.TryGetValue(hit.Collider, out var host) && !host.screw)
+                return Surfaces.SurfaceColour(hit, host);
+        }
+        return null;
+    }
+
+    bool GhostBlink => level.index is 1 or 2;
+
+    /// <summary>The ghosts breathe in the second and third job and while hints are up; otherwise only the holes themselves show.</summary>
+    public void TickGhosts()
+    {
+        level.Marks.Holes.TickHoles();
+        float alpha = GhostBlink || level.Hints.btnHints.Count > 0
+            ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * level.time))) : 0;
+        foreach (var (node, material) in ghosts.Values)
+        {
+            if (node.Active && material.Colour.A != alpha)
+                material.Colour = material.Colour.WithAlpha(alpha);
+        }
+    }
+
+    /// <summary>
+    /// A copy of the screw's ghost that the caller may fade, then hands to <see cref="DropFader"/>. Empty when none shows.
+    /// </summary>
+    public (Node? node, Material? mat) HoleFader(Part screw)
+    {
+        if (!ghosts.TryGetValue(screw, out var ghost) || !ghost.node.ActiveInScene)
+            return (null, null);
+        var copy = ghost.node.Clone(ghost.node.Parent);
+        copy.Name = "hole fading " + screw.Id;
+        var material = level.Own(new Material(ghost.mat));
+        foreach (var renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
+            renderer.Material = material;
+        return (copy, material);
+    }
+
+    public static void DropFader((Node? node, Material? mat) fader)
+    {
+        Level.Kill(fader.node);
+        Level.Kill(fader.mat);
+    }
+
+    public bool HoleShown(Part part) => ghosts.TryGetValue(part, out var ghost) && ghost.node.Active;
+
+    /// <summary>Where in the world the screw's hole is; for any other part, its seat.</summary>
+    public Vector3 HoleAt(Part part) =>
+        ghosts.TryGetValue(part, out var ghost) ? ghost.node.Position : level.DeviceXf(part, approach: false).pos;
+
+    public bool HoleReachable(Part part)
+    {
+        if (!ghosts.ContainsKey(part))
+            return false;
+        var hole = HoleAt(part);
+        return level.index == 0 || Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(hole)) > 0.12f
+            || level.Sight.SeatInView(hole);
+    }
+
+    public bool HoleFaces(Part part) =>
+        ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
+
+    /// <summary>The player can see the screw's hole, and not only its side of the device.</summary>
+    public bool HoleInView(Part part) => HoleFaces(part) && level.Sight.SeatInView(HoleAt(part));
+
+    /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
+    public void RefreshGhosts()
+    {
+        bool rebuilding = level.phase == Phase.Work && level.Assembling;
+        // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
+        foreach (var (screw, ghost) in ghosts)
+            ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != level.inner && level.Order.MayGoIn(screw);
+        level.Marks.Holes.RefreshHoles();
+        level.Marks.Plates.RefreshMounts();
+    }
+}

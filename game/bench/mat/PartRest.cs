@@ -1,0 +1,15 @@
+namespace Velmora.Bench;
+
+/// <summary>How a part lies on the mat, worked out once. Null until the mat needs it.</summary>
+public sealed class PartRest
+{
+    /// <summary>The turn in which it rests on the mat and its box in that turn; null until worked out.</summary>
+    public (Quaternion q, Bounds box)? lay;
+
+    /// <summary>The turn in which it lands before it tips to rest, and the point that it tips over.</summary>
+    public Quaternion? layPre;
+    public Vector3 layPivot;
+
+    /// <summary>Its vertices as it sits in its seat; null until the mat needs them.</summary>
+    public List<Vector3>? verts;
+}

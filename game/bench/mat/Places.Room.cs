@@ -1,0 +1,209 @@
+namespace Velmora.Bench;
+
+// Sharing out the mat. Parts come out in any order, and the small ones that come first would take the only places where the large ones
+// fit. So before a part is given its place, all that are still to come are laid out on trial. Where they would hide one another, the
+// largest choose first and the tool strip is filled too; where that doesn't help, the longest are shortened, a notch at a time. Small
+// parts never are.
+public sealed partial class Places
+{
+    /// <summary>Each notch allows this share of the length that the one before allows; notch 0 allows any.</summary>
+    const float NotchShare = 0.95f;
+
+    /// <summary>About half the greatest length. A part that is shorter than that counts as small.</summary>
+    const int ShortestNotch = 14;
+
+    /// <summary>A part that the greatest length has shortened already is spared that many notches, up to this many.</summary>
+    const int MostSpared = 4;
+
+    /// <summary>Here every part is as short as it may be.</summary>
+    const int LastNotch = ShortestNotch + MostSpared;
+
+    /// <summary>A part that is picked up from the mat comes down again at the size that it had.</summary>
+    public readonly Dictionary<Part, float> lastSqueeze = [];
+
+    /// <summary>The plan by which the last part was laid down. A new trial may well do worse, so this one holds while it can.</summary>
+    public MatPlan? agreed;
+
+    float LengthAt(int notch) => notch == 0 ? float.PositiveInfinity : level.Mat.LongestOnMat * MathF.Pow(NotchShare, notch);
+
+    Footprint FootprintAt(Part part, int notch)
+    {
+        var print = level.Mat.UsualFootprint(part, 0);
+        return print.Squeezed(MathF.Min(1, LengthAt(Math.Clamp(notch - Spared(part), 0, ShortestNotch)) / (2 * print.r)));
+    }
+
+    int Spared(Part part)
+    {
+        float shortened = level.Mat.UsualScale(part) / (level.View.trayK * part.scale * Mat.DESK_SHRINK);
+        return Math.Clamp(Maths.RoundEven(MathF.Log(shortened, NotchShare)), 0, MostSpared);
+    }
+
+    public float LeastSqueeze(Part part) => FootprintAt(part, LastNotch).Squeeze;
+
+    /// <summary>The size at which a part is put down without the solver: as it lay before, or as the others need it to be.</summary>
+    public float SqueezeOf(Part part)
+    {
+        if (part.spot != null || part.screw || LeastSqueeze(part) == 1)
+            return part.spot?.Squeeze ?? 1;
+        if (lastSqueeze.TryGetValue(part, out float squeeze))
+            return squeeze;
+        agreed ??= Planned(part, StillToCome(part));
+        return FootprintAt(part, agreed.Notch).Squeeze;
+    }
+
+    /// <summary>The other parts that will need a place on the mat.</summary>
+    public List<Part> StillToCome(Part part) => level.Order.tearDone ? [] : level.parts.FindAll(other =>
+        other != part && other is { screw: false, kept: false, spot: null } && level.Order.TearSet.Contains(other)
+            && !FoundItems.IsFound(other));
+
+    public void LayAllAnew(List<Part> parts)
+    {
+        agreed = Planned(parts[0], [.. parts.Union(StillToCome(parts[0])).Skip(1)]);
+        foreach (var (part, spot, stage, _) in agreed.Places.Where(place => Mat.LayoutMat && parts.Contains(place.Part)))
+            Take(part, spot, stage);
+        foreach (var part in LargestFirst(parts, 0))
+            part.spot ??= level.Mat.FindSpot(part);
+
+        void Take(Part part, Spot spot, string stage) => (part.spot, level.Mat.layWhere[part]) = (spot, stage.Replace(Turned, ""));
+    }
+
+    public MatPlan Planned(Part part, List<Part> others)
+    {
+        var answer = new LayHold();
+        foreach (bool _ in PlanSteps(part, others, answer))
+        {
+        }
+        return answer.plan!;
+    }
+
+    /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
+    IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res)
+    {
+        foreach (bool step in PlanSteps(part, StillToCome(part), res))
+            yield return step;
+        var plan = res.plan!;
+        foreach (bool step in plan.Whole ? GrowSteps(part, plan) : [])
+            yield return step;
+        if (plan.Whole)
+        {
+            (_, res.s, res.stage, _) = plan.Places.Find(place => place.Part == part);
+            yield break;
+        }
+
+        var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
+        foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+            yield return step;
+        (res.s, res.stage) = (scope.res.s, scope.res.stage);
+    }
+
+    /// <summary>
+    /// A plan shortens all the longest alike, and leaves room over. The part that lands may grow into that, but those that are larger
+    /// in the device do so first: or a cover would lie beside a case that is far too small for it.
+    /// </summary>
+    IEnumerable<bool> GrowSteps(Part landing, MatPlan plan)
+    {
+        var larger = plan.Places.Where(place => place.Notch == plan.Notch && TrueSize(place.Part) > TrueSize(landing));
+        foreach (var part in larger.Select(place => place.Part).OrderByDescending(TrueSize).Append(landing).ToList())
+        {
+            int i = plan.Places.FindIndex(place => place.Part == part);
+            while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var had })
+            {
+                int notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
+                var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
+                foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+                    yield return step;
+                if (scope.res.s is not { } spot)
+                    break;
+                plan.Places[i] = new MatPlan.Place(part, spot, scope.res.stage, notch);
+            }
+        }
+    }
+
+    static float TrueSize(Part part) => part.scale * part.box.Size.Length();
+
+    /// <summary>Finds the largest sizes at which the part and the others all have room, or else a plan without places.</summary>
+    IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
+    {
+        outline.OutlineReset();
+        bareOutline.OutlineReset();
+        foreach (var other in others.Where(other => other.rest.lay == null))
+        {
+            level.Mat.RestPoses.Lay(other);
+            yield return true;
+        }
+
+        res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null
+            ? WhatHolds(agreed, [part, .. others], part)
+            : new MatPlan(0, MatPlan.Way.Roomy);
+        foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
+            yield return step;
+        if (!res.plan.Whole)
+            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
+
+        // After a plan that holds, one notch more is worth a try, and seldom to be had.
+        var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
+        while (least <= most)
+        {
+            int notch = (least + most) / 2;
+            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
+                yield return step;
+            (least, most) = res.plan.Whole && res.plan.Notch == notch ? (least, notch - 1) : (notch + 1, most);
+        }
+    }
+
+    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res)
+    {
+        // For a part on its own, the order in which places are tried makes no difference to whether there is one.
+        foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst }.Take(parts.Count))
+        {
+            var trial = new MatPlan(notch, packing);
+            foreach (bool step in TrialSteps(landing, parts, trial))
+                yield return step;
+            if (!trial.Whole)
+                continue;
+            res.plan = trial;
+            yield break;
+        }
+    }
+
+    /// <summary>The places of a plan that are still free, and still of their parts' shapes.</summary>
+    MatPlan WhatHolds(MatPlan old, List<Part> parts, Part landing)
+    {
+        var plan = new MatPlan(old.Notch, old.Packing);
+        foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
+        {
+            var scope = ScopeFor(place.Part, FootprintAt(place.Part, place.Notch), OutlineFor(place.Part, landing), []);
+            bool sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
+            if (sameShape && StillFree(scope, place.Spot))
+                plan.Places.Add(place with { Spot = scope.fp.SpotAt(place.Spot.x, place.Spot.z, place.Spot.yaw) });
+        }
+        return plan;
+    }
+
+    public bool StillFree(LayScope scope, Spot spot)
+    {
+        var (ex, ez) = Mat.Extents(spot);
+        return IsFree(scope, spot, level.Mat.View.InToolStrip(spot.x, spot.z, ex, ez));
+    }
+
+    /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
+    DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;
+
+    List<Part> LargestFirst(List<Part> parts, int notch) =>
+        [.. parts.OrderByDescending(part => level.Mat.View.ScreenBox(FootprintAt(part, notch).SpotAt(0, 0, 0)).Area)];
+
+    /// <summary>Gives places, in this order, to the parts that have none in the plan yet.</summary>
+    IEnumerable<bool> TrialSteps(Part landing, List<Part> parts, MatPlan plan)
+    {
+        foreach (var part in parts.Where(part => plan.SpotOf(part) == null))
+        {
+            var scope = ScopeFor(part, FootprintAt(part, plan.Notch), OutlineFor(part, landing), plan.Places);
+            foreach (bool step in FreePlaceSteps(scope, plan.Packing))
+                yield return step;
+            if (scope.res.s is not { } spot)
+                yield break;
+            plan.Places.Add(new MatPlan.Place(part, spot, scope.res.stage, plan.Notch));
+        }
+        plan.Whole = true;
+    }
+}

@@ -1,0 +1,203 @@
+namespace Velmora.Bench;
+
+// A sticker that is on the device already: it is dragged elsewhere or off the device, and has two handles, which peel and turn it.
+public sealed partial class Sticking
+{
+    /// <summary>From a sticker's top to its turning handle and back to its peeling one, seen from its middle, in degrees.</summary>
+    const float HandleAngle = 48;
+
+    /// <summary>What one click on the turning handle turns it by, in degrees.</summary>
+    const float TurnStep = 30;
+
+    /// <summary>Under the finger; it comes along once that moves.</summary>
+    Placed? touched;
+
+    /// <summary>The sticker whose handles show.</summary>
+    public Placed? chosen { get; private set; }
+
+    public bool StickerTouched => touched != null || drag is { home: not null };
+
+    bool CanMoveStickers =>
+        level.Styling.stylePart is { } p && Styling.NeedsStickers(p) && level.Styling.styleTab == Styling.StickerTab
+        && level.Styling.InStep && !level.lost;
+
+    /// <summary>True when the finger has landed on a sticker. Anywhere else, it puts the handles away.</summary>
+    public bool StickerDown(float x, float y)
+    {
+        if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
+            return false;
+        touched = DevicePick(x, y) is { } hit ? placed.Find(sticker => sticker.decal == hit.Node) : null;
+        chosen = touched;
+        return touched != null;
+    }
+
+    /// <summary>Lifts the touched sticker off its place, and carries it.</summary>
+    public void MoveTouched(float x, float y)
+    {
+        if (touched is { } sticker)
+        {
+            (touched, chosen) = (null, null);
+            Carry(sticker.id, sticker.r / StickerRadius, sticker);
+            placed.Remove(sticker);
+            sticker.decal.Active = false;
+        }
+        Dock.ui?.HoldSticker(drag!.id, new Vector2(x, y));
+        StickerMove(x, y);
+    }
+
+    public void LetGoOfTouched(float x, float y)
+    {
+        if (touched is { } sticker)
+            WiggleSticker(sticker);
+        touched = null;
+        Dock.ui?.HoldSticker(null, default);
+        StickerEnd(x, y);
+    }
+
+    public void PeelChosen()
+    {
+        if (chosen is not { } sticker || !CanMoveStickers)
+            return;
+        placed.Remove(sticker);
+        Forget(sticker);
+        _ = Peel(sticker);
+    }
+
+    /// <summary>Turns it so that its handle points to the finger.</summary>
+    public void TurnChosen(Vector2 finger)
+    {
+        if (chosen?.decal is { Alive: true } decal && CanMoveStickers)
+            PointTop(decal, Turned(finger - world.Project(decal.Position), -HandleAngle));
+    }
+
+    /// <param name="step">The handle was only clicked: it turns by a step.</param>
+    public void EndTurn(bool step)
+    {
+        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
+            return;
+        if (step)
+            PointTop(decal, Turned(TopOf(decal), TurnStep));
+        GameAudio.Play("tap", 1);
+        DrapeAnew(sticker);
+    }
+
+    /// <summary>Sets the size of the next sticker, and of the one whose handles show, as long as that has room.</summary>
+    public void ScaleStickers(float percent)
+    {
+        stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f);
+        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
+            return;
+        var (at, size) = (world.Project(decal.Position) - StickerOffset, StickerWorldSize(level.Styling.stylePart!));
+        placed.Remove(sticker);
+        decal.Active = false;
+        var spot = SpotAt(at.X, at.Y, size);
+        decal.Active = true;
+        if (spot is { Ok: true } roomy)
+        {
+            LayOn(decal, roomy.Hit, roomy.Normal, size, decal.Up);
+            sticker = sticker with { r = StickerRadius * size };
+            DrapeAnew(sticker);
+        }
+        placed.Add(chosen = sticker);
+    }
+
+    void DrapeAnew(Placed sticker)
+    {
+        var (decal, old, fresh) = (sticker.decal, sticker.mesh, level.Own(Drape(sticker.decal)));
+        (decal.Get<MeshRenderer>()!.Mesh, decal.Get<MeshCollider>()!.Mesh, sticker.mesh) = (fresh, fresh, fresh);
+        Level.Kill(old);
+        level.Memory.NoteChange();
+    }
+
+    /// <summary>Keeps the handles at their sticker.</summary>
+    public void TickStickers()
+    {
+        if (Dock.ui is not { } ui)
+            return;
+        bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
+            && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > 0.3f;
+        if (!shows)
+        {
+            ui.PlaceStickerHandles(null, default);
+            return;
+        }
+        var (decal, middle) = (chosen!.decal, world.Project(chosen.decal.Position));
+        float reach = MathF.Max(1.25f * Vector2.Distance(middle, world.Project(decal.Position + world.cam.Node.Right * chosen.r)), 34);
+        var top = reach * TopOf(decal).Normalised;
+        ui.PlaceStickerHandles(middle + Turned(top, -HandleAngle), middle + Turned(top, HandleAngle));
+    }
+
+    /// <summary>Clockwise on the stage, whose y points down.</summary>
+    static Vector2 Turned(Vector2 way, float degrees) => Vector2.Transform(way, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
+
+    Vector2 TopOf(Node decal) => world.Project(decal.Position + decal.Up * 0.1f * world.radius) - world.Project(decal.Position);
+
+    /// <summary>Turns a sticker until its top points that way on the stage, however aslant its ground is seen.</summary>
+    void PointTop(Node decal, Vector2 way)
+    {
+        var (eye, normal, toCamera) = (world.cam.Node, decal.Forward, level.ToCamera(decal.Position));
+        var top = eye.Right * way.X - eye.Up * way.Y;
+        decal.Rotation = StickerQuat(normal, top - toCamera * Vector3.Dot(top, normal) / Vector3.Dot(toCamera, normal));
+    }
+
+    /// <summary>It sticks where it was let go; off the device it is gone, and where it can't go it returns to its place.</summary>
+    void EndMove(StickerDragState ended, Placed home)
+    {
+        if (ended.spot is { Ok: true } spot && CanMoveStickers)
+        {
+            drag = null;
+            Kill(ended);
+            StickAt(spot.Hit, spot.Normal, home.id, ended.size, home.decal.Up, home.onWant);
+            Discard(home);
+            return;
+        }
+        if (ended.spot == null && CanMoveStickers)
+        {
+            drag = null;
+            Kill(ended);
+            Forget(home);
+            Discard(home);
+            return;
+        }
+        DropDrag();
+        if (ended.spot is { } refused)
+            SayWhyNot(refused);
+    }
+
+    /// <summary>A sticker that is no longer on the device counts no more.</summary>
+    void Forget(Placed sticker)
+    {
+        chosen = null;
+        if (sticker.onWant)
+            level.Styling.stylePart!.style.stickerCount = Math.Max(level.Styling.stylePart.style.stickerCount - 1, 0);
+        GameAudio.Play("tear", 1);
+        level.Memory.NoteChange();
+        level.Styling.ShowStylePanel();
+    }
+
+    void Discard(Placed sticker)
+    {
+        level.colliderPart.Remove(sticker.decal.Get<MeshCollider>()!);
+        Level.Kill(sticker.decal);
+        Level.Kill(sticker.mat);
+        Level.Kill(sticker.mesh);
+    }
+
+    async TweenTask Peel(Placed s)
+    {
+        var collider = s.decal.Get<MeshCollider>()!;
+        level.colliderPart.Remove(collider);
+        collider.DestroyNow();
+        var (turn, place, size) = (s.decal.LocalRotation, s.decal.LocalPosition, s.decal.LocalScale.X);
+        await tw.Run(0.38f, k =>
+        {
+            s.decal.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.Right, -1.3f * k);
+            s.decal.LocalPosition = place + turn * Vector3.Forward * 0.8f * size * k;
+            s.decal.LocalScale = new Vector3(size * (1 - 0.75f * k));
+            s.mat.Set(LookIds.BaseColor, Colour.White.WithAlpha(1 - k));
+        }, Ease.InOutCubic);
+        Level.Kill(s.decal);
+        Level.Kill(s.mat);
+        Level.Kill(s.mesh);
+    }
+}

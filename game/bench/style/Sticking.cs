@@ -1,0 +1,296 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Sticking.Moves.cs.
+/// </summary>
+public sealed partial class Sticking(Level level) : Topic(level)
+{
+    /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
+    const float StickerRadius = 0.42f;
+
+    /// <summary>How many places under a sticker may be too steep, on glass, or over a hole or an edge.</summary>
+    const int MostLoose = 1;
+
+    public static readonly PropertyId StickerId = "_Sticker";
+
+    static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
+    static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
+
+    /// <summary>Places under a sticker, against its radius: two rings, and between them and the middle a third.</summary>
+    static readonly Vector2[] GroundProbes = [.. Ring(12, 1), .. Ring(8, 0.66f), .. Ring(4, 0.33f)];
+
+    public readonly List<Placed> placed = [];
+    readonly List<RayHit> groundHits = [];
+    StickerDragState? drag;
+
+    /// <summary>From the finger to the sticker that it holds.</summary>
+    public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
+
+    /// <summary>0.5 to 2.5.</summary>
+    public float stickerScale { get; internal set; } = 1;
+
+    /// <summary>The picture of the sticker under the finger, while there is one.</summary>
+    public Node? stickerDrag => drag?.mesh;
+    public bool StickerDragging => drag != null;
+    public bool StickerDragOk => drag is { spot.Ok: true };
+
+    /// <summary>In the order in which they were stuck on.</summary>
+    public IReadOnlyList<Placed> Stickers => placed;
+    public int PlacedStickers => placed.Count;
+    public int StickerCount => level.Styling.stylePart?.style.stickerCount ?? 0;
+
+    /// <summary>Lenses and glass take none.</summary>
+    public static bool NoStickerOn(Part? owner, RayHit hit) =>
+        owner?.Id.Contains("lens", StringComparison.OrdinalIgnoreCase) == true || PaintCoat.Clear(Styling.RendererOf(hit)?.Material);
+
+    public void StickerStart(string id, float x, float y)
+    {
+        if (!level.Styling.InStep || level.lost || level.Styling.stylePart == null)
+            return;
+        Carry(id, StickerWorldSize(level.Styling.stylePart), home: null);
+        StickerMove(x, y);
+    }
+
+    public void StickerMove(float x, float y)
+    {
+        if (drag == null || level.Styling.stylePart == null)
+            return;
+        drag.spot = SpotAt(x, y, drag.size);
+        drag.mesh.Active = drag.spot != null;
+        Dock.ui?.GhostVisible(drag.spot == null);
+        if (drag.spot is not { } spot)
+            return;
+        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size, drag.home?.decal.Up);
+        drag.ringMat.Colour = spot.Ok ? RingGood : RingBad;
+    }
+
+    /// <summary>An x of -999 or less lets go where the sticker is.</summary>
+    public void StickerEnd(float x, float y)
+    {
+        if (drag is not { } ended)
+            return;
+        if (x > -999)
+            StickerMove(x, y);
+        if (ended.home != null)
+        {
+            EndMove(ended, ended.home);
+            return;
+        }
+        DropDrag();
+        if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
+            return;
+        if (spot.Ok)
+            PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id);
+        else
+            SayWhyNot(spot);
+    }
+
+    void SayWhyNot(StickerSpot spot)
+    {
+        GameAudio.Play("error", 1);
+        if (spot.Over != null)
+        {
+            WiggleSticker(spot.Over);
+            Dock.ui?.ShakeCard();
+        }
+        string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
+            : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
+            : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
+        Styling.Refuse(why, 2200);
+    }
+
+    /// <summary>It counts for the style part, whichever part it lands on.</summary>
+    public void PlaceSticker(Part style, RayHit hit, string id)
+    {
+        float size = StickerWorldSize(style);
+        StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.style.stickerWant);
+        if (!Styling.NeedsStickers(style))
+            return;
+        if (++style.style.stickerCount == 1)
+            Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
+        level.Styling.ShowStylePanel();
+    }
+
+    /// <summary>Whether a sticker held by a finger at this stage point would stick, and whether one is asked for.</summary>
+    public (bool placeable, bool wanted) StickerProbe(float x, float y) =>
+        level.Styling.stylePart != null && SpotAt(x, y, StickerWorldSize(level.Styling.stylePart)) is { } spot
+            ? (spot.Ok, level.Styling.stylePart.style.stickerWant) : (false, false);
+
+    /// <summary>The nearest seated part or sticker under a stage point.</summary>
+    public RayHit? DevicePick(float x, float y)
+    {
+        world.PickShared(x, y, out var hits);
+        return FirstOnDevice(hits);
+    }
+
+    public Part? PartOfCollider(MeshCollider? c) => c == null ? null : level.colliderPart.GetValueOrDefault(c);
+
+    public float StickerWorldSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6) * stickerScale;
+
+    /// <summary>A sticker that one of this radius would lie on.</summary>
+    public Placed? StickerOverlap(Vector3 at, float r) =>
+        placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
+
+    /// <summary>
+    /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does. A pit's
+    /// walls tower over it, so none vanishes there.
+    /// </summary>
+    /// <param name="glassy">What is in the way is glass or a lens.</param>
+    public bool FlatUnder(RayHit hit, Vector3 n, float size, out bool glassy)
+    {
+        const float From = 1.5f, Steepest = 0.5f;
+        var (across, owner, loose, own, glass) = (Maths.Perpendicular(n), PartOfCollider(hit.Collider), 0, 0, 0);
+        var along = Vector3.Cross(n, across);
+        foreach (var place in GroundProbes)
+        {
+            var over = hit.Point + size * (StickerRadius * (place.X * across + place.Y * along) + From * n);
+            Rays.All(new Ray(over, -n), groundHits, 2 * From * size);
+            var ground = FirstOnDevice(groundHits);
+            bool isGlass = ground is { } pane && NoStickerOn(PartOfCollider(pane.Collider), pane);
+            bool holds = !isGlass && ground is { } under && MathF.Abs(under.Distance / size - From) <= StickerShapes.Give
+                && MathF.Abs(Vector3.Dot(under.Normal, n)) >= Steepest;
+            glass += isGlass ? 1 : 0;
+            loose += holds ? 0 : 1;
+            own += holds && PartOfCollider(ground!.Value.Collider) == owner ? 1 : 0;
+        }
+        glassy = glass > MostLoose;
+        return loose <= MostLoose && own > 0.6f * GroundProbes.Length;
+    }
+
+    /// <summary>How the ground faces on the whole, whatever small relief the hit lies on.</summary>
+    Vector3 GroundNormal(RayHit hit, float size)
+    {
+        var (normal, at) = (level.NormalToCamera(hit), world.Project(hit.Point));
+        float reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
+        var sum = normal;
+        foreach (var way in Ring(8, reach))
+        {
+            if (DevicePick(at.X + way.X, at.Y + way.Y) is { } near && level.NormalToCamera(near) is var beside
+                && Vector3.Dot(beside, normal) > 0.3f)
+                sum += beside;
+        }
+        return sum.Normalised;
+    }
+
+    static IEnumerable<Vector2> Ring(int count, float radius) => Enumerable.Range(0, count).Select(i =>
+    {
+        var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
+        return radius * new Vector2(cos, sin);
+    });
+
+    /// <summary>Facing out of the surface.</summary>
+    /// <param name="up">Where its top points; without one, to the top of the screen.</param>
+    public Quaternion StickerQuat(Vector3 n, Vector3? up = null)
+    {
+        var eye = world.cam.Node;
+        var across = Vector3.Cross(n, up ?? eye.Up);
+        across = across.LengthSquared() < 1e-6f ? Maths.ProjectOnPlane(eye.Right, n) : across;
+        return Maths.LookRotation(n, Vector3.Cross(across.Normalised, n));
+    }
+
+    RayHit? FirstOnDevice(List<RayHit> hits) =>
+        hits.First(this, static (hit, styling) => styling.PartOfCollider(hit.Collider) is { inDevice: true });
+
+    StickerSpot? SpotAt(float fingerX, float fingerY, float size)
+    {
+        var at = new Vector2(fingerX, fingerY) + StickerOffset;
+        if (DevicePick(at.X, at.Y) is not { } hit)
+            return null;
+        var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
+        bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
+        bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
+        return new StickerSpot(hit, normal, over, noStick, isFlat && over == null && !noStick);
+    }
+
+    void Carry(string id, float size, Placed? home)
+    {
+        DropDrag();
+        var preview = new Node("sticker drag", level.root) { Active = false };
+        var ring = new Node("ring", preview) { LocalPosition = new Vector3(0, 0, -0.001f) };
+        drag = new StickerDragState(
+            id, size, home, preview, StickerShapes.Unlit(StickerArt.DieCut(id), Colour.White), StickerShapes.Unlit(null, RingGood));
+        preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
+        ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
+        GameAudio.Play("lift", 1);
+        Dock.toast?.Hide();
+    }
+
+    void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size, Vector3? up)
+    {
+        sticker.Position = hit.Point + normal * StickerShapes.Lift * size;
+        sticker.Rotation = StickerQuat(normal, up);
+        sticker.LocalScale = new Vector3(size / sticker.Parent!.WorldScale.X);
+    }
+
+    /// <summary>Its handles come with it.</summary>
+    void StickAt(in RayHit hit, Vector3 normal, string id, float size, Vector3? up, bool onWant)
+    {
+        var on = PartOfCollider(hit.Collider) ?? level.Styling.stylePart!;
+        var decal = new Node("sticker " + id, on.obj);
+        LayOn(decal, hit, normal, size, up);
+        chosen = Stick(decal, on, id, StickerRadius * size, onWant);
+        GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
+        HapticUtility.Play(HapticCode.H2);
+        WorldFx.Sparkle(hit.Point, StickerGlint, 8, 0.3f * world.radius);
+        level.Memory.NoteChange();
+    }
+
+    /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
+    public Placed Stick(Node decal, Part on, string id, float r, bool onWant)
+    {
+        var mesh = Drape(decal);
+        var material = StickerShapes.Vinyl(StickerArt.DieCut(id));
+        LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
+        level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
+        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material)) { mesh = level.Own(mesh) });
+        return placed[^1];
+    }
+
+    Mesh Drape(Node decal) => StickerShapes.Draped(decal, level.parts.SelectMany(part => part.colliders));
+
+    /// <summary>One that came from the device is back in its place.</summary>
+    void DropDrag()
+    {
+        if (drag is not { } dropped)
+            return;
+        drag = null;
+        Kill(dropped);
+        if (dropped.home is not { decal.Alive: true } home)
+            return;
+        home.decal.Active = true;
+        placed.Add(home);
+        chosen = home;
+    }
+
+    static void Kill(StickerDragState held)
+    {
+        Level.Kill(held.mesh);
+        Level.Kill(held.mat);
+        Level.Kill(held.ringMat);
+    }
+
+    public void DisposeStickers()
+    {
+        DropDrag();
+        placed.Clear();
+    }
+
+    /// <summary>A sticker on the device.</summary>
+    /// <param name="r">How near another may come, in the world.</param>
+    /// <param name="onWant">It counts for a wish.</param>
+    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat)
+    {
+        public required Mesh mesh { get; set; }
+        public bool wiggling { get; internal set; }
+    }
+
+    /// <summary>What lies under a carried sticker.</summary>
+    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, Placed? Over, bool NoStick, bool Ok);
+
+    /// <param name="home">The sticker on the device that is being moved; null for one from the card.</param>
+    sealed record StickerDragState(string id, float size, Placed? home, Node mesh, Material mat, Material ringMat)
+    {
+        /// <summary>None while it is off the device.</summary>
+        public StickerSpot? spot;
+    }
+}

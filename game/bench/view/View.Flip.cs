@@ -1,0 +1,157 @@
+namespace Velmora.Bench;
+
+// A double tap turns a thing over: the device, the part on the repair bench, or a part on the mat.
+public sealed partial class View
+{
+    /// <summary>The job whose lesson teaches the double tap.</summary>
+    public const int FlipLessonAt = 1;
+
+    const float DeviceFlipSeconds = 0.35f, AskewFrom = 25;
+
+    static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
+
+    /// <summary>The job's time of the device's last flip, and of the last showing of the lesson's tapping hand.</summary>
+    public float flipAt = -99, DblHandAt = -99;
+
+    /// <summary>The hand is showing the double tap: it turns the device wherever it lands, and takes nothing out.</summary>
+    public bool FlipLessonUp;
+
+    static bool OldFlip => Switches.Has("-oldflip");
+
+    /// <summary>Turns the device's next broad face to the player, or the given one of its own axes.</summary>
+    public void FlipNext(Vector3? face)
+    {
+        if (!level.AnyInDevice)
+            return;
+        var from = level.device.LocalRotation;
+        var view = NearestCleanView(from);
+        Quaternion goal;
+        if (face == null && level.index != FlipLessonAt && LiesAskew(from))
+        {
+            goal = Upright(from);
+        }
+        else
+        {
+            var turn = TurnToPlayer(view * (face ?? NextFace(view)));
+            // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
+            goal = level.index == FlipLessonAt ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+        }
+
+        GameAudio.Play("tap");
+        HapticUtility.Play(HapticCode.H1);
+        TakeOverTurn(DeviceFlipSeconds);
+        flipAt = level.time;
+        float scale = level.device.LocalScale.X;
+        tw.Run(DeviceFlipSeconds, k =>
+        {
+            float overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
+            level.device.LocalRotation = k < 1 ? Maths.SlerpUnclamped(from, goal, overshooting) : goal;
+            level.device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
+            if (k >= 1)
+                ClearMat();
+        }, Ease.Linear);
+    }
+
+    /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
+    bool LiesAskew(Quaternion turn) =>
+        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
+
+    /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
+    Quaternion Upright(Quaternion turn)
+    {
+        var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
+        var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
+        var top = WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, screenUp));
+        // Seen from above or below, nothing can be up.
+        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
+            return NearestCleanView(turn);
+        var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
+        var upright = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
+        // The view in which the job began shows most of its front.
+        return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
+    }
+
+    Vector3 NextFace(Quaternion view)
+    {
+        var toCamera = view.Inverted * level.ToCamera(level.device.Position);
+        if (level.Rebuilding && level.Hints.HintPart() is { } next)
+            return FaceToFit(next, WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera)));
+
+        var faces = BroadFaces();
+        var shown = faces.MaxBy(face => Vector3.Dot(face, toCamera));
+        return Vector3.Dot(shown, toCamera) > 0.5f ? faces[(faces.IndexOf(shown) + 1) % faces.Count] : faces[0];
+    }
+
+    /// <summary>In the rebuild, the side on which the work goes on; if that is the one that shows, the other side.</summary>
+    Vector3 FaceToFit(Part next, Vector3 shown) => DeviceAxis(WayOut(next)) is var side && side != shown ? side : -shown;
+
+    /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
+    List<Vector3> BroadFaces()
+    {
+        var turn = level.device.LocalRotation;
+        level.device.LocalRotation = Quaternion.Identity;
+        var size = level.SeatedBounds(flyingToo: true).Size;
+        level.device.LocalRotation = turn;
+
+        var areas = new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
+        Vector3[] axes = [Vector3.Up, Vector3.Right, Vector3.Forward];
+        return [.. axes.Where(axis => Area(axis) >= 0.45f * areas.Largest).OrderByDescending(Area)
+            .SelectMany(axis => new[] { axis, -axis })];
+
+        float Area(Vector3 axis) => Vector3.Dot(areas, axis);
+    }
+
+    /// <summary>The quarter or half turn that takes an axis of the world to the one that points most at the player.</summary>
+    Quaternion TurnToPlayer(Vector3 axis)
+    {
+        var toCamera = level.ToCamera(level.device.Position);
+        var front = WorldAxes.MaxBy(other => Vector3.Dot(other, toCamera));
+        if (Vector3.Dot(front, axis.Normalised) >= -0.95f)
+            return Level.ThreeFromTo(axis, front);
+
+        var screenUp = Maths.ProjectOnPlane(world.cam.Node.Up, toCamera);
+        var upright = WorldAxes.Where(other => MathF.Abs(Vector3.Dot(other, front)) < 0.5f).MaxBy(other => Vector3.Dot(other, screenUp));
+        return Maths.AngleAxis(180, upright);
+    }
+
+    /// <summary>In the flip lesson, the side on which the next work waits.</summary>
+    public Vector3? LessonFlipFace()
+    {
+        if (level.index != FlipLessonAt)
+            return null;
+        if (OldFlip)
+            return OldBatcoverFace();
+        if (level.Assembling || (level.time - DblHandAt > 1.5f && flipAt >= 0))
+            return null;
+
+        if (level.Hints.HintPart() is { } next && FacesAway(next))
+        {
+            Log.Info($"[flip] lesson double tap turns {next.Id} to the player");
+            return SideOf(next);
+        }
+        if (level.parts.Where(part => part.screw && FacesAway(part)).GroupBy(SideOf).MaxBy(side => side.Count()) is not { } screws)
+            return null;
+        Log.Info($"[flip] lesson double tap turns the side of {screws.First().Id} ({screws.Count()} screws) to the player");
+        return screws.Key;
+
+        bool FacesAway(Part part) => part.inDevice && part.outDir.LengthSquared() >= 0.5f && !level.Sight.FacesCamera(part);
+        Vector3 SideOf(Part part) => DeviceAxis(WayOut(part));
+    }
+
+    Vector3? OldBatcoverFace() =>
+        level.byId.GetValueOrDefault("batcover") is { inDevice: true } cover && level.Order.Blockers(cover).Exists(part => part.screw)
+        && Vector3.Dot(WayOut(cover), level.ToCamera(level.device.Position)) <= 0.7f
+            ? DeviceAxis(WayOut(cover))
+            : null;
+
+    public Vector3 WayOut(Part part) => level.inner.DirectionToWorld(part.outDir).Normalised;
+
+    /// <summary>The device's own axis that lies nearest to a direction of the world.</summary>
+    Vector3 DeviceAxis(Vector3 direction)
+    {
+        var own = level.device.DirectionToLocal(direction);
+        return WorldAxes.MaxBy(axis => Vector3.Dot(axis, own));
+    }
+
+    public float FlipAt => flipAt;
+}

@@ -1,0 +1,96 @@
+namespace Velmora.Bench;
+
+// What the device does by itself: it casts its patch of shadow, invites the first moves, and stirs when it is left alone.
+public sealed partial class View
+{
+    /// <summary>How far the device swings to either side, and how long to and fro takes.</summary>
+    const float SwingDegrees = 4, SwingSeconds = 9;
+
+    /// <summary>Seconds without a touch and without motion.</summary>
+    public float untouched { get; private set; }
+
+    /// <summary>The device's own axis about which it stirs while left alone.</summary>
+    public Vector3? swayAxis { get; private set; }
+
+    /// <summary>The view about which it swings, where the swing has brought it, the axis, and the seconds so far.</summary>
+    Quaternion swingView, swungTo;
+    Vector3 swingAxis;
+    float swingFor;
+
+    /// <summary>The job's time at which the mouse last moved over the stage.</summary>
+    float hoveredAt = float.NegativeInfinity;
+
+    /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
+    public void NoteHover() => hoveredAt = level.time;
+
+    public void IdleSway(float dt)
+    {
+        bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null
+            && level.Unscrewing.hold == null && !level.Hands.Touching && !level.AnyBusy
+            && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff && !IFlow.Now.Cinematic;
+        if (level.index == 0 && level.phase != Phase.Done)
+        {
+            // The first job keeps still, but the screwdriver's reminder waits for this too.
+            untouched = calm ? untouched + dt : 0;
+            return;
+        }
+        if (level.Hints.lessonHoldStill || TurnLocked || level.Hints.idleHinted != null || level.Hints.ButtonHintOn)
+        {
+            // The lesson that locks the turning waits for a player who rests.
+            if (TurnLocked)
+                untouched = calm ? untouched + dt : 0;
+            swayAxis = null;
+            return;
+        }
+
+        untouched = calm ? untouched + dt : 0;
+        float swaying = MathF.Min(untouched, level.time - hoveredAt) - (level.phase == Phase.Done ? 2 : 4);
+        if (swaying <= 0 || (level.phase != Phase.Done && Pointer.Teaching))
+            swayAxis = null;
+        else if (level.phase == Phase.Done)
+            level.device.LocalRotation = (level.device.LocalRotation
+                * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, swayAxis ??= ChooseSwayAxis())).Normalised;
+        else
+            Swing(dt);
+    }
+
+    /// <summary>
+    /// While the job goes on, the device only swings about the view that the player left: what is to be done next stays in sight.
+    /// </summary>
+    void Swing(float dt)
+    {
+        // After a touch that turned nothing it swings on where it stopped, or each pause would add a few degrees.
+        if (swayAxis == null && level.device.LocalRotation != swungTo)
+            (swingView, swingAxis, swingFor) = (level.device.LocalRotation, ChooseSwayAxis(), 0);
+        swayAxis = swingAxis;
+        swingFor += dt;
+        float degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
+        level.device.LocalRotation = swungTo = (swingView * Maths.AngleAxis(degrees, swingAxis)).Normalised;
+    }
+
+    /// <summary>Unless the plan says otherwise, the axis that stands most upright on the screen.</summary>
+    Vector3 ChooseSwayAxis()
+    {
+        return level.plan?.doneSpin switch
+        {
+            null or "" => Upness(Vector3.Forward) >= Upness(Vector3.Right) ? Vector3.Forward : Vector3.Right,
+            "x" => Vector3.Right,
+            "y" => Vector3.Up,
+            _ => Vector3.Forward,
+        };
+
+        float Upness(Vector3 axis) =>
+            MathF.Abs((world.Project(level.device.Position
+                + level.device.Rotation * axis * world.radius) - world.Project(level.device.Position))
+                .Normalised.Y);
+    }
+
+    public float Untouched => untouched;
+
+    /// <summary>The player is there: nothing stirs by itself for a while.</summary>
+    public void NoteTouch()
+    {
+        untouched = 0;
+        level.Hints.NoteInput();
+    }
+}

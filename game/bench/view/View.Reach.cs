@@ -1,0 +1,107 @@
+namespace Velmora.Bench;
+
+// A tool's tip lies above and left of the finger, so it can't reach the screen's lower and right edges: there the work slides to meet it.
+// At a cursor the tip reaches everything, and the work stays where it is.
+public sealed partial class View
+{
+    /// <summary>How far the work has slid, on the stage and in the world.</summary>
+    public Vector2 reach;
+    public Vector3 reachOff { get; private set; }
+
+    /// <summary>0 up to a, 1 from b on, and gentle between.</summary>
+    public static float Smooth(float x, float a, float b) => Maths.Smooth(Maths.InverseLerp(a, b, x));
+
+    public void TickReach(float dt)
+    {
+        bool byDriver = level.Screwdriver.drv.on && level.Screwdriver.DriverReady;
+        if (!byDriver)
+        {
+            var target = ReachForCleaning();
+            EaseReach(StyleSlide(out float ty) ? target with { Y = ty } : target, Closing(3.5f, dt));
+        }
+        else if (level.Screwdriver.drv.fit == null && level.Unscrewing.hold is not { live: true })
+        {
+            EaseReach(ReachForDriver(), Closing(5, dt));
+        }
+
+        var (anchor, off) = (world.anchor, Vector3.Zero);
+        if (reach != Vector2.Zero)
+        {
+            var from = world.Project(anchor);
+            off = world.GroundAt(from.X + reach.X, from.Y + reach.Y, anchor.Y) - world.GroundAt(from.X, from.Y, anchor.Y);
+        }
+        if (off != reachOff)
+            level.device.Position += off - reachOff;
+        reachOff = off;
+        if (level.RepairBench.bench != null && level.RepairBench.benchPart is { busy: false }
+            && level.RepairBench.bench.Position != anchor + off)
+            level.RepairBench.bench.Position = anchor + off;
+    }
+
+    void EaseReach(Vector2 target, float share)
+    {
+        reach = Vector2.Lerp(reach, target, share);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (target[axis] == 0 && MathF.Abs(reach[axis]) < 0.05f)
+                reach[axis] = 0;
+        }
+    }
+
+    Vector2 ReachForDriver()
+    {
+        var atEdge = new Vector2(Smooth(level.Screwdriver.drv.x, world.w - 80, world.w - 12),
+            Smooth(level.Screwdriver.drv.y, world.h - 80, world.h - 12));
+        if (atEdge == Vector2.Zero || Screwdriver.DriverTipOffset == Vector2.Zero)
+            return Vector2.Zero;
+
+        var beyond = Vector2.Max(BeyondTip(level.Screwdriver.ScrewsToTurn()), BeyondTip(level.Screwdriver.HolesToFill()));
+
+        // Deep in the edge the work never slides back, or it would swing to and fro under the tip.
+        var target = -Vector2.Min(beyond, new Vector2(100, 70)) * atEdge;
+        return new Vector2(atEdge.X > 0.5f
+            ? MathF.Min(target.X, reach.X) : target.X, atEdge.Y > 0.5f ? MathF.Min(target.Y, reach.Y) : target.Y);
+    }
+
+    /// <summary>How far out of the tip's reach the farthest of the points in line with it would lie, had the work not slid.</summary>
+    Vector2 BeyondTip(List<(Part part, Vector3 at)> points)
+    {
+        var beyond = Vector2.Zero;
+        foreach (var (_, at) in points)
+        {
+            var point = world.Project(at) - reach;
+            if (MathF.Abs(point.Y - level.Screwdriver.drv.Tip.Y) <= 110)
+                beyond.X = MathF.Max(beyond.X, point.X - (world.w - 74));
+            if (MathF.Abs(point.X - level.Screwdriver.drv.Tip.X) <= 110)
+                beyond.Y = MathF.Max(beyond.Y, point.Y - (world.h - 134));
+        }
+        return beyond;
+    }
+
+    Vector2 ReachForCleaning()
+    {
+        if (!level.Hands.toolHeld || !level.Cleaning.On || level.Hands.ptrs.Count == 0 || BenchHands.ToolTipOffset == Vector2.Zero)
+            return Vector2.Zero;
+        var atEdge = new Vector2(Smooth(level.Hands.g.lx, world.w - 70, world.w - 10),
+            Smooth(level.Hands.g.ly, world.h - 110, world.h - 30));
+        var beyond =
+            level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Max - reach - new Vector2(world.w - 26, world.h - 56);
+        return -atEdge * Vector2.Clamp(beyond, Vector2.Zero, new Vector2(44, 32));
+    }
+
+    /// <summary>In the style step the device stands midway between the goal card and the dock.</summary>
+    bool StyleSlide(out float ty)
+    {
+        ty = 0;
+        if (level.phase != Phase.Style || Dock.ui is not { StyleStepShown: true })
+            return false;
+        if (Styling.OldStyleFrame)
+        {
+            ty = MathF.Min(0, (Dock.ui.DockTop + 12) / 2 - world.Project(world.anchor).Y);
+            return true;
+        }
+        var (top, bottom) = ((Dock.ui.GoalRect?.YMax ?? world.safeTop + 93) + 10, Dock.ui.DockTop - 10);
+        ty = (top + bottom) / 2 - level.StageRectOf(WorldFx.BoundsOf(level.device)).Centre.Y + reach.Y;
+        return true;
+    }
+}

@@ -1,0 +1,166 @@
+namespace Velmora.Bench;
+
+// Turning the device by hand: the drag, the fling that follows it, and the snap to a square view.
+public sealed partial class View
+{
+    const float RadiansPerUnit = -0.0105f;
+
+    /// <summary>A turn that is let go after a longer pause than this doesn't fling.</summary>
+    const float FlingMs = 110;
+
+    /// <summary>Stage units a second below which a fling stops.</summary>
+    const float SlowestSpin = 18;
+
+    /// <summary>Degrees within which a view snaps square, and within which it is square already.</summary>
+    const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
+
+    /// <summary>Degrees from which a device looks put down crooked, rather than seen from a little aside.</summary>
+    const float CrookedFrom = 20;
+
+    /// <summary>The fling in stage units a second (x and y), and the milliseconds of its last sample.</summary>
+    public Vector3 spin { get; private set; }
+    float spinAt;
+
+    /// <summary>Stage units of turn that the device has yet to follow.</summary>
+    public Vector2 rotPending { get; private set; }
+
+    /// <summary>Snap once the turn has come to rest.</summary>
+    bool snapPending;
+
+    /// <summary>Raising it stops a snap that is under way.</summary>
+    int snapToken;
+
+    public static readonly Quaternion[] CleanViews = BuildCleanViews();
+
+    /// <summary>Nothing turns while a part flies to or from the repair bench.</summary>
+    Node? RotateTarget =>
+        level.RepairBench.benchPart == null ? level.device : level.RepairBench.benchPart.busy ? null : level.RepairBench.Bench();
+
+    /// <summary>The share of the way to its goal that a value covers in a frame, whatever the frame rate.</summary>
+    public static float Closing(float rate, float dt) => 1 - MathF.Exp(-rate * dt);
+
+    /// <summary>Snaps to a square view once the turn has come to rest.</summary>
+    public void SnapSoon() => snapPending = true;
+
+    /// <summary>A turn flies on at the speed at which the finger left it, unless that had paused.</summary>
+    public void LetGo(float t, bool turned)
+    {
+        if (!turned || t - spinAt > FlingMs)
+            spin = Vector3.Zero;
+    }
+
+    public void StopSpin()
+    {
+        spin = Vector3.Zero;
+        spinAt = Level.Now;
+        snapPending = false;
+        snapToken++;
+    }
+
+    public void AddTurn(Vector2 step)
+    {
+        rotPending += step;
+        float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
+        spinAt = Level.Now;
+        spin = Maths.Lerp(spin, new Vector3(step / dt, 0), 18 * dt);
+    }
+
+    public void TickSpin(float dt)
+    {
+        if (rotPending != Vector2.Zero)
+        {
+            float share = Closing(26, dt);
+            var take = rotPending * new Vector2(MathF.Abs(rotPending.X) < 0.3f ? 1 : share, MathF.Abs(rotPending.Y) < 0.3f ? 1 : share);
+            RotateBy(take.X, take.Y);
+            rotPending -= take;
+        }
+
+        if (spin.XY != Vector2.Zero)
+        {
+            TickFling(dt);
+        }
+        else if (snapPending && !level.Hands.Touching && rotPending == Vector2.Zero)
+        {
+            snapPending = false;
+            SnapView();
+            ClearMat();
+        }
+    }
+
+    void TickFling(float dt)
+    {
+        // The finger that turns is still gathering the speed with which it will let go.
+        if (!level.Lock.InputLocked && (level.Hands.g.mode == Mode.Rotate || level.Hands.turnId != -1))
+            return;
+        if (level.Hands.Touching || level.Carrying.dragging != null || level.Lock.InputLocked)
+        {
+            spin = Vector3.Zero;
+            return;
+        }
+        RotateBy(spin.X * dt, spin.Y * dt);
+        spin *= MathF.Exp(-2.6f * dt);
+        if (spin.Length() < SlowestSpin)
+            spin = Vector3.Zero;
+    }
+
+    /// <summary>Turns as if the side that faces the player were pushed by this many stage units.</summary>
+    public void RotateBy(float dx, float dy)
+    {
+        if (RotateTarget is not { } target)
+            return;
+        var camera = world.cam.Node;
+        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
+        target.Rotation = (turn * target.Rotation).Normalised;
+    }
+
+    public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);
+
+    static Quaternion NearestCleanView(Quaternion turn) => CleanViews.MinBy(view => Maths.Angle(turn, view));
+
+    void SnapView()
+    {
+        if (RotateTarget is not { } target)
+            return;
+        var from = target.LocalRotation;
+        var square = NearestCleanView(from);
+        if (Maths.Angle(from, square) >= SnapWithin)
+            square = target == level.device ? Righted(from) : from;
+        if (Maths.Angle(from, square) < SquareWithin)
+            return;
+
+        int token = ++snapToken;
+        tw.Run(0.7f, k =>
+        {
+            if (token != snapToken)
+                return;
+            if (level.Screwdriver.DriverCaught)
+                snapToken++;
+            else
+                target.LocalRotation = Maths.Slerp(from, square, k);
+        }, Ease.InOutCubic);
+    }
+
+    /// <summary>The 24 turns that put a cube's axes on the world's; the first is no turn.</summary>
+    static Quaternion[] BuildCleanViews()
+    {
+        var views = new List<Quaternion>();
+        for (int i = 0; i < 4 * 4 * 4; i++)
+        {
+            var view = Maths.Euler(90 * (i / 16), 0, 0) * Maths.Euler(0, 90 * (i / 4 % 4), 0) * Maths.Euler(0, 0, 90 * (i % 4));
+            if (!views.Exists(known => MathF.Abs(Quaternion.Dot(known, view)) > 0.999f))
+                views.Add(view);
+        }
+        return [.. views];
+    }
+
+    /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
+    Quaternion Righted(Quaternion turn)
+    {
+        var toCamera = level.ToCamera(level.device.Position);
+        var edge = new[] { Vector3.Right, Vector3.Up, Vector3.Forward }
+            .Select(axis => Maths.ProjectOnPlane(turn * axis, toCamera)).MaxBy(shown => shown.LengthSquared());
+        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), edge, toCamera);
+        float back = 90 * MathF.Round(aslant / 90) - aslant;
+        return MathF.Abs(back) < CrookedFrom ? turn : (Maths.AngleAxis(back, toCamera) * turn).Normalised;
+    }
+}

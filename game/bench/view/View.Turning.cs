@@ -1,0 +1,100 @@
+namespace Velmora.Bench;
+
+// Turning the device so that a part, a screw or a hole shows.
+public sealed partial class View
+{
+    /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
+    const float FacingEnough = 0.85f;
+
+    /// <summary>A lesson needs the device to stand still.</summary>
+    public bool TurnLocked;
+
+    /// <summary>Raising it ends a turn that is under way.</summary>
+    int turnToken;
+
+    /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
+    float showingUntil;
+
+    /// <summary>Such a turn is no reason to refuse the screwdriver: it gives way when the tip catches a screw.</summary>
+    public bool LockedOnlyToShow => level.Lock.InputLocked && level.Lock.inputLockedUntil <= showingUntil;
+
+    /// <summary>Whatever else was turning the device stops, and the fingers wait.</summary>
+    public int TakeOverTurn(float seconds)
+    {
+        StopSpin();
+        rotPending = Vector2.Zero;
+        level.Lock.LockInput(this, seconds);
+        return ++turnToken;
+    }
+
+    /// <summary>Turns a direction of the inner frame to the camera. It stops for good when a screw is caught meanwhile.</summary>
+    public TweenTask TurnOutToCam(Vector3 dirDevice, float seconds, float enough)
+    {
+        var (from, to) = (level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position));
+        if (TurnLocked || level.Screwdriver.DriverCaught || Vector3.Dot(from, to) > enough)
+            return TweenTask.Done();
+
+        var start = level.device.LocalRotation;
+        var target = Across(from, to) * start;
+        int token = TakeOverTurn(seconds);
+        showingUntil = level.time + seconds;
+        return tw.Run(seconds, k =>
+        {
+            if (token != turnToken)
+                return;
+            if (level.Screwdriver.DriverCaught)
+                turnToken++;
+            else
+                level.device.LocalRotation = Maths.Slerp(start, target, k);
+            if (k >= 1)
+                ClearMat();
+        }, Ease.InOutCubic);
+    }
+
+    /// <summary>What looks away from the player is turned round like a door, or the device would come to stand on its head.</summary>
+    Quaternion Across(Vector3 from, Vector3 to)
+    {
+        if (Vector3.Dot(from, to) > -0.8f)
+            return Level.ThreeFromTo(from, to);
+        var up = world.cam.Node.Up;
+        var round = Maths.AngleAxis(Maths.SignedAngle(Maths.ProjectOnPlane(from, up), Maths.ProjectOnPlane(to, up), up), up);
+        return Level.ThreeFromTo(round * from, to) * round;
+    }
+
+    /// <summary>Takes back what the player has turned.</summary>
+    public void TurnBack(Quaternion to, float seconds)
+    {
+        var (from, token) = (level.device.LocalRotation, TakeOverTurn(seconds));
+        showingUntil = level.time + seconds;
+        tw.Run(seconds, k => level.device.LocalRotation = token == turnToken
+            ? Maths.Slerp(from, to, k) : level.device.LocalRotation, Ease.OutCubic);
+    }
+
+    /// <summary>What the turned device has come to hide on the mat hops clear.</summary>
+    void ClearMat()
+    {
+        if (level.AtDevice && level.Carrying.dragging == null)
+            level.Mat.Unhide();
+    }
+
+    /// <summary>Shows the part's best face, or a lesser one. The first job is never turned this way.</summary>
+    public TweenTask TurnToFace(Part part, float seconds, int nth)
+    {
+        if (level.index == 0)
+            return TweenTask.Done();
+        var faces = level.Sight.FaceOrder(part).directions;
+        return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
+    }
+
+    public TweenTask TurnToHole(Part part, float seconds) => TurnOutToCam(part.outDir, seconds, FacingEnough);
+
+    public TweenTask AutoTurnToFace(Part part, float seconds) =>
+        part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
+
+    public TweenTask FaceForFit(Part? part)
+    {
+        if (part == null || level.index == 0 || level.Sight.FitFacing(part))
+            return TweenTask.Done();
+        return part.inDevice ? TurnToFace(part, 0.7f, 0) : TurnToHole(part, 0.7f);
+    }
+}

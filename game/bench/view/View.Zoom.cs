@@ -1,0 +1,105 @@
+namespace Velmora.Bench;
+
+// Zooming by pinch and wheel.
+public sealed partial class View
+{
+    const float ZoomMin = 0.7f, ZoomMax = 2.4f;
+
+    /// <summary>The share of a pinch past either limit that shows, until the fingers let go.</summary>
+    const float RubberGive = 0.25f;
+
+    /// <summary>The job whose lesson teaches zooming; its first zoom is braked, so that the device doesn't leave the screen.</summary>
+    public const int ZoomLessonAt = 2;
+    const float FIRST_ZOOM_MAX = 1.18f, FIRST_ZOOM_GIVE = 0.25f, FIRST_ZOOM_PULL = 0.3f;
+
+    /// <summary>The zoom that is asked for, the one that shows, and the speed of the spring between them.</summary>
+    public float zoom { get; private set; } = 1;
+    public float zoomShow { get; private set; } = 1;
+    public float zoomVel { get; private set; }
+    public bool zoomAnim { get; private set; }
+
+    bool firstZoomDone;
+
+    /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
+    float firstZoomWheelAt = -1;
+
+    public bool FirstZoom => level.index == ZoomLessonAt && !firstZoomDone;
+
+    public void SetZoom(float z, bool soft)
+    {
+        if (!zoomAnim)
+            zoomShow = zoom;
+        if (soft && FirstZoom && z > FIRST_ZOOM_MAX)
+            z = float.Lerp(FIRST_ZOOM_MAX, z, FIRST_ZOOM_GIVE);
+        float within = Maths.Clamp(z, ZoomMin, ZoomMax);
+        zoom = soft ? float.Lerp(within, z, RubberGive) : within;
+        zoomAnim = true;
+    }
+
+    /// <summary>A positive step zooms out.</summary>
+    public void Wheel(float dy)
+    {
+        NoteTouch();
+        if (level.Carrying.dragging != null)
+            return;
+
+        float target = zoom * MathF.Exp(-0.0015f * dy);
+        if (FirstZoom && target > zoom && zoom >= FIRST_ZOOM_MAX)
+            target = float.Lerp(zoom, target, FIRST_ZOOM_GIVE);
+        SetZoom(target, soft: false);
+        if (FirstZoom)
+            firstZoomWheelAt = Level.Now + 700;
+    }
+
+    public void EndFirstZoom()
+    {
+        if (!FirstZoom)
+            return;
+        firstZoomDone = true;
+        firstZoomWheelAt = -1;
+        if (zoom is > FIRST_ZOOM_MAX and < FIRST_ZOOM_MAX + FIRST_ZOOM_PULL)
+            SetZoom(FIRST_ZOOM_MAX, soft: false);
+    }
+
+    public void LessonStartZoom(float z)
+    {
+        (zoomAnim, zoomVel) = (false, 0);
+        zoom = zoomShow = Maths.Clamp(z, ZoomMin, ZoomMax);
+        level.device.LocalScale = new Vector3(baseScale * zoom);
+    }
+
+    public void TickZoom(float dt)
+    {
+        if (!zoomAnim)
+            return;
+        // A longer step would make the spring swing up.
+        dt = MathF.Min(dt, 1 / 30f);
+        zoomVel += dt * ((zoom - zoomShow) * 170 - zoomVel * 19);
+        zoomShow += dt * zoomVel;
+        if (MathF.Abs(zoom - zoomShow) < 0.0008f && MathF.Abs(zoomVel) < 0.01f)
+            (zoomShow, zoomVel, zoomAnim) = (zoom, 0, false);
+
+        if (level.RepairBench.benchPart != null)
+            level.RepairBench.Bench().LocalScale = new Vector3(level.RepairBench.BenchFit(level.RepairBench.benchPart) * zoomShow);
+        else
+            level.device.LocalScale = new Vector3(baseScale * zoomShow);
+    }
+
+    public void TickFirstZoom()
+    {
+        if (firstZoomWheelAt > 0 && Level.Now > firstZoomWheelAt)
+            EndFirstZoom();
+    }
+
+    /// <summary>The layout that follows shows it.</summary>
+    public void EndZoom() => zoom = 1;
+
+    public void ResetZoom()
+    {
+        zoom = zoomShow = 1;
+        zoomVel = 0;
+        level.device.LocalScale = new Vector3(baseScale);
+    }
+
+    public float Zoom => zoom;
+}
