@@ -20,6 +20,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
+    static Picking() => App.Stopped += () => OldPick = false;
+
     /// <summary>The nearest hit under a stage point on a part that passes.</summary>
     public RayHit? FirstHit(float x, float y, Func<Part, bool> which)
     {

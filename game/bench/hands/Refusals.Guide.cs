@@ -9,6 +9,8 @@ public sealed partial class Refusals
     public const float DriverTipSeconds = 3.5f;
     public static bool FreeGuides;
 
+    static Refusals() => App.Stopped += () => FreeGuides = false;
+
     /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
     public void Guide(List<Part>? targets, Action<Part>? told) =>
         _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), told);

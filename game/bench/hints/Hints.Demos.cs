@@ -90,8 +90,8 @@ public sealed partial class Hints
     {
         if (brushDemoState == BrushDemo.NotYet)
         {
-            bool due = level is { Cleaning.On: true, RepairBench.benchBusy: false, lost: false, RepairBench.taskOpen: false,
-                Lock.InputLocked: false }
+            bool due = level is { Cleaning.On: true, lost: false, Lock.InputLocked: false }
+                && level.RepairBench is { benchBusy: false, taskOpen: false }
                 && level is { Hands.GestureOn: false, Hands.Touching: false, Hands.toolHeld: false }
                 && IFlow.Now is { StepReady: true, Cinematic: false };
             brushDemoT = due ? brushDemoT + dt : 0;

@@ -22,8 +22,8 @@ public sealed partial class Hints
     /// <summary>The part to carry to the bench: a dirty or worn one before a broken one, and the base when the mat has none.</summary>
     public Part? HintMatPick()
     {
-        if (level is not { phase: Phase.Work, Order.tearDone: true, RepairBench.benchPart: null, RepairBench.benchBusy: false,
-            AnyBusy: false })
+        if (level is not { phase: Phase.Work, Order.tearDone: true, AnyBusy: false }
+            || level.RepairBench is not { benchPart: null, benchBusy: false })
             return null;
         return level.parts.Find(static part => part is { inDevice: false, screw: false } && (part.HasDirt || part.HasRefinish))
             ?? level.parts.Find(static part => part is { inDevice: false, screw: false, broken: true })

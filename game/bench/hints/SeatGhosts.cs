@@ -36,10 +36,10 @@ public sealed class SeatGhosts(Level level) : Topic(level)
 
     public void TickSeatGhost()
     {
-        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false,
-            Carrying.dragging: { screw: false, inDevice: false } carried }
+        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false }
+            && level.Carrying.dragging is { screw: false, inDevice: false } carried
             && level.Assembling && level.Order.MayGoIn(carried)
-                && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
+            && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
         if (due && level.Carrying.dragging != seatGhostOf)
             MakeSeatGhost(level.Carrying.dragging!);
         seatGhost?.Active = due;

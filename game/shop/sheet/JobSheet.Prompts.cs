@@ -146,8 +146,8 @@ public sealed partial class JobSheet
     }
 
     bool MayBeStuck() =>
-        game is { JobIndex: >= FirstSeasonedJob,
-            Level: { phase: Phase.Work, lost: false, RepairBench.benchPart: null, RepairBench.taskOpen: false } }
+        game is { JobIndex: >= FirstSeasonedJob, Level: { phase: Phase.Work, lost: false } job }
+        && job.RepairBench is { benchPart: null, taskOpen: false }
         && !Puzzles.IsOpen && Shown && !IsOpen && !peeking && !Dragged
         && (!game.Flow.Booted
             || (game.Flow is { StepReady: true, Cinematic: false, Paused: false, OverlayOpen: false } && !WhoPlays.AutoRun));
