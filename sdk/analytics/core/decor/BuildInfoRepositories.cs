@@ -12,13 +12,12 @@ public sealed class TestFlagInfoRepository : IZCustomInfoRepository
 {
     const string KEY_IS_TEST = "isTest";
     const string KEY_TEST_SOURCE = "testSource";
-    const string SOURCE_DEV_BUILD = "dev_build";
 
     public static bool IsTestBuild => Source is not null;
 
     public static string? Source =>
 #if DEBUG
-        SOURCE_DEV_BUILD;
+        "dev_build";
 #else
         null;
 #endif

@@ -61,6 +61,13 @@ sealed class FakeMediation : IAdMediation
             RewardReceived?.Invoke(type, unit, info);
     }
 
+    /// <summary>The advert is on the screen, and nothing more is told of it.</summary>
+    public void Display(AdType type, string unit)
+    {
+        held.Remove((type, unit));
+        Displayed?.Invoke(type, unit, Info(type, unit));
+    }
+
     public void FailShow(AdType type, string unit)
     {
         var info = Info(type, unit);
