@@ -33,6 +33,9 @@ sealed class FakeMediation : IAdMediation
     /// <summary>How sure the mediation is of its prices.</summary>
     public string Precision { get; set; } = "undefined";
 
+    /// <summary>Whose adverts it has.</summary>
+    public string Network { get; set; } = "net";
+
     public string CountryCode => "";
 
     public void Fill(AdType type, string unit, double revenue)
@@ -124,7 +127,7 @@ sealed class FakeMediation : IAdMediation
 
     AdInfo Info(AdType type, string unit) => new(unit, type.ToString())
     {
-        NetworkName = "net",
+        NetworkName = Network,
         Revenue = held.GetValueOrDefault((type, unit)),
         Precision = Precision,
     };
