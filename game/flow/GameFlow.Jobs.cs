@@ -236,7 +236,7 @@ public sealed partial class GameFlow
             StartLevel(Math.Max(0, Save.Data.job));
     }
 
-    /// <summary>One tap for an automatic player: past the comic, else the talk, else the parcel, else Done, else the shop's news.</summary>
+    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done, bill or the shop's news.</summary>
     public void AutoAdvance()
     {
         if (comic.Up)
@@ -247,6 +247,8 @@ public sealed partial class GameFlow
             counter.Tap(parcel);
         else if (extras.DoneShown)
             UiInput.Tap(extras.DoneCentre);
+        else if (bill.Stands)
+            bill.Finish();
         else if (newIn.CloseCentre is { } close)
             UiInput.Tap(close);
     }

@@ -12,6 +12,10 @@ public sealed class FoundItems(Level level) : Topic(level)
     const float FoundTapAfter = 0.7f;
 
     public readonly List<PartData> foundItems = [];
+
+    /// <summary>The things themselves, hidden until their owner gets them back.</summary>
+    public readonly List<Keepsake> Keepsakes = [];
+
     public Part? foundShown { get; private set; }
 
     /// <summary>Seconds since it arrived; where its middle floats, and in what size and turn.</summary>
@@ -64,6 +68,23 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         foundItems.Add(part.def);
         level.Forget(part);
+        Keepsakes.Add(KeepsakeOf(part));
+    }
+
+    /// <summary>It hangs in the device again as it was, but unseen.</summary>
+    Keepsake KeepsakeOf(Part part)
+    {
+        part.obj.SetParent(level.inner);
+        (part.obj.LocalRotation, part.obj.LocalScale) = (part.homeQuat, Vector3.One);
+        var thin = ThinSide(part);
+        return new Keepsake(part.obj, part.homeQuat.Inverted * (Vector3.Dot(thin, part.outDir) < 0 ? -thin : thin));
+    }
+
+    /// <summary>Across its broad side, in the device.</summary>
+    static Vector3 ThinSide(Part part)
+    {
+        var size = part.box.Size;
+        return size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest ? Vector3.Up : Vector3.Forward;
     }
 
     /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
@@ -96,9 +117,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     /// <summary>The turn in the world that shows the part's broad side to the camera.</summary>
     public Quaternion FaceCamera(Part part)
     {
-        var size = part.box.Size;
-        var thin = level.device.Rotation * (size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest
-            ? Vector3.Up : Vector3.Forward);
+        var thin = level.device.Rotation * ThinSide(part);
         var toViewer = -world.cam.Node.Forward;
         return Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
     }

@@ -91,7 +91,8 @@ public sealed partial class Level
     void IdleSway(float dt)
     {
         bool calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
-            && !InputLocked && device.Active && !Finale.ShowingOff;
+            && !InputLocked && device.Active && !Finale.ShowingOff
+            && !IFlow.Now.Cinematic;
         if (index == 0 && phase != Phase.Done)
         {
             // The first job keeps still, but the screwdriver's reminder waits for this too.

@@ -254,7 +254,7 @@ public sealed partial class Level
     /// <summary>A text of the device's record in the player's language.</summary>
     public string D(string? vi, string? en) => Lang.Data(data.AssetKey, vi, en);
 
-    /// <summary>Takes a part out of the job for good.</summary>
+    /// <summary>Takes a part out of the job for good. Its node stays, hidden.</summary>
     public void Forget(Part part)
     {
         parts.Remove(part);
@@ -270,10 +270,7 @@ public sealed partial class Level
             DropFader(ghost);
         foreach (var collider in part.colliders)
             colliderPart.Remove(collider);
-        foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
-            Kill(material);
         part.obj.Active = false;
-        Kill(part.obj);
     }
 
     /// <summary>Those who waited for the part now wait for what it waited for: a cover must not close over an empty case.</summary>

@@ -95,7 +95,7 @@ public sealed class JobEnd(GameFlow flow)
             // Who has nothing to complain of is glad from the start.
             var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
             string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
-            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null);
+            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
             if (!Stale(tok))
                 await flow.Tw.Wait(0.8f);
             if (Stale(tok))

@@ -56,8 +56,8 @@ public sealed class AlbumPanel
     public Vector2? AgainCentre => CentreOf(layer, Child(viewer?.Root, "again/hit"));
     public Vector2? ViewBackCentre => CentreOf(layer, Child(viewer?.Root, "back/hit"));
 
-    /// <summary>The device's name in the player's language, else as it was stored.</summary>
-    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.device?.Text ?? p.name ?? "";
+    /// <summary>The name that the device had on its ticket, else as it was stored.</summary>
+    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.TicketName ?? p.name ?? "";
 
     public static bool CanReplay(Photo p) => GameLevels.Playable(JobOf(p));
 
@@ -272,13 +272,7 @@ public sealed class AlbumPanel
             print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
             Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
             UiKit.Rect("pic", print, PicWait, 7, 7, picW, picH);
-            Label Name(bool brief) =>
-                Line("name", print, AlbumViewer.Title(photo, brief), 15, Ink, new Rect(7, picH + 12, picW, 22), least: 10);
-            if (Name(brief: false) is var name && name.Text.Contains('…'))
-            {
-                name.Node.DestroyNow();
-                Name(brief: true);
-            }
+            Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(7, picH + 12, picW, 22), least: 10);
             list.Item(print, () => View(i));
             prints.Add(print);
             Show(i);

@@ -61,7 +61,7 @@ sealed class AlbumTabs
         if ((shopDotT -= dt) > 0)
             return;
         shopDotT = DotSeconds;
-        shopDot.Node.Active = !shop.IsOpen && Cosmetics.ShopDot();
+        shopDot.Node.Active = !shop.IsOpen && !game.Flow.BillUp && Cosmetics.ShopDot();
     }
 
     bool BackLive() => !game.Flow.Cinematic && !game.Flow.StyleUp && !album.IsOpen;

@@ -53,10 +53,9 @@ sealed class AlbumViewer
     public int Index { get; }
 
     /// <summary>A name that reads from the right comes turned already, so what goes before it is put at its end.</summary>
-    /// <param name="brief">With the name on the job ticket.</param>
-    public static string Title(Photo photo, bool brief = false)
+    public static string Title(Photo photo)
     {
-        string name = (brief ? JobInfo.TicketWords(photo.key)?.Text : null) ?? AlbumPanel.NameOf(photo);
+        string name = AlbumPanel.NameOf(photo);
         return RtlText.Has(name) ? $"{name} .{photo.job}" : $"{photo.job}. {name}";
     }
 
@@ -82,7 +81,7 @@ sealed class AlbumViewer
     {
         const long year9999 = 253_370_764_800_000;
         var taken = DateTimeOffset.FromUnixTimeMilliseconds(Math.Clamp(photo.date, 0, year9999)).ToLocalTime();
-        string date = taken.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture);
+        string date = WallCalendar.Date(JobInfo.DayOf(photo.job - 1), taken.DateTime);
         if (string.IsNullOrEmpty(photo.customer))
             return date;
         return RtlText.Has(photo.customer) ? $"{date} · {photo.customer}" : $"{photo.customer} · {date}";

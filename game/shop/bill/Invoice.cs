@@ -2,18 +2,23 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.Shop;
 
-/// <summary>The bill at the end of a job: it rises over the dimmed bench, its lines arrive, the stamp falls, and it sinks away.</summary>
+/// <summary>
+/// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, and it stands until a tap sends it
+/// away. An earlier tap, wherever it lands, only prints the rest at once.
+/// </summary>
 public sealed class Invoice(Tweens tw)
 {
     public const int Order = 41;
 
-    const int DimOrder = 9;
     const float SlideSeconds = 0.9f, DimSeconds = 0.3f, RowEvery = 0.22f, FadeSeconds = 0.15f, LingerSeconds = 0.45f, EarliestTap = 0.6f;
+
+    /// <summary>How long the stamp takes to fall, and a program to read the bill.</summary>
+    const float StampSeconds = 0.4f, ProgramReads = 3;
 
     /// <summary>The list that the flow's own waits on the bill run on.</summary>
     public readonly Tweens tw = tw;
 
-    UiLayer? layer, dimLayer;
+    UiLayer? layer;
     Picture dim = null!;
     Receipt receipt = null!;
     Label goOn = null!;
@@ -25,9 +30,17 @@ public sealed class Invoice(Tweens tw)
     /// <summary>When it starts to sink; none until the close is decided.</summary>
     float? hideAt;
 
+    /// <summary>When a tap made all that was still missing come at once.</summary>
+    float hurriedAt;
+
     public bool Up => layer != null;
 
+    /// <summary>All is printed and stamped: the next tap takes it away.</summary>
+    public bool Stands => Up && hideAt == null && Stamping >= StampSeconds;
+
     public float RestY => (BenchWorld.StageH - (Up ? receipt.Root.Size.Y * BillK : 0)) / 2;
+
+    float Stamping => Since(0.8f + RowEvery * receipt.Rows.Count);
 
     float BillK => MathF.Min((layer!.W - 24) / receipt.Root.Size.X, 1.2f);
 
@@ -52,25 +65,27 @@ public sealed class Invoice(Tweens tw)
     {
         Hide();
         layer = new UiLayer("Bill", Order);
-        dimLayer = new UiLayer("Bill Dim", DimOrder);
         layer.stage.Node.Add<RectClip>();
-        dim = UiKit.Veil("dim", dimLayer, Colour.Hex(0x0C0703, 0));
+        dim = UiKit.Veil("dim", layer, Colour.Hex(0x0C0703, 0));
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
         goOn = GoOnLine(layer);
-        (clock, hideAt, stampHeard, stamped, done) = (0, null, false, false, new Signal());
+        (clock, hideAt, hurriedAt, stampHeard, stamped, done) = (0, null, float.PositiveInfinity, false, false, new Signal());
         UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), everywhere: true);
         Tick(0);
         return done.task;
     }
 
-    /// <summary>Whatever has not arrived yet comes at once, and the bill leaves.</summary>
-    public void Finish() => hideAt ??= clock + LingerSeconds;
+    /// <summary>The bill leaves; whatever has not arrived yet comes at once, and may be seen for a moment.</summary>
+    public void Finish()
+    {
+        hideAt ??= clock + (Stands ? 0 : LingerSeconds);
+        Hurry();
+    }
 
     public void Hide()
     {
         layer?.Destroy();
-        dimLayer?.Destroy();
-        layer = dimLayer = null;
+        layer = null;
     }
 
     public void Tick(float dt)
@@ -78,7 +93,7 @@ public sealed class Invoice(Tweens tw)
         if (layer is not { } shown)
             return;
         clock += dt;
-        if (clock >= receipt.Rows.Count * RowEvery + 4.4f)
+        if (WhoPlays.Program && Stamping >= ProgramReads)
             Finish();
 
         float leaving = clock - (hideAt ?? float.PositiveInfinity);
@@ -90,9 +105,8 @@ public sealed class Invoice(Tweens tw)
         dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
-        float stamping = Since(0.8f + RowEvery * receipt.Rows.Count);
-        TickStamp(stamping);
-        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((stamping - 0.4f) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
+        TickStamp(Stamping);
+        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((Stamping - StampSeconds) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
 
         if (leaving >= SlideSeconds / 2)
             done.Fire();
@@ -103,7 +117,7 @@ public sealed class Invoice(Tweens tw)
 
     static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);
 
-    float Since(float start) => clock - MathF.Min(start, hideAt - LingerSeconds ?? start);
+    float Since(float start) => clock - MathF.Min(start, hurriedAt);
 
     /// <summary>Under the bill, or on its foot where there is no room.</summary>
     Label GoOnLine(UiLayer on)
@@ -113,10 +127,14 @@ public sealed class Invoice(Tweens tw)
         return UiKit.Fitted(line, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
     }
 
+    void Hurry() => hurriedAt = MathF.Min(hurriedAt, clock);
+
     void Tapped()
     {
-        if (clock > EarliestTap)
+        if (Stands)
             Finish();
+        else if (clock > EarliestTap)
+            Hurry();
     }
 
     void TickStamp(float since)

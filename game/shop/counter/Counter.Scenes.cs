@@ -15,8 +15,8 @@ public sealed partial class Counter
     internal bool skipping, afterTalk;
     internal Gate skipGate = new(), abortGate = new();
 
-    /// <summary>The customer and the parcel that a hand-back left at the counter.</summary>
-    internal (Cut Cut, Parcel Parcel)? back;
+    /// <summary>The customer, the parcel and the unwrapped device that a hand-back left at the counter.</summary>
+    internal (Cut Cut, Parcel Parcel, Showpiece? Showpiece)? back;
 
     Action? tapToOpen;
     Parcel? waitBox;
@@ -49,22 +49,33 @@ public sealed partial class Counter
 
     /// <summary>The device is packed and goes to its owner, who stays at the counter until <see cref="Leave"/>.</summary>
     /// <param name="along">What else goes into the parcel.</param>
-    public TweenTask HandBack(JobInfo job, Node? device, string? pose, IEnumerable<Node?>? along)
+    /// <param name="found">
+    /// What was inside a mended device: its owner unwraps both, and they stand on the counter as long as the owner does. None for a device
+    /// that wasn't mended.
+    /// </param>
+    public TweenTask HandBack(JobInfo job, Node? device, string? pose, IEnumerable<Node?>? along, IReadOnlyList<Keepsake>? found = null)
     {
         // First, so that a hand-back still under way runs to its end and is cleared like any other.
         skipGate.Fire();
         Leave();
         (Beat, Playing, skipping, skipGate) = ("handback", true, false, new Gate());
-        return new Handover(this, job, device).Play(pose ?? "happy", along ?? []);
+        return new Handover(this, job, device, found).Play(pose ?? "happy", along ?? []);
     }
 
-    public TweenTask WalkOff() => back is var (cut, _) ? Customers.WalkOff(cut, tw) : TweenTask.Done();
+    public TweenTask WalkOff()
+    {
+        if (back is not var (cut, _, showpiece))
+            return TweenTask.Done();
+        showpiece?.GoWith(cut, tw);
+        return Customers.WalkOff(cut, tw);
+    }
 
     public void Leave()
     {
-        if (back is not var (cut, parcel))
+        if (back is not var (cut, parcel, showpiece))
             return;
         back = null;
+        showpiece?.PutAway();
         Customers.KillCut(cut);
         parcel.Kill();
         Room.Show(false);

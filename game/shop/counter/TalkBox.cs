@@ -11,6 +11,12 @@ public sealed class TalkBox(Tweens tw)
 
     const float StepSeconds = 0.026f, LeastTextHeight = 130;
 
+    /// <summary>
+    /// A tap goes on only when the line is at least so old, and has stood whole for so long. An earlier one was meant for the words
+    /// that were still coming, or for the line before.
+    /// </summary>
+    const float LeastAge = 0.5f, LeastWhole = 0.25f;
+
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
     JObject? lay;
@@ -23,7 +29,7 @@ public sealed class TalkBox(Tweens tw)
     Signal? tap;
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
-    float clock;
+    float clock, lineAge;
     bool showNext, skipped;
 
     public string LineText { get; private set; } = "";
@@ -104,6 +110,7 @@ public sealed class TalkBox(Tweens tw)
         if (laidFor != StageNow)
             Resize();
         clock += dt;
+        lineAge += dt;
         if (!showNext)
             return;
         float f = clock % 1;
@@ -114,7 +121,7 @@ public sealed class TalkBox(Tweens tw)
 
     async TweenTask TypeOut(string text, UiLayer me)
     {
-        (showNext, nextImg.Node.Active, LineText) = (false, false, text);
+        (showNext, nextImg.Node.Active, LineText, lineAge) = (false, false, text, 0);
         TextKit.Words(line, text);
         string whole = shown = line.Text;
         Resize();
@@ -126,6 +133,8 @@ public sealed class TalkBox(Tweens tw)
         int steps = byGlyph ? line.Layout.Characters : whole.Length;
         for (int count = 1; count <= steps && !finish.IsCompleted && !skipped && layer == me; count++)
         {
+            // A slow machine shows several letters in a frame, and is no slower to the end.
+            count = Math.Clamp((int)(lineAge / StepSeconds), count, steps);
             if (byGlyph)
             {
                 line.VisibleCharacters = count;
@@ -146,6 +155,12 @@ public sealed class TalkBox(Tweens tw)
 
     static bool SplitsALetter(string text, int at) =>
         char.IsHighSurrogate(text[at - 1]) || char.GetUnicodeCategory(text[at]) == UnicodeCategory.NonSpacingMark;
+
+    void Pressed()
+    {
+        if (!showNext || (lineAge >= LeastAge && clock >= LeastWhole))
+            OnTap();
+    }
 
     TweenTask NextTap() => (tap = new Signal()).task;
 
@@ -179,7 +194,7 @@ public sealed class TalkBox(Tweens tw)
         nextImg = UiKit.Img("next", box, UiKit.Load("Talk/next"), 0, 0, 0, 0);
         nextImg.Node.Active = false;
         (tag, tagImg, whoText) = NewTag("tag", size: 20);
-        UiInput.Add(layer, layer.stage, click: null, everywhere: true).down = _ => OnTap();
+        UiInput.Add(layer, layer.stage, click: null, everywhere: true).down = _ => Pressed();
         if (skippable)
             BuildSkip(layer);
         shown = "";

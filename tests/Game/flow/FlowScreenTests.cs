@@ -8,30 +8,43 @@ public class FlowScreenTests
     static readonly Vector2 Anywhere = new(100, 500);
 
     [Theory]
-    [InlineData(null, 7.28)]
-    [InlineData(0.4, 7.28)]
-    [InlineData(0.65, 1.56)]
-    public void TheBillIsStampedOnceAndLeavesByItselfOrAtATapThatIsNotTooEarly(double? tapAt, double resolvesAt) => Rig.Run(() =>
+    [InlineData(0.4)]
+    [InlineData(0.65)]
+    [InlineData(2)]
+    public void AnEarlyTapOnlyPrintsTheBillAndOneOnTheWholeBillTakesItAway(double tapAt) => Rig.Run(() =>
     {
         var bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
         MediaSettings.Answer();
-        double start = Clock.Time;
         int buzzes = HapticUtility.PlayCount;
         var shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
-        if (tapAt is { } seconds)
-        {
-            Rig.Seconds(seconds);
-            Screens.Click(Anywhere);
-            Screens.Click(Anywhere);
-        }
+        Rig.Seconds(tapAt);
+        Screens.Click(Anywhere);
+        Screens.Click(Anywhere);
+        Rig.Seconds(0.2);
+        Assert.Equal((tapAt == 0.4, false), (Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Exists(row => row.Opacity < 1), bill.Stands));
+        Rig.Seconds(20);
+        Assert.True(bill.Stands && !shown.IsCompleted);
+
+        Screens.Click(Anywhere);
         shown.Play();
-        Assert.Equal(resolvesAt, Clock.Time - start, 0.05);
         Assert.All(Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>(), row => Assert.Equal(1, row.Opacity));
         Assert.Equal((1, 0), (HapticUtility.PlayCount - buzzes, bench.Level!.Fingers));
         Rig.Seconds(0.5);
-        Assert.Equal((false, null), (bill.Up, Screens.Layer("Bill Dim")));
+        Assert.False(bill.Up);
+    });
+
+    [Fact]
+    public void ABillThatAProgramLooksAtLeavesByItself() => Rig.Run(() =>
+    {
+        var bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        WhoPlays.Fingertip = true;
+        bill.Show(ScreenStates.SampleBill(), 51, returned: false).Play();
+        Rig.Seconds(0.5);
+        Assert.False(bill.Up);
     });
 
     [Fact]

@@ -147,7 +147,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Same(level, flow.Level);
 
         Shop.Until(() => flow.bill.Up);
-        Rig.Until(() => !flow.bill.Up);
+        Shop.Until(() => !flow.bill.Up);
         flow.Breaks.Retry();
         Lang.Set("en");
         Assert.Equal((2, -1), (Save.Data.job, Save.Data.restarted));

@@ -32,9 +32,17 @@ public class BillTests
         Assert.Equal("Services|Teardown & cleaning 14" + rest, Read(Plain with { paint = paint, sticker = sticker })));
 
     [Fact]
+    public void TheLessonsOfTheFirstJobsCostNoTip() => Rig.Run(() =>
+    {
+        var slow = Plain with { seconds = 900, mistakes = 9 };
+        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(index => Read(slow with { index = index }).Contains("Quick service 1|Careful work 1")));
+        Assert.DoesNotContain("Tips", Read(slow with { index = 2, replay = true }));
+    });
+
+    [Fact]
     public void ASecondGoPaysHalfAndAReplayNoBonus() => Rig.Run(() =>
     {
-        var slow = Plain with { seconds = 61, mistakes = 3, repairs = [1, 4], bonus = ("Tip: old photo", 5) };
+        var slow = Plain with { seconds = 61, mistakes = 3, repairs = [1, 4], bonus = ("Old photo", 5) };
         const string Work = "Services|Teardown & cleaning 14|Part repairs ×2 8";
         Assert.Equal(Work + "|Tips|Old photo 5|Restart: half pay -14!=13", Read(slow with { restarted = true }));
         Assert.Equal(Work + "|Redo: half pay -11=11", Read(slow with { restarted = true, replay = true }));

@@ -166,6 +166,7 @@ public class AlbumTests
             Screens.Mouse(new Vector2(200 + dx, 300), pressed: true);
             Screens.Mouse(new Vector2(200 + dx, 300), pressed: false);
             Assert.Equal(name, Screens.Words(Screens.Find("Album", "view"))[0]);
+            Assert.Equal($"{(int.Parse(name[..2]) + 1) / 2:00}/10/1970", Screens.Words(Screens.Find("Album", "view"))[1]);
         }
         Assert.Null(Album.AgainCentre);
         Screens.Click(new Vector2(200, 300));

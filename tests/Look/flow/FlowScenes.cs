@@ -12,7 +12,7 @@ sealed class FlowBetweenJobsScene : Exhibit
         TapUntil(() => flow.StepReady);
         flow.Level!.CheatWin();
         TapUntil(() => flow.bill.Up);
-        Rig.Until(() => !flow.bill.Up);
+        TapUntil(() => !flow.bill.Up);
         AddToStrip();
         Rig.Until(() => flow.dayCard.Up);
         AddToStrip();

@@ -277,7 +277,7 @@ robot.story('walter', ('Walter', 'Ông Walter'), opening=[
     line("He has the same works as Rosa's clock. I'd know them anywhere.",
          'Máy bên trong giống hệt chiếc đồng hồ của bà Rosa. Cháu nhìn là nhận ra ngay.', who='nam'),
 ], after=[
-    line('One, two, three... He still leads. No, put the paper away. I am not taking him home.',
+    line('One, two, three... He still leads. No, put the wrapping away. I am not taking him home.',
          'Một, hai, ba... Nó vẫn đòi dẫn bước. Thôi, cất giấy gói đi. Ta không mang nó về đâu.', 'happy'),
     line('He is yours. Put him in the window. When I first came in here, my mornings were too quiet. They are not, now.',
          'Nó là của cậu. Đặt nó ở cửa sổ nhé. Hồi mới tới đây, buổi sáng nhà ta vắng quá. Giờ thì không vắng nữa.', 'happy'),

@@ -252,7 +252,7 @@ def pin():
 
 
 INWARD = lifted(0, 0, 1, 0)
-phone = Recipe('flipphone', 30, ('Flip phone', 'Điện thoại gập'), short_name=('Flip phone', 'Điện thoại'),
+phone = Recipe('flipphone', 30, ('Flip phone', 'Điện thoại gập'), short_name=('Flip phone', 'Điện thoại gập'),
                tip=('The battery sits under the small shell at the back.', 'Pin nằm dưới vỏ sò nhỏ ở mặt sau.'),
                start=pose(spin=-10, tilt=-8), finish=pose(spin=-10, tilt=-8), palette={'body': ICE, 'trim': FOAM})
 

@@ -323,7 +323,7 @@ pc.story('kiki', ('Kiki', 'Kiki'), opening=[
     line("Is it even on? It's ON! It's so quiet I can hear myself lose!",
          'Nó chạy chưa vậy? CHẠY RỒI! Êm tới mức em nghe được tiếng mình thua luôn!',
          'laugh'),
-    line('Zoe asked if I could send the fair out live. The whole street! I said yes before she finished.',
+    line('Zoe asked if I could stream the fair live. The whole street! I said yes before she finished.',
          'Chị Zoe hỏi em phát trực tiếp hội chợ được không. Cả khu phố luôn! Chị ấy chưa nói xong em đã gật rồi.', 'happy'),
 ])
 pc.save()

@@ -209,7 +209,7 @@ def drawer():
     return (tray + front + tin.at(-0.62, 0, 0.15) + tickets).at(0, -SIDE / 2 + 0.52, 1.03)
 
 
-gramophone = Device('gramophone', 10, ('Horn gramophone', 'Máy hát loa kèn'), short_name=('Gramophone', 'Máy hát'),
+gramophone = Device('gramophone', 10, ('Horn gramophone', 'Máy hát loa kèn'), short_name=('Gramophone', 'Máy hát kèn'),
                     tip=('The horn twists off; the motor is under the deck.', 'Vặn loa kèn ra; bộ máy nằm dưới mặt gỗ.'),
                     start=pose(spin=-30, tilt=-38), finish=pose(spin=-28, tilt=-38), palette={'body': '#7A4A2A', 'horn': '#F0B64E'})
 part = gramophone.part
@@ -243,7 +243,7 @@ explode(gramophone, sink=3.2, last='horn', lift=0.5,
                  drawer=1.6))
 
 gramophone.story('walter', ('Walter', 'Ông Walter'), rainy=True, opening=[
-    line('That photograph of yours sent me up to the attic. At my age! And there were all her records.',
+    line('That photograph you found sent me up to the attic. At my age! And there were all her records.',
          'Tại tấm ảnh cậu tìm ra mà ta phải leo lên gác xép. Ở cái tuổi này! Đĩa hát của bà ấy còn nguyên trên đó.'),
     line('We had one waltz, Rosa and I. This thing plays it like a cow in a fog, and then gives up.',
          'Ta với Rosa có chung một bản van. Cái máy này hát nó rền như bò lạc trong sương, rồi tắt ngấm.', 'worried'),

@@ -313,7 +313,7 @@ explode(camera, '+z', basePart='rollers', aim='0,1,0.2', cascade=0, sink=1.6, la
                  door=4.4), z=dict(print=3.4))
 
 camera.story('claire', ('Claire', 'Claire'), opening=[
-    line('Three hundred weddings, and it all began with this one. I was nine. It had the kindest light.',
+    line('Three hundred weddings, and it all began with this camera. I was nine. It had the kindest light.',
          'Ba trăm đám cưới, tất cả bắt đầu từ chiếc máy này. Năm ấy tôi lên chín. Ánh sáng của nó hiền lắm.'),
     line('It swallowed my very first picture and never said another word. I never saw what I took.',
          'Nó nuốt luôn tấm ảnh đầu tiên của tôi rồi im bặt. Tôi chưa từng biết mình đã chụp được gì.', 'worried'),

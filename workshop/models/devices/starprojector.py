@@ -212,7 +212,7 @@ def drive():
     return (motor(0.48, 1.1, TEAL) + pinion).at(*AXLE, DECK + 0.01)
 
 
-projector = Device('starprojector', 6, ('Star projector', 'Máy chiếu sao'), short_name=('Star projector', 'Máy chiếu'),
+projector = Device('starprojector', 6, ('Star projector', 'Máy chiếu sao'), short_name=('Star projector', 'Máy chiếu sao'),
                    tip=('The dome twists off. The vent underneath holds the fan.', 'Xoay để mở vòm. Lưới gió ở mặt dưới giữ cái quạt.'),
                    start=pose(spin=-8, tilt=-32), finish=pose(spin=-8, tilt=-32), palette={'body': MIDNIGHT, 'trim': CREAM})
 

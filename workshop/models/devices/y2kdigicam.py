@@ -259,7 +259,7 @@ explode(camera, last='ring', lift=-0.1,
 camera.story('amara', ('Amara', 'Amara'), opening=[
     line('This is the only snail I allow near my lettuces. One picture every morning, for a whole year.',
          'Đây là con ốc sên duy nhất em cho bén mảng tới luống xà lách. Sáng nào cũng một tấm, suốt cả năm.'),
-    line('Now it says there is no card in it. No card, no year! And the street wants to hang the garden up at the fair.',
+    line('Now it says there is no card in it. No card, no year! And the street wants to see the pictures at the fair.',
          'Giờ nó báo không có thẻ nhớ. Mất thẻ là mất cả năm! Mà phố mình đang muốn treo ảnh khu vườn ở hội chợ.', 'worried'),
     line("A year can't have crawled far.", 'Một năm thì bò đi đâu xa được.', who='nam'),
 ], after=[

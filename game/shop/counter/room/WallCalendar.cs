@@ -2,16 +2,17 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.Shop;
 
-/// <summary>The tear-off calendar on the shop's wall. It is always October.</summary>
+/// <summary>The tear-off calendar on the shop's wall. It is always October, there and on all that the shop dates.</summary>
 public sealed class WallCalendar(MeshRenderer face)
 {
-    public const int Month = 10;
-
     const float DayNameWidth = 116, LetterWidth = 40;
 
     readonly CalendarDigits? digits = CalendarDigits.Read();
     readonly JObject? words = UiKit.Json("Counter/calendar_words");
     Texture? calTex;
+
+    /// <summary>A day of the shop's, as it is written on the bill and under a photo; only the year is the player's own.</summary>
+    public static string Date(int day, DateTime year) => FormattableString.Invariant($"{day:00}/10/{year:yyyy}");
 
     public void Draw(int day)
     {

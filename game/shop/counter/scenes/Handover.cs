@@ -1,12 +1,16 @@
 namespace Velmora.Shop;
 
 /// <summary>A job's end: the device is packed on the bench and pushed over the counter to its owner.</summary>
-sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene(counter, job)
+/// <param name="found">What was inside a mended device, which is unwrapped on the ledge; none when the parcel is taken as it is.</param>
+sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<Keepsake>? found) : CounterScene(counter, job)
 {
     readonly Vector3 onMat = UnderOnMat(device.IfAlive()?.Position ?? Vector3.Zero);
 
+    readonly Quaternion seenFrom = counter.W.cam.Node.Rotation;
+
     List<Packed> more = [];
     Parcel parcel = null!;
+    Showpiece? showpiece;
 
     public async TweenTask Play(string pose, IEnumerable<Node?> along)
     {
@@ -24,7 +28,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
             if (Stale)
                 return;
 
-            var onLedge = OnLedge(job.@short ? 42 : 0, back: 8);
+            var onLedge = OnLedge(found != null ? 47 : job.@short ? 42 : 0, back: 8);
             counter.Room.Show(true);
             var slide = counter.Slide(toCounter: true);
             Sound("SFX_Slide_Box");
@@ -40,14 +44,12 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
             parcel.Place(onLedge, LedgeSize);
             counter.Customers.poseCut = cut = counter.Customers.CustomerCut(job, pose);
             await Appear(cut);
-            var away = onLedge with { Y = 2.64f, Z = cut.stand.Z };
-            Sound("SFX_Delivery");
-            await Run(0.6f, k => parcel.Place(Vector3.Lerp(onLedge, away, k), (1 - 0.3f * k) * LedgeSize));
+            await (found != null && device.Exists() ? Unwrap(device, found, onLedge) : Take(onLedge, cut));
             if (Stale)
                 return;
 
             parcel.Visible = false;
-            (counter.back, counter.Playing, counter.skipping, ended) = ((cut, parcel), false, false, true);
+            (counter.back, counter.Playing, counter.skipping, ended) = ((cut, parcel, showpiece), false, false, true);
         }
         finally
         {
@@ -56,8 +58,39 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
         }
     }
 
+    TweenTask Take(Vector3 onLedge, Cut cut)
+    {
+        var away = onLedge with { Y = 2.64f, Z = cut.stand.Z };
+        Sound("SFX_Delivery");
+        return Run(0.6f, k => parcel.Place(Vector3.Lerp(onLedge, away, k), (1 - 0.3f * k) * LedgeSize));
+    }
+
+    async TweenTask Unwrap(Node thing, IReadOnlyList<Keepsake> inside, Vector3 onLedge)
+    {
+        Sound("SFX_Open_Card_Box");
+        await Run(0.3f, k =>
+        {
+            parcel.Tie(1 - k);
+            parcel.Open(k);
+        });
+        if (Stale)
+            return;
+        showpiece = new Showpiece(counter, thing, inside, seenFrom);
+        showpiece.Grow(0);
+        Sound("unbox");
+        await Run(0.5f, k =>
+        {
+            showpiece.Grow(Ease.OutBack(k));
+            parcel.Place(onLedge, LedgeSize * MathF.Max(1 - 1.4f * k, 0.001f));
+        }, Ease.Linear);
+        showpiece.Grow(1);
+        if (!Done)
+            counter.Sparks.Sparkle(showpiece.Centre, Colour.Hex(0xFFE7A8), 18, 1.6f);
+    }
+
     void Undo(Cut? cut)
     {
+        showpiece?.PutAway();
         parcel?.Kill();
         counter.Customers.KillCut(cut);
         more.ForEach(packed => packed.PutBack(shown: true));

@@ -352,7 +352,7 @@ public class HandlingTests
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
         Rig.Seconds(0.7);
-        Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
+        Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Active, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
         Assert.Equal([coin.def], level.FoundItems.foundItems);
 
         level.TornDown().CheatSkipStep().Play();

@@ -26,15 +26,43 @@ public class HandoverTests
         shop.ExpectPlainBench();
     });
 
+    [Fact]
+    public void AMendedDeviceStandsOnTheCounterBesideWhatWasFoundInIt() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        var (scale, turn) = (shop.Device.LocalScale, shop.Device.Rotation);
+        var photo = new Node("photo", shop.Device);
+        photo.Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null, [new Keepsake(photo, Vector3.Up)]).Play();
+        foreach (var thing in new[] { shop.Device, photo })
+        {
+            var box = WorldFx.BoundsOf(thing);
+            Assert.True(thing.ActiveInScene && box.Size.Largest > 1, thing.Name);
+            Assert.InRange(box.Min.Y, Counter.LedgeY - 0.3f, Counter.LedgeY + 0.05f);
+            Assert.InRange(box.Centre.X, 1.5f, 5.5f);
+        }
+
+        shop.Counter.WalkOff().Play();
+        Assert.True(WorldFx.BoundsOf(shop.Device).Max.Y < Counter.LedgeY);
+        shop.Counter.Leave();
+        Rig.Frames();
+        Assert.False(shop.Device.Active || photo.Alive);
+        shop.Device.Active = true;
+        shop.ExpectPlainBench();
+        Near.Equal(scale, shop.Device.LocalScale);
+        Assert.True(MathF.Abs(Quaternion.Dot(turn, shop.Device.Rotation)) > 0.9999f);
+    });
+
     [Theory]
     [InlineData(0.4)]
     [InlineData(1.8)]
     [InlineData(3.3)]
+    [InlineData(3.55)]
     public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
     {
         var shop = new Shopfront();
         var scale = shop.Device.LocalScale;
-        var handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null);
+        var handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null, []);
         Rig.Seconds(after);
         shop.Counter.Cancel();
         Assert.True(handBack.IsCompleted);

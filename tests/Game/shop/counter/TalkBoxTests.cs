@@ -3,18 +3,20 @@ namespace GameTests;
 public class TalkBoxTests
 {
     [Fact]
-    public void OneTapEndsTheTypingAndTheNextGoesOn() => Rig.Run(() =>
+    public void OneTapEndsTheTypingAndTheNextGoesOnButNoneLosesALineThatHasJustCome() => Rig.Run(() =>
     {
         var box = new Shopfront().Talk;
         List<string> named = [];
-        TalkLine[] lines = [new() { said = "A long first line" }, new() { said = "Second" }, new() { who = "nam" }];
+        TalkLine[] lines = [new() { said = "A first line that is typed for more than a second" }, new() { said = "Hm." }, new() { who = "nam" }];
         var talk = box.Talk(lines, "zoe", who => who.With(named.Add), null);
-        foreach (var (text, whole) in new[] { ("A long first line", true), ("Second", false), ("Second", true), ("", true) })
+        // Each tap comes so long after the one before. "Hm." is whole after 0.1 s.
+        foreach (var (after, line, whole) in new[] { (0.7, 0, true), (0.1, 0, true), (0.2, 1, false), (0.3, 1, true), (0.25, 2, true) })
         {
-            Rig.Frames();
+            Rig.Seconds(after);
             UiInput.Tap(new Vector2(10, 10));
-            Assert.Equal((text, whole), (box.LineText, box.LineOut));
+            Assert.Equal((lines[line].said ?? "", whole), (box.LineText, box.LineOut));
         }
+        Rig.Frames(2);
         box.AutoTap();
         Assert.True(talk.IsCompleted && !box.Open && !UiInput.Tap(new Vector2(10, 10)));
         Assert.Equal(["zoe", "nam"], named);

@@ -3,32 +3,46 @@ namespace Velmora.Bench;
 /// <summary>The head spins ever faster, and a cloud of floss grows round it.</summary>
 public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 {
-    const int Puffs = 46;
-    const float Growing = 0.6f, Speck = 0.002f;
+    const int Clouds = 15;
+    const float Growing = 0.8f, Speck = 0.002f;
+
+    /// <summary>The bowl's, in the record's units.</summary>
+    const float Rim = 11.2f, Radius = 4.2f;
 
     protected override async TweenTask Play()
     {
         await Wait(0.3f);
         Synth20.Noise(3.2f, 400, 0.6f, 0.05f, attack: 0.5f);
         Synth20.Tone(140, 3.2f, "sawtooth", 0.012f, attack: 0.5f, cutoff: 500);
-        var floss = ShowMat(Rgb(0xFFB7DA), 1, 0);
-        var puffs = Enumerable.Range(0, Puffs).Select(_ => Puff(floss)).ToList();
+        var wool = ShowFind("sample.floss")?.Get<MeshRenderer>();
+        List<(Node Node, float Size, float Start)> clouds = wool?.Mesh is { } mesh
+            ? [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, mesh, wool.Material!))] : [];
         var head = ShowFind("head");
         var rest = head?.LocalRotation ?? Quaternion.Identity;
         await ShowLoop(3.4f, (t, _, _) =>
         {
             head?.LocalRotation = rest * Maths.AngleAxis(-6 * t * t * Maths.RadToDeg, Vector3.Up);
-            foreach (var (puff, size, start) in puffs)
-                puff.LocalScale = new Vector3(MathF.Max(Speck, 2 * size * Maths.Clamp01((t - start) / Growing)));
+            foreach (var (cloud, size, start) in clouds)
+                cloud.LocalScale = new Vector3(size * MathF.Max(Speck, Ease.OutCubic(Maths.Clamp01((t - start) / Growing))));
         });
         head?.LocalRotation = rest;
         Synth20.Tune(0.11f, "triangle", 0.05f, 1.5f, 0, (76, 1), (81, 1), (84, 1), (88, 2));
     }
 
-    (Node puff, float size, float start) Puff(Material floss)
+    /// <summary>The woolly cloud on the stick once more. Each lies where the ones before it leave most room, in a heap.</summary>
+    (Node Node, float Size, float Start) Cloud(int i, Mesh mesh, Material material)
     {
-        var ((sin, cos), far, height) = (float.SinCosPi(2 * Chance.Value), Chance.Between(1.5f, 5), Chance.Between(11.2f, 14.4f));
-        var puff = ShowPiece("floss", Primitives.Sphere, floss, level.inner, new Vector3(cos * far, height, sin * far), new Vector3(Speck));
-        return (puff, Chance.Between(0.9f, 2), Chance.Between(0.4f, 2.8f));
+        const float GoldenAngle = 137.5f;
+        float share = (i + 0.5f) / Clouds, far = Radius * MathF.Sqrt(share), height = Rim + 0.6f + 3.4f * (1 - share);
+        var (sin, cos) = MathF.SinCos(i * GoldenAngle * Maths.DegToRad);
+        var cloud = new Node("show floss", level.inner)
+        {
+            Layer = level.inner.Layer,
+            LocalPosition = Maths.Mirror(new Vector3(cos * far, height, sin * far)),
+            LocalRotation = Maths.Euler(Chance.Between(-50, 50), Chance.Between(0, 360), Chance.Between(-50, 50)),
+            LocalScale = new Vector3(Speck),
+        };
+        new Node("wool", cloud) { Layer = cloud.Layer, LocalPosition = -mesh.Bounds.Centre }.Add(new MeshRenderer(mesh, material));
+        return (cloud, Chance.Between(4.2f, 5.2f) / mesh.Bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
     }
 }

@@ -1,0 +1,143 @@
+namespace Velmora.Shop;
+
+/// <summary>
+/// A mended device as it stands on the ledge beside its glad owner, turned as the player last saw it, with what was found in it leaning
+/// beside it.
+/// </summary>
+sealed class Showpiece
+{
+    /// <summary>The room on the ledge to the left of a customer's face, in the world.</summary>
+    const float Middle = 4.9f, Width = 5.6f, Height = 6.4f, Depth = 6;
+
+    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2;
+
+    /// <summary>Where a thing that leans back a little looks.</summary>
+    static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
+
+    readonly List<Piece> pieces = [];
+    readonly Node root;
+    bool taken;
+
+    /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
+    public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
+    {
+        root = new Node("showpiece", counter.root);
+        var before = device.Rotation;
+        var turn = Upright(counter.W.cam.Node.Rotation * seenFrom.Inverted * before);
+        foreach (var (i, (thing, face)) in found.Where(static keepsake => keepsake.Thing.Alive).Index())
+        {
+            var mounted = turn * before.Inverted * thing.Rotation;
+            thing.SetParent(root, keepWorldPose: true);
+            pieces.Add(new Piece(thing, Facing(mounted * face) * mounted, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root));
+        }
+        pieces.Insert(0, new Piece(device, turn, new(Width, Height, Depth), new(Middle, 0, Front - Behind), root));
+
+        // The bench's sun comes from above and behind: what faces the viewer here would be in its own shade.
+        new Node("showpiece light", root) { Position = Centre + new Vector3(1.5f, 4, 7) }
+            .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 90, Range = 16 });
+    }
+
+    public Vector3 Centre => pieces[0].Centre;
+
+    /// <summary>From 0, gone, to 1, in its full size.</summary>
+    public void Grow(float k) => pieces.ForEach(piece => piece.Grow(k));
+
+    /// <summary>Its owner takes it along, down behind the ledge.</summary>
+    public void GoWith(Cut owner, Tweens tw)
+    {
+        if (taken)
+            return;
+        taken = true;
+        var to = owner.stand with { Y = Counter.LedgeY - 1.2f * Height };
+        tw.Run(0.5f, k => pieces.ForEach(piece => piece.Carry(to, k)), Ease.Linear);
+    }
+
+    public void PutAway()
+    {
+        pieces[0].PutAway();
+        Level.Kill(root);
+    }
+
+    /// <summary>Turned on by as little as makes it stand on one of its sides.</summary>
+    static Quaternion Upright(Quaternion turn)
+    {
+        Vector3[] sides = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ];
+        return Maths.FromTo(sides.Select(side => turn * side).MaxBy(static side => side.Y), Vector3.UnitY) * turn;
+    }
+
+    /// <summary>Brings a face round to the viewer without standing it on its head.</summary>
+    static Quaternion Facing(Vector3 face)
+    {
+        var round = MathF.Abs(face.Y) > 0.9f
+            ? Quaternion.Identity : Maths.AngleAxis(MathF.Atan2(-face.X, face.Z) * Maths.RadToDeg, Vector3.Up);
+        return Maths.FromTo(round * face, ToViewer) * round;
+    }
+
+    sealed class Piece
+    {
+        readonly Node node, shade;
+        readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
+        readonly Vector3 foot, scale, offset, shadeSize;
+
+        /// <param name="place">The middle of its front, on the ledge.</param>
+        public Piece(Node node, Quaternion turn, Vector3 room, Vector3 place, Node root)
+        {
+            (this.node, home) = (node, (node.Position, node.Rotation, node.LocalScale));
+            (node.Active, node.Rotation) = (true, turn);
+            var box = Shape(node);
+            float fit = MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z));
+            offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
+            scale = home.Scale * fit;
+            foot = place with { Y = Counter.LedgeY };
+            Centre = foot + Vector3.Up * box.Size.Y * fit / 2;
+
+            const float Spread = 1.12f;
+            shadeSize = new Vector3(box.Size.X, box.Size.Z, 1) * fit * Spread;
+            var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
+            shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
+            shade.Rotation = Maths.Euler(-90, 0, 0);
+            shade.Position = foot + new Vector3(0, 0.02f, -box.Size.Z * fit / 2);
+        }
+
+        public Vector3 Centre { get; }
+
+        public void Grow(float k)
+        {
+            k = MathF.Max(k, 0.001f);
+            (node.Position, node.LocalScale, shade.LocalScale) = (foot + offset * k, scale * k, shadeSize * k);
+        }
+
+        public void Carry(Vector3 to, float k)
+        {
+            if (!node.Alive || !shade.Alive)
+                return;
+            // Back first and then down, or it would sink through the ledge.
+            var way = (to - foot) * new Vector3(Ease.OutCubic(k), k * k * k, Ease.OutCubic(k));
+            node.Position = foot + offset + way;
+            shade.Active = false;
+        }
+
+        public void PutAway()
+        {
+            if (node.Alive)
+                (node.Active, node.Position, node.Rotation, node.LocalScale) = (false, home.Position, home.Rotation, home.Scale);
+        }
+
+        /// <summary>
+        /// Exact, since boxes round turned boxes would leave it hanging over the ledge. Glows and bubbles take no room.
+        /// </summary>
+        static Bounds Shape(Node node)
+        {
+            var box = Bounds.Empty;
+            foreach (var solid in node.AllUnder<MeshRenderer>().Where(IsSolid))
+            {
+                foreach (var vertex in solid.Mesh!.Positions)
+                    box = box.With(solid.Node.PointToWorld(vertex));
+            }
+            return box.IsEmpty ? new Bounds(node.Position, node.Position + Vector3.One) : box;
+        }
+
+        static bool IsSolid(MeshRenderer shown) => shown is { Active: true, ForcedOff: false, Mesh.VertexCount: > 0 }
+            && shown.Materials.Any(static material => material != null && !Level.Blended(material));
+    }
+}
