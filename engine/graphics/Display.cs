@@ -8,9 +8,11 @@ public static class Display
 {
     static readonly List<(int Order, Action<RenderTarget> Draw, Func<bool>? Covers)> overlays = [];
     static RenderTarget? screen, enlarged;
+    static int drawnIn = -1;
 
     static Display() => App.Stopped += static () =>
     {
+        drawnIn = -1;
         overlays.Clear();
         Preparing = null;
     };
@@ -30,14 +32,13 @@ public static class Display
 
     /// <summary>Draws the game as it is now and returns the opaque picture.</summary>
     /// <param name="scale">Times the screen's size, for a picture with finer detail than the screen shows.</param>
-    public static Texture Capture(int scale = 1)
-    {
-        var picture = Draw(scale).Read();
-        var pixels = picture.Edit();
-        for (int alpha = 3; alpha < pixels.Length; alpha += 4)
-            pixels[alpha] = 255;
-        return picture;
-    }
+    public static Texture Capture(int scale = 1) => Opaque(Draw(scale));
+
+    /// <summary>
+    /// What this frame has put on the screen, for a watcher of it: drawn again, a flash might be gone. Where the frame wasn't drawn, the
+    /// same as <see cref="Capture"/>.
+    /// </summary>
+    public static Texture CaptureShown() => Opaque(drawnIn == Clock.Frame && screen.Exists() ? screen : Draw());
 
     /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be. False without OpenGL.</summary>
     public static bool SaveScreenshot(string file) => SaveScreenshot(file, 1);
@@ -70,6 +71,8 @@ public static class Display
         if (!Gpu.Start())
             return target;
 
+        if (scale == 1)
+            drawnIn = Clock.Frame;
         using var drawing = FrameCost.Time(FramePart.Drawing);
         Prepare();
         Gpu.SetTarget(target);
@@ -90,6 +93,15 @@ public static class Display
             Guarded(overlays[i].Draw, target);
         }
         return target;
+    }
+
+    static Texture Opaque(RenderTarget drawn)
+    {
+        var picture = drawn.Read();
+        var pixels = picture.Edit();
+        for (int alpha = 3; alpha < pixels.Length; alpha += 4)
+            pixels[alpha] = 255;
+        return picture;
     }
 
     /// <summary>What fails is left out of the picture; the rest is still drawn.</summary>

@@ -20,6 +20,9 @@ public static class Log
     /// <summary>Raised on the thread that wrote the line.</summary>
     public static event Action<LogLine>? Written;
 
+    /// <summary>The same for a fault that came again and wasn't written again, for those who count.</summary>
+    public static event Action<LogLine>? Repeated;
+
     public static void Info(string text) => Write(new(LogLevel.Info, text));
     public static void Warn(string text) => Write(new(LogLevel.Warning, text));
     public static void Error(string text, Exception? fault = null) => Write(new(LogLevel.Error, text, fault));
@@ -36,6 +39,8 @@ public static class Log
     {
         if (said.TryAdd(text + fault?.GetType().Name, true))
             Error(text, fault);
+        else if (fault != null)
+            Repeated?.Invoke(new(LogLevel.Error, text, fault));
     }
 
     internal static void ForgetRepeats() => said.Clear();

@@ -83,7 +83,9 @@ public sealed class LivePart
     [JsonProperty("out")]
     public float[]? outDir;
 
-    public float dist;
+    /// <summary>How far the part's way out is. None leaves it as the device has it.</summary>
+    public float? dist;
+
     public float scale;
     public bool broken;
 

@@ -52,7 +52,7 @@ sealed class ShapeCheck(Specimen device)
         }
 
         // A thin obstacle slips between the mover's points, so its own are tried the other way.
-        (var way, float length) = (moving.WayOut, device.Data.Live(moving.Id) is { dist: > 0 } live ? live.dist : moving.Data.dist);
+        (var way, float length) = (moving.WayOut, device.Data.Live(moving.Id) is { dist: > 0 and var own } ? own : moving.Data.dist);
         Vector3[] stopped =
         [
             .. points[moving].Where(point => obstacle.Stops(point, way, length, slack)),

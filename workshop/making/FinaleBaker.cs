@@ -22,13 +22,22 @@ public static class FinaleBaker
         {
             bench.order = [.. Enumerable.Repeat(job.key!, job.lv)];
             bench.StartJob(job.lv - 1);
-            if (bench.Level is not { } level || (!again && FinalePlans.For(job.key, level.Finale.Exploded.exPlanHash) != null))
+            if (bench.Level is not { } level)
                 continue;
+            if (!again && FinalePlans.For(job.key, level.Finale.Exploded.exPlanHash) is { } current)
+            {
+                Keep(current);
+                continue;
+            }
             var plan = PlanOf(level);
-            plans = plans.Where(old => DeviceOf(old.Key) != job.key).Append(new($"{job.key}|{plan.hash}", plan)).ToDictionary();
+            Keep(plan);
             Console.WriteLine($"{job.key}: finale baked: {level.Finale.Exploded.ExplodeInfo}");
             bench.ReleaseJob();
             App.Frame();
+
+            // A merge may have left others of the same device.
+            void Keep(FinalePlans.Plan plan) =>
+                plans = plans.Where(old => DeviceOf(old.Key) != job.key).Append(new($"{job.key}|{plan.hash}", plan)).ToDictionary();
         }
 
         // All lines have one form, after an empty first entry: whatever lines a merge takes from either side, the file is sound.

@@ -22,6 +22,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds without gain, with nothing left to clean in view, after which the part turns.</summary>
     const float TurnsAfter = 1.5f;
 
+    /// <summary>Seconds that the player then has to look, before the part may turn once more.</summary>
+    const float BetweenTurns = 4;
+
     /// <summary>The same while a lesson asks the player to do it.</summary>
     const float TurnsForPupil = 10;
 
@@ -38,6 +41,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>Since when there has been nothing to gain in view, by the same clock.</summary>
     float inVainSince;
+
+    /// <summary>
+    /// Whoever pauses over a side that is still dirty has only been shown the dirt there. The part turns if that was no help.
+    /// </summary>
+    bool glinted;
 
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere { get; private set; }
@@ -188,7 +196,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
             && !rubs && !level.Hands.Rotating;
         if (!rests)
-            cleanTouchAt = clock;
+            (cleanTouchAt, glinted) = (clock, false);
         if (!rests && !rubs)
             inVainSince = clock;
         if (!(rests || rubs))
@@ -203,17 +211,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun
                 && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
         {
-            cleanTouchAt = inVainSince = clock;
+            bool turns = NothingHere || glinted || Cleaning.Verdict.turnAsk;
+            (cleanTouchAt, inVainSince, glinted) = (clock, clock + BetweenTurns, !turns);
             Cleaning.Verdict.TurnedByPlayer();
-            ShowWorst(Cleaning.BenchDirt!);
+            ShowWorst(Cleaning.BenchDirt!, turns);
         }
     }
 
     /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>
-    void ShowWorst(Dirt layer)
+    void ShowWorst(Dirt layer, bool turns)
     {
         var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
-        if (layer.WayToWorst(ToCamPart(part)) is { } way)
+        if (turns && layer.WayToWorst(ToCamPart(part)) is { } way)
         {
             var (side, toCamera) = (Maths.Mirror(way), level.ToCamera(bench.Position));
             var square = SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));

@@ -10,10 +10,8 @@ public sealed partial class Screwdriver
     /// <summary>Stage units that the tip has left its last work when it means another.</summary>
     const float MovedOn = 12;
 
-    /// <summary>
-    /// Seconds that a tip rests where it can do nothing before it is told why. On its way to a screw it may well pause over a part.
-    /// </summary>
-    const float StuckPatience = 0.5f, PartPatience = 1.2f;
+    /// <summary>Seconds that a tip rests where it can do nothing before it is told why.</summary>
+    const float StuckPatience = 0.5f;
 
     public void PutDriverDown()
     {
@@ -50,7 +48,7 @@ public sealed partial class Screwdriver
         }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
-        else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= PatienceWith(stuck)))
+        else if ((StuckUnderTip() ?? PartUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
             RefuseTip(stuck);
     }
 
@@ -81,15 +79,13 @@ public sealed partial class Screwdriver
             (drv.stuck, drv.stuckT) = (stuck, 0);
         float waited = drv.stuckT;
         drv.stuckT += dt;
-        if (stuck != null && PatienceWith(stuck) is var patience && waited < patience && drv.stuckT >= patience)
+        if (stuck != null && waited < StuckPatience && drv.stuckT >= StuckPatience)
             RefuseTip(stuck);
     }
 
-    static float PatienceWith(Part stuck) => stuck.screw ? StuckPatience : PartPatience;
-
     /// <summary>
     /// The screw under the tip that something else still holds or that shows only from behind, or the owner of a hole whose turn hasn't
-    /// come. Failing these, the part itself, if something holds it or a hand would unscrew it.
+    /// come.
     /// </summary>
     Part? StuckUnderTip()
     {
@@ -104,9 +100,10 @@ public sealed partial class Screwdriver
             if (distance < least && (part.inDevice ? level.Sight.ScrewSeen(part) : HoleSeen(part)))
                 (nearest, least) = (part, distance);
         }
-        return nearest ?? PartUnderTip();
+        return nearest;
     }
 
+    /// <summary>The part itself, if something holds it or a hand would unscrew it. On its way to a screw the tip may well pause there.</summary>
     Part? PartUnderTip()
     {
         if (level.Assembling || level.Picking.PickPart(drv.Tip) is not { inDevice: true, screw: false, busy: false } part)

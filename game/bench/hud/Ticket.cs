@@ -108,7 +108,6 @@ public sealed class Ticket
         SetName(device);
         Array.Fill(checks, (Hud.Check.Todo, 0, 0, true));
         UpdateStep();
-        ShownFill = 0;
         Tick(0);
     }
 

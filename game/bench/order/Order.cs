@@ -10,10 +10,26 @@ public sealed partial class Order(Level level) : Topic(level)
 
     public bool CanTakeBack(Part part) => TakeBackOn && level.Rebuilding && part is { inDevice: true, busy: false } && NoBlocker(part);
 
-    public bool NoBlocker(Part part) => !needs.TryGetValue(part, out var first) || !first.Exists(other => other.inDevice);
+    public bool NoBlocker(Part part) =>
+        (!needs.TryGetValue(part, out var first) || !first.Exists(other => other.inDevice)) && !StaysOnStand(part);
+
+    /// <summary>What the device is built on stays where it is while anything is left in it: nobody means to take the house off its door.</summary>
+    bool StaysOnStand(Part part)
+    {
+        if (tearSet?.Contains(part) != false || level.Rebuilding)
+            return false;
+        foreach (var other in level.parts)
+        {
+            if (other != part && other is { inDevice: true, busy: false })
+                return true;
+        }
+        return false;
+    }
 
     /// <summary>The parts that must come out before this one and are still in.</summary>
-    public List<Part> Blockers(Part part) => needs.GetValueOrDefault(part)?.FindAll(other => other.inDevice) ?? [];
+    public List<Part> Blockers(Part part) =>
+        needs.GetValueOrDefault(part)?.FindAll(other => other.inDevice) is [_, ..] first ? first
+            : StaysOnStand(part) ? level.parts.FindAll(other => other != part && other.inDevice) : [];
 
     /// <summary>The parts that must go in before this one and are still out.</summary>
     public List<Part> MissingBelow(Part part) => below.GetValueOrDefault(part)?.FindAll(other => !other.inDevice) ?? [];

@@ -56,12 +56,15 @@ public sealed partial class View
     bool LiesAskew(Quaternion turn) =>
         Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
 
+    /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
+    Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
+
     /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
     Quaternion Upright(Quaternion turn)
     {
         var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
         var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
-        var top = WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, screenUp));
+        var top = Top;
         // Seen from above or below, nothing can be up.
         if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
             return NearestCleanView(turn);

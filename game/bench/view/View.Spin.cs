@@ -124,7 +124,7 @@ public sealed partial class View
         var from = target.LocalRotation;
         var square = NearestCleanView(from);
         if (Maths.Angle(from, square) >= SnapWithin)
-            square = target == level.device ? Righted(from) : from;
+            square = target == level.device && Input.ByMouse ? Righted(from) : from;
         if (Maths.Angle(from, square) < SquareWithin)
             return;
 
@@ -157,9 +157,11 @@ public sealed partial class View
     Quaternion Righted(Quaternion turn)
     {
         var toCamera = level.ToCamera(level.device.Position);
-        var edge = new[] { Vector3.Right, Vector3.Up, Vector3.Forward }
-            .Select(axis => Maths.ProjectOnPlane(turn * axis, toCamera)).MaxBy(shown => shown.LengthSquared());
-        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), edge, toCamera);
+        var top = Maths.ProjectOnPlane(turn * Top, toCamera);
+        // Seen nearly from above or below, it lies no way in particular.
+        if (top.Length() < 0.6f)
+            return turn;
+        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), top, toCamera);
         float back = 90 * MathF.Round(aslant / 90) - aslant;
         return MathF.Abs(back) < CrookedFrom ? turn : (Maths.AngleAxis(back, toCamera) * turn).Normalised;
     }

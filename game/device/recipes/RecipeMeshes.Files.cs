@@ -91,7 +91,10 @@ public static partial class RecipeMeshes
     static async Task PreloadAll(List<Recipe> recipes)
     {
         foreach (var recipe in recipes)
+        {
+            ahead.UnionWith(Files(recipe).Select(file => file.hash).OfType<string>());
             await Preload(recipe, null);
+        }
         Log.Info($"[Studio] mesh pieces of {recipes.Count} saved levels loaded");
     }
 

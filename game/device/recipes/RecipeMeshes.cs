@@ -17,6 +17,10 @@ public static partial class RecipeMeshes
     static readonly OrderedDictionary<string, Entry> cache = [];
     static readonly Dictionary<string, Task<Node?>> loading = [];
     static readonly HashSet<string> tried = [];
+
+    // Loaded long before a device shows them, so they stay until one has.
+    static readonly HashSet<string> ahead = [];
+
     static Node? holder;
 
     static RecipeMeshes() => App.Stopped += () =>
@@ -24,6 +28,7 @@ public static partial class RecipeMeshes
         Clear();
         loading.Clear();
         tried.Clear();
+        ahead.Clear();
         scanned = false;
     };
 
@@ -128,8 +133,9 @@ public static partial class RecipeMeshes
             cache[hash] = entry!;
             entry!.Users++;
             used.Add(entry);
+            ahead.Remove(hash);
         }
-        foreach ((string idle, var entry) in cache.Where(each => each.Value.Users == 0).ToArray())
+        foreach ((string idle, var entry) in cache.Where(each => each.Value.Users == 0 && !ahead.Contains(each.Key)).ToArray())
         {
             entry.Destroy();
             cache.Remove(idle);

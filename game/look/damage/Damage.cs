@@ -49,7 +49,7 @@ public static partial class Damage
     {
         var listed = ReadParts(key, id => broken.GetValueOrDefault(id).Exists());
         if (listed == null && picks is not { Count: > 0 })
-            Warn($"[damage] no marks for {key} (node Tools/capture_damage)");
+            Warn($"[damage] no marks for {key}: neither a damage file nor picks in its plan");
 
         int count = 0;
         foreach (var part in listed ?? [])

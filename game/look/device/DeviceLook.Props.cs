@@ -7,8 +7,6 @@ public static partial class DeviceLook
 {
     public const float PropDeep = 0.94f, LampTone = 0.85f;
 
-    const string FlattenedMark = "#cap";
-
     static readonly Vector4 Lively = new(1, 1, 1, 0);
     static readonly Dictionary<string, Vector4> Calm = new() { ["mug"] = new(1, 1, 1, 0.25f), ["lamp"] = new(1, 1, 1, 0.25f) };
     static readonly List<(Material Material, Colour Colour, float Roughness)> counterProps = [];
@@ -33,8 +31,6 @@ public static partial class DeviceLook
             }
             SetVertexColors(renderer);
         }
-        if (name == "screwdriver")
-            FlattenDriverCap(root);
     }
 
     public static void PropsAtCounter(bool on)
@@ -47,20 +43,6 @@ public static partial class DeviceLook
             material.Set(LookIds.Calm, Lively);
         }
         PropBake.RefreshAll();
-    }
-
-    public static void FlattenDriverCap(Node root)
-    {
-        foreach (var renderer in LookUtil.RenderersUnder(root))
-        {
-            var node = renderer.Node;
-            if (renderer.Mesh?.Bounds is not { Centre.Y: >= 0.88f, Size.X: >= 0.15f } box
-                || node.Name.EndsWith(FlattenedMark, StringComparison.Ordinal))
-                continue;
-            node.LocalScale *= new Vector3(0.92f, 0.5f, 0.92f);
-            node.LocalPosition += Vector3.Up * box.Min.Y * 0.5f;
-            node.Name += FlattenedMark;
-        }
     }
 
     static Material PropMaterial(Material source, JArray entries, string name, bool rich)

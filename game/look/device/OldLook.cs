@@ -60,8 +60,7 @@ public static partial class OldLook
         Shader.Globals.Set("_LookOldCol", colours);
         Shader.Globals.Set("_LookOldMask", mask);
         if (Enabled && (colours == null || mask == null))
-            Log.WarnOnce("[oldlook] Resources/Look/Old textures missing or not imported as they should be "
-                + "(Velmora > Old Look > Reimport textures)");
+            Log.WarnOnce($"[oldlook] {WearPictures.ColoursPath} or {WearPictures.MaskPath} is missing: devices show no ageing");
         Refresh();
         ShineOff();
     }

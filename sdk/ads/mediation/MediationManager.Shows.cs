@@ -48,8 +48,10 @@ public sealed partial class MediationManager
     public bool IsShowRewarded(string placementId, FieldMap? param, bool defaultValue) =>
         AskScript(() => LuaAdMonetize.IsShowRewarded(placementId, param, defaultValue), defaultValue);
 
-    /// <summary>Only the first mediation's app-open adverts have rules.</summary>
-    public bool CanShowAppOpen(string placementId) => !HasAppOpenRules || (GetProvider()?.CanShowAppOpen(placementId) ?? true);
+    /// <summary>Only the first mediation's app-open adverts have rules: the place's, and its own pause and first level.</summary>
+    public bool CanShowAppOpen(string placementId) =>
+        !HasAppOpenRules
+        || ((GetProvider()?.CanShowAppOpen(placementId) ?? true) && GetAdsService().InternalCanShowAppOpen(placementId));
 
     /// <summary>None when it may show.</summary>
     public AdSkipReason? GetAppOpenSkipReason(string placementId)

@@ -6,12 +6,35 @@ using Microsoft.Win32.SafeHandles;
 namespace Tarvik.Analytics;
 
 /// <summary>What a desktop knows of itself: its process, its disk, its memory, and whether there is a network.</summary>
-public sealed class DesktopSignalSource : IDeviceSignalSource
+/// <param name="memoryInfo">Where Linux tells of its memory.</param>
+public sealed class DesktopSignalSource(string memoryInfo = "/proc/meminfo") : IDeviceSignalSource
 {
     /// <summary>Memory is low when less than this share of it is left.</summary>
     const int LowShare = 20;
 
-    readonly SafeFileHandle? memory = OpenMemoryInfo();
+    const double WatchSeconds = 5;
+
+    readonly SafeFileHandle? memory = OpenMemoryInfo(memoryInfo);
+    Action? lowMemory;
+    bool wasLow;
+    double nextWatch;
+
+    /// <summary>No desktop tells it by itself, so it is watched while somebody listens.</summary>
+    public event Action? LowMemory
+    {
+        add
+        {
+            if (lowMemory == null)
+                App.FrameBegan += WatchMemory;
+            lowMemory += value;
+        }
+        remove
+        {
+            lowMemory -= value;
+            if (lowMemory == null)
+                App.FrameBegan -= WatchMemory;
+        }
+    }
 
     public int? ProcessId => Environment.ProcessId;
     public long? MsSinceProcessStart => (long)(Clock.SinceProcessStart * 1000);
@@ -21,11 +44,11 @@ public sealed class DesktopSignalSource : IDeviceSignalSource
     // Polled in play, so neither way leaves garbage.
     public bool? SystemLowMemory => OperatingSystem.IsWindows() ? WindowsIsLow() : LinuxIsLow();
 
-    static SafeFileHandle? OpenMemoryInfo()
+    static SafeFileHandle? OpenMemoryInfo(string path)
     {
         try
         {
-            return OperatingSystem.IsLinux() ? File.OpenHandle("/proc/meminfo") : null;
+            return OperatingSystem.IsLinux() ? File.OpenHandle(path, share: FileShare.ReadWrite) : null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -72,6 +95,17 @@ public sealed class DesktopSignalSource : IDeviceSignalSource
 
     [DllImport("kernel32")]
     static extern bool GlobalMemoryStatusEx(ref MemoryStatus status);
+
+    void WatchMemory()
+    {
+        if (Clock.Real < nextWatch)
+            return;
+        nextWatch = Clock.Real + WatchSeconds;
+        bool isLow = SystemLowMemory == true;
+        if (isLow && !wasLow)
+            lowMemory?.Invoke();
+        wasLow = isLow;
+    }
 
     bool? LinuxIsLow()
     {

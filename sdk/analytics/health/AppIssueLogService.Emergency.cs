@@ -68,6 +68,7 @@ public sealed partial class AppIssueLogService
         _stopWatch.Set();
         _aliveMark?.Cancel();
         Log.Written -= OnLogMessage;
+        Log.Repeated -= OnLogMessage;
         AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
         App.Stopped -= StopWatching;
     }

@@ -42,6 +42,7 @@ public sealed partial class AppIssueLogService(
             TimeSpan.FromSeconds(MARK_EVERY_SEC));
         _aliveMark.Schedule();
         Log.Written += OnLogMessage;
+        Log.Repeated += OnLogMessage;
         AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
         App.Stopped += StopWatching;
         return Task.CompletedTask;

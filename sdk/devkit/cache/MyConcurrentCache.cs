@@ -109,11 +109,14 @@ public class MyConcurrentCache<TK, TV> : IDictionary<TK, TV> where TK : notnull
         return result;
     }
 
-    /// <summary>Removes what has expired, then what is over the size limit. The sweep counts as an access of every entry.</summary>
+    /// <summary>Removes what has expired, then what is over the size limit. What lives isn't accessed by it.</summary>
     public void Cleanup()
     {
-        foreach (var key in _cache.Keys)
-            values.TryAccess(key, out _);
+        foreach (var (key, holder) in _cache)
+        {
+            if (holder.IsExpired)
+                values.TryAccess(key, out _);
+        }
         if (_builder.Limit is var (size, policy) && _cache.Count >= size)
             policy.Evict(_cache, size, _evictionCallback);
     }

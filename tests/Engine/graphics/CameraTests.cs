@@ -4,6 +4,19 @@ public class CameraTests
 {
     static readonly Colour Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
 
+    [Fact]
+    public void AWatcherGetsTheFrameThatWasShown() => Rig.Run(8, 8, () =>
+    {
+        int drawn = 0;
+        Display.AddOverlay(0, _ => Gpu.Clear(drawn++ == 0 ? Red : Green));
+        Display.Draw();
+        Rig.ExpectPixel(Display.CaptureShown(), 4, 4, Red);
+        // Frames without a window aren't drawn by themselves.
+        Rig.Frames();
+        Rig.ExpectPixel(Display.CaptureShown(), 4, 4, Green);
+        Assert.Equal(2, drawn);
+    });
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void PictureProjectionAndRayAgreeInsideAViewport(bool orthographic) => Rig.Run(200, 120, () =>

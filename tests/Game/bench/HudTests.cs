@@ -20,7 +20,9 @@ public class HudTests
         Assert.Equal((line, bar, done), (hud.ticket.step.Text, hud.ticket.ShownFill, hud.ticket.album.Node.Active));
         Assert.Equal(bar > 0 && !done, hud.ticket.Root.Node.Find("fill")!.Active);
         hud.SetJob("Next");
-        Assert.False(hud.ticket.album.Node.Active);
+        Assert.Equal((false, bar), (hud.ticket.album.Node.Active, hud.ticket.ShownFill));
+        Rig.Seconds(0.36);
+        Assert.Equal(0, hud.ticket.ShownFill);
     });
 
     [Fact]

@@ -207,6 +207,41 @@ public class AdPoolTests
     });
 
     [Fact]
+    public void AnAdvertThatNeverClosesGivesItsSlotBack() => Rig.Run(() =>
+    {
+        Start(Units("s1"), reward: true);
+        Offer("a", 0.003);
+        int b = Offer("b", 0.002);
+        Claim("s1", 0.003);
+        var heard = Show();
+        mediation.Display(AdType.Reward, "s1");
+        Rig.Seconds(50);
+        // While the player is away, it may be the advert that they look at.
+        App.SetFocus(false);
+        Rig.Seconds(100);
+        App.SetFocus(true);
+        Assert.Empty(heard);
+        Rig.Seconds(12);
+        Assert.Equal(["failed"], heard);
+        Assert.False(DFPoolMediation.IsAnyFullscreenShowing);
+        Assert.Equal(b, pool.Bound["s1"]);
+    });
+
+    [Fact]
+    public void AFaultInItsCallersAnswerStaysWithIt() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("a show failed");
+        Start(Units("s1"), reward: true);
+        Offer("a", 0.003);
+        Claim("s1", 0.003);
+        int heard = 0;
+        mediation.Hidden += (_, _, _) => heard++;
+        SecondaryAdSource.Show(AdType.Reward, "hint", null, () => throw new InvalidOperationException("no"), null, null);
+        mediation.Play(AdType.Reward, "s1");
+        Assert.Equal(1, heard);
+    });
+
+    [Fact]
     public void OnlySlotsThatTheMediationKnewAreUsed() => Rig.Run(() =>
     {
         Rig.ExpectLog("khai trùng giữa hai format");

@@ -106,13 +106,31 @@ public class MediationLoadTests
         Return();
         Assert.Equal(["open", "inter win", "open"], ads.Mediation.Shown);
         Assert.Equal(["cooldown"], ads.Records("ad_show_skipped", "skipReason"));
-
-        static void Return()
-        {
-            App.SetPaused(true);
-            Rig.Frames();
-            App.SetPaused(false);
-            Rig.Seconds(0.3);
-        }
     }, records: true);
+
+    [Fact]
+    public void TheGamesOwnRulesKeepTheGreetingsPauseAndFirstLevel() => Adverts.Run(ads =>
+    {
+        MediationMOProvider.Instance.Initialize();
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        LevelData.Instance.level = 2;
+        Return();
+        Assert.Empty(ads.Mediation.Shown);
+        LevelData.Instance.level = 3;
+        Return();
+        ads.Mediation.Play(AdType.AppOpen, "open");
+        Return();
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Return();
+        Assert.Equal(["open"], ads.Mediation.Shown);
+        Assert.Equal(["level_gate", "cooldown"], ads.Records("ad_show_skipped", "skipReason"));
+    }, settings: new { useMax = true, AppOpenIdMaxAndroid = "open", cooldownTimeMax = 30, minLevelShowAoaMax = 3 }, records: true);
+
+    static void Return()
+    {
+        App.SetPaused(true);
+        Rig.Frames();
+        App.SetPaused(false);
+        Rig.Seconds(0.3);
+    }
 }

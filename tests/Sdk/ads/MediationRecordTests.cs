@@ -55,6 +55,16 @@ public class MediationRecordTests
         Assert.Equal((0.02, 1), (account.ltv, account.count));
     }, records: true);
 
+    [Fact]
+    public void ANetworkWithoutANameIsNotTheSecondOne() => Adverts.Run(ads =>
+    {
+        ads.Mediation.Network = "";
+        ads.Fill(AdType.Reward);
+        ads.Rewarded();
+        ads.Play(AdType.Reward);
+        Assert.Equal(["unknown"], ads.Records("ads_data", "adNetwork"));
+    }, records: true);
+
     /// <summary>The second row: what the second network's advert has earned above the mediation's.</summary>
     [Theory]
     [InlineData(false, "Max", "MAX", null)]
@@ -138,7 +148,7 @@ public class MediationRecordTests
             new AdShowReporter.Impression { type = AdType.Interstitial, mediation = "Max", revenue = 0.25, bigDataOnly = true }, info));
         Assert.Equal(["ad_impression 0.5", "attribution 0.5"], Layer.Diary);
         Assert.Equal(
-            ["unknown AdMob Reward - -", "unknown AdMob INTER 2 c"],
+            ["unknown AdMob Reward - -", "unknown unknown INTER 2 c"],
             ads.Records("ads_data", "adUnitId", "adNetwork", "adFormatRaw", "waterfallPosition", "creative_id"));
     }, records: true);
 }

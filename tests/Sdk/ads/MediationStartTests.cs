@@ -106,6 +106,25 @@ public class MediationStartTests
     });
 
     [Fact]
+    public void AFullDiskKeepsNoAdvertBack() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        string[] keys = ["key_for_segment_max", "TARVIK_LIST_AD_BID_FLOORS", TarvikUMP.TARVIK_UMP_IS_IN_EUROPE];
+        List<IDisposable> refusals = [.. keys.Select(key => Rig.RefuseWrites(SaveLoadHandler.PathOf(key)))];
+        GameData4Appsflyer.Instance.campaignID = "123";
+        LocalAdNetwork.Start(new LocalAdScript { consentRequired = true });
+        AdNetworks.Mediation = ads.Mediation;
+        TarvikUMP.AutoCreate();
+        Rig.Seconds(1);
+        ads.StartNetwork();
+        Assert.Contains("inter", ads.Mediation.Loads.Select(load => load.Unit));
+        Ladders.Receive(rewarded: [0], interstitial: null);
+
+        refusals.ForEach(refusal => refusal.Dispose());
+        Rig.Seconds(6);
+        Assert.All(keys, key => Assert.True(SaveLoadHandler.ExistsKey(key)));
+    });
+
+    [Fact]
     public void OtherModulesUnitsAreDeclaredWithTheOwn() => Adverts.Prepare(Adverts.Units, ads =>
     {
         MaxPreInitAdUnits.Register("test", null, (inter, reward) =>

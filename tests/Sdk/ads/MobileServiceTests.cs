@@ -12,6 +12,7 @@ public class MobileServiceTests
         rewardedIdGAAndroid = "reward",
         appOpenIdGmaAndroid = "on",
         appOpenIdGAAndroid = "open",
+        cooldownTimeGa = 0,
     };
 
     [Theory]

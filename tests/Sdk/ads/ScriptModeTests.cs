@@ -158,6 +158,30 @@ public class ScriptModeTests
     });
 
     [Fact]
+    public void WhatTheScriptHasNoTimeForItHearsLater() => Rig.Run(() =>
+    {
+        Launch();
+        Send($"""
+            function OnInitMaxSuccess()
+                for id in pairs(context.listInterstitialAd) do context.Max.LoadInterstitial(id, 0, 0) end
+                context.Max.LoadRewarded("{R}", 1, 0)
+            end
+            function OnInterstitialLoadFail() while true do end end
+            function OnRewardedLoadFail() context.Max.LoadRewarded("{R}", 2, 0) end
+            """);
+        AdBidFloorsV2.Set([.. Enumerable.Range(0, 400).Select(i => new AdBidFloorV2 { adUnitId = $"unit{i}" })]);
+        StartMax();
+        Rig.Seconds(1);
+        for (int i = 0; i < 400; i++)
+            mediation.Refuse(AdType.Interstitial, $"unit{i}");
+        mediation.Refuse(AdType.Reward, R);
+        Rig.Seconds(1);
+        Assert.Equal(401, mediation.Loads.Count);
+        Rig.Until(() => mediation.Loads.Count > 401, 600);
+        Assert.Equal((R, "2"), (mediation.Loads[^1].Unit, mediation.Loads[^1].Floor));
+    });
+
+    [Fact]
     public void AScriptMustFitItsMd5() => Rig.Run(() =>
     {
         Launch();

@@ -58,6 +58,23 @@ public class AppIssueTests
         Assert.DoesNotContain("th time", platform.Log.Taken.Select(envelope => envelope.ToString()).Aggregate(string.Concat));
     });
 
+    [Fact]
+    public void AFaultThatIsLoggedOnceIsCountedEachTime() => Rig.Run(() =>
+    {
+        using var time = new FakeTime();
+        using var platform = new FakePlatform();
+        Start();
+        Rig.ExpectLog("each frame");
+        foreach (double wait in new double[] { 0, 1, 61 })
+        {
+            time.Pass(wait);
+            Engine.Log.ErrorOnce("each frame", Thrown("again"));
+            Frame(0.1f);
+        }
+        Assert.Equal(["-", "1"], platform.Flushed("app_issue").Select(log => $"{log["suppressedCount"] ?? "-"}"));
+        Assert.Equal(1, Rig.CountLogged("each frame"));
+    });
+
     /// <summary>An edit of the source that only moves lines, other arguments or another machine give the same fault.</summary>
     [Theory]
     [InlineData("   at Velmora.Player.Till.Pay(Int32 cash) in /home/someone/game/Till.cs:line 12\n   at System.Threading.Thread.Start()")]

@@ -42,4 +42,35 @@ public class DeviceMapTests
         Assert.True(!OperatingSystem.IsLinux() || desktop.SystemLowMemory is not null);
         Assert.Equal((null, null, null), (desktop.Audio, desktop.ThermalOrdinal, desktop.HistoricalExits(16)));
     });
+
+    [Fact]
+    public void ADesktopSaysWhenItRunsShortOfMemory() => Rig.Run(() =>
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        string file = Files.InData("meminfo");
+        Tell(available: 900);
+        IDeviceSignalSource desktop = new DesktopSignalSource(file);
+        int told = 0;
+        desktop.LowMemory += Count;
+        Rig.Seconds(11);
+        Assert.Equal(0, told);
+        // Once for each shortage.
+        foreach (int available in new[] { 40, 30, 900, 40 })
+        {
+            Tell(available);
+            Rig.Seconds(6);
+        }
+        Assert.Equal(2, told);
+        desktop.LowMemory -= Count;
+        Tell(available: 900);
+        Rig.Seconds(6);
+        Tell(available: 40);
+        Rig.Seconds(6);
+        Assert.Equal(2, told);
+
+        void Count() => told++;
+
+        void Tell(int available) => File.WriteAllText(file, $"MemTotal: 1000 kB\nMemFree: 10 kB\nMemAvailable: {available} kB\n");
+    });
 }

@@ -54,6 +54,16 @@ public class ActionTests
     });
 
     [Fact]
+    public void ARepeatWithoutAPauseRunsEachFrame() => Rig.Run(() =>
+    {
+        int runs = 0;
+        using var repeat = new RepeatAction(() => runs++, MainThreadPool.Instance, TimeSpan.Zero);
+        repeat.Schedule();
+        Rig.Frames(3);
+        Assert.Equal(4, runs);
+    });
+
+    [Fact]
     public void TheDefaultPoolUsesWorkersAndAFailureReachesWhoeverWaits() => Rig.Run(() =>
     {
         var failing = new UnitAction(() => throw new IOException(MainThread.IsCurrent ? "main" : "worker"));

@@ -35,6 +35,20 @@ public class FileTests
     });
 
     [Fact]
+    public void WhatLiesInAFilesPlaceIsSetAside() => Rig.Run(() =>
+    {
+        var files = new ZLocalFileRepository();
+        Directory.CreateDirectory(Files.InData("a", "file"));
+        File.WriteAllText(Files.InData("b"), "no folder");
+        foreach (string name in new[] { "a/file", "b/file" })
+        {
+            files.GetFile(name).Save("text");
+            Assert.Equal("text", files.GetFile(name).LoadString());
+        }
+        Assert.Equal(2, Rig.CountLogged("was in the way and is kept as"));
+    });
+
+    [Fact]
     public void ASaveReplacesTheFileWholeOrNotAtAll() => Rig.Run(() =>
     {
         var file = new ZLocalFileRepository().GetFile("shared.txt");

@@ -54,6 +54,20 @@ public class PlayerInfoTests
     });
 
     [Fact]
+    public void ADaysPlayIsCountedByTheServersClock() => Rig.Run(() =>
+    {
+        using var time = new FakeTime();
+        Layer.Relaunch();
+        Rig.Restart();
+        using var platform = new FakePlatform();
+        // Only here is it tomorrow.
+        time.Pass(Day);
+        Layer.Start();
+        Rig.UntilWorkersDo(() => !Player.Session.RetentionChanged, seconds: 20);
+        Assert.Equal(1, Player.Session.ActiveDays);
+    });
+
+    [Fact]
     public void TheUserParametersKeepTheirOrderAndOutliveTheRun() => Rig.Run(() =>
     {
         using var time = new FakeTime { Wall = new DateTimeOffset(2024, 3, 9, 23, 30, 0, TimeSpan.Zero) };

@@ -1,4 +1,4 @@
-"""The screwdriver: one unit long, standing on its tip. The game spins its pieces, so each is a node of its own."""
+"""The screwdriver: about one unit long, standing on its tip. The game spins its pieces, so each is a node of its own."""
 import sys
 from pathlib import Path
 
@@ -28,7 +28,7 @@ def screwdriver():
         'collar': cylinder(0.375, 0.09, enamel(CREAM, 'grip'), 0.03, sides=32).at(z=3.14),
         'handle': plate(flutes, 1.3, HANDLE, bevel=0.05).at(z=3.22),
         'band': cylinder(0.375, 0.09, enamel(CREAM, 'grip'), 0.03, sides=32).at(z=4.5),
-        'cap': lathe([(0, 4.58), (0.37, 4.58, 0.02), *arc((0.39, 0.32), 0, 90, (0, LENGTH - 0.32))], HANDLE, sides=32),
+        'cap': lathe([(0, 4.58), (0.34, 4.58, 0.01), *arc((0.359, 0.16), 0, 90, (0, 4.63))], HANDLE, sides=32),
     }
     return group(solid.named(name, moves=False) for name, solid in pieces.items()).scaled(1 / LENGTH)
 

@@ -98,7 +98,7 @@ public static class ShowMeshes
         var colours = new Vector3[Side * Side];
         for (int i = 0; i < colours.Length; i++)
         {
-            var (u, v) = (i % Side / 127.5f - 1, i / Side / 127.5f - 1);
+            var (u, v) = (i / Side / 127.5f - 1, i % Side / 127.5f - 1);
             float edge = Maths.Smooth(MathF.Max(1.05f * MathF.Abs(u), MathF.Abs(v)));
             float patch = 0.08f * MathF.Sin(4.7f * u - 2.2f * v) * MathF.Sin(3.1f * u + 5.3f * v);
             colours[i] =

@@ -147,7 +147,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
         if (live || string.IsNullOrEmpty(shotsDir))
             return;
         string name = ShotName(job, lv.data.key, moment + tag2);
-        if (Display.SaveScreenshot(Path.Join(shotsDir, name)))
+        if (Display.SaveScreenshot(Path.Join(shotsDir, name), Pictures.FineScale))
             Log("shot " + name);
     }
 

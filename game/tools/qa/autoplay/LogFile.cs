@@ -1,9 +1,12 @@
 namespace Velmora.Tools;
 
-/// <summary>A run's log on the disk, written line by line so that a crash leaves all of it.</summary>
+/// <summary>A run's log on the disk. What <see cref="Add"/> has written is there even when the program breaks down in the next line.</summary>
 public sealed class LogFile
 {
+    const int RowsBuffered = 64 << 10;
+
     readonly string path;
+    StreamWriter? writer;
 
     LogFile(string path)
     {
@@ -11,14 +14,38 @@ public sealed class LogFile
         Guarded(() =>
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllText(path, "");
+            writer = Open(FileMode.Create);
         });
     }
 
     /// <summary>Replaces an older file. Without a folder there is none.</summary>
     public static LogFile? In(string? folder, string name) => string.IsNullOrEmpty(folder) ? null : new(Path.Join(folder, name));
 
-    public void Add(string line) => Guarded(() => File.AppendAllText(path, line + '\n'));
+    public void Add(string line) => Guarded(() =>
+    {
+        Put(line);
+        writer!.Flush();
+    });
+
+    /// <summary>Goes to the disk with the next line, with many others, or at the end.</summary>
+    public void AddRow(string row) => Guarded(() => Put(row));
+
+    /// <summary>What comes later opens it again.</summary>
+    public void Close() => Guarded(() =>
+    {
+        writer?.Dispose();
+        writer = null;
+    });
+
+    void Put(string line)
+    {
+        writer ??= Open(FileMode.Append);
+        writer.Write(line);
+        writer.Write('\n');
+    }
+
+    StreamWriter Open(FileMode mode) =>
+        new(new FileStream(path, mode, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0), bufferSize: RowsBuffered);
 
     void Guarded(Action write)
     {

@@ -3,6 +3,9 @@ namespace Velmora.Tools;
 /// <summary>What probes do with the pictures that they take; rows count from the bottom.</summary>
 public static class Pictures
 {
+    /// <summary>A small screen is taken twice as large, so that its letters can be judged.</summary>
+    public static int FineScale => Screen.Height < 1200 ? 2 : 1;
+
     /// <summary>How bright a box is, from 0 to 255, by one pixel in 36; -1 where no pixel is looked at.</summary>
     /// <param name="x0">This and the others are shares of the picture.</param>
     public static double BrightnessOf(Texture picture, float x0, float y0, float x1, float y1) => Mean(

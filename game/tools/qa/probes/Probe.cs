@@ -112,12 +112,10 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     }
 
     /// <summary>A line of another file beside the report, which replaces an older run's.</summary>
-    protected void Write(string file, string line)
-    {
-        if (!files.TryGetValue(file, out var log))
-            files[file] = log = LogFile.In(dir, file);
-        log?.Add(line);
-    }
+    protected void Write(string file, string line) => FileNamed(file)?.Add(line);
+
+    /// <summary>The same for a table of all frames, none of which may wait for the disk.</summary>
+    protected void WriteRow(string file, string row) => FileNamed(file)?.AddRow(row);
 
     /// <summary>A picture of the frame as it is, as a PNG file in <see cref="dir"/>.</summary>
     protected bool Shot(string name) => Display.SaveScreenshot(Path.Join(dir, Path.ChangeExtension(name, ".png")));
@@ -141,13 +139,13 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng(opaque: true));
 
     /// <summary>
-    /// The same once the frame is drawn; the walk goes on in the next. A fine picture shows a small screen twice as large, so that its
-    /// letters can be judged.
+    /// The same once the frame is drawn; the walk goes on in the next. A fine picture is taken at
+    /// <see cref="Pictures.FineScale"/>.
     /// </summary>
     protected IEnumerator ShotWhenDrawn(string name, bool fine = false)
     {
         yield return Engine.Wait.EndOfFrame;
-        Display.SaveScreenshot(Path.Join(dir, name + ".png"), scale: fine && Screen.Height < 1200 ? 2 : 1);
+        Display.SaveScreenshot(Path.Join(dir, name + ".png"), fine ? Pictures.FineScale : 1);
         yield return null;
     }
 
@@ -276,12 +274,21 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         End();
     }
 
+    LogFile? FileNamed(string file)
+    {
+        if (!files.TryGetValue(file, out var log))
+            files[file] = log = LogFile.In(dir, file);
+        return log;
+    }
+
     void End()
     {
         if (over)
             return;
         over = true;
         Conclude();
+        foreach (var file in files.Values)
+            file?.Close();
         if (Quits || Fails > 0 && App.QuitRequested)
             App.Quit(Fails == 0 ? 0 : 1);
     }

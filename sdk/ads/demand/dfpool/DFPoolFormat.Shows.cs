@@ -55,7 +55,7 @@ sealed partial class DFPoolFormat
         return true;
     }
 
-    /// <summary>A show of which nothing is told has failed, or its slot would be lost.</summary>
+    /// <summary>A show that doesn't begin or never ends has failed, or its slot would be lost.</summary>
     public void WatchShows(double seconds)
     {
         foreach (var slot in _slots)
@@ -72,7 +72,7 @@ sealed partial class DFPoolFormat
     {
         if (Slot(slotId) is not { } slot)
             return;
-        slot.silentSeconds = double.NegativeInfinity;
+        slot.silentSeconds = LongestSilence - KvnAdManager.LongestAdvertSeconds;
         if (slot.phase == DFSlotPhase.Showing)
         {
             TarvikMmpLog.LogEvent(type == AdType.Reward ? "af_rewarded_displayed" : "af_inters_displayed", new()

@@ -150,15 +150,19 @@ public static class DFPoolMediation
 
     static void Subscribe(IAdMediation mediation)
     {
-        mediation.Loaded += (type, unit, info) => OnLoaded(type, unit, info);
-        mediation.LoadFailed += (_, unit, _) => Route(unit)?.OnMaxLoadFailed(unit);
-        mediation.Displayed += (type, unit, _) => OnShown(type, unit, true, format => format.OnMaxDisplayed(unit));
-        mediation.DisplayFailed += (type, unit, error, _) => OnShown(type, unit, false, format => format.OnMaxDisplayFailed(unit, error));
-        mediation.Hidden += (type, unit, _) => OnShown(type, unit, false, format => format.OnMaxHidden(unit));
-        mediation.Clicked += (_, unit, _) => Route(unit)?.OnMaxClicked(unit);
-        mediation.RewardReceived += (_, unit, _) => Route(unit)?.OnMaxReward(unit);
-        mediation.RevenuePaid += (type, unit, info) => OnRevenuePaid(type, unit, info);
+        mediation.Loaded += (type, unit, info) => Heed(() => OnLoaded(type, unit, info));
+        mediation.LoadFailed += (_, unit, _) => Heed(() => Route(unit)?.OnMaxLoadFailed(unit));
+        mediation.Displayed += (type, unit, _) => Heed(() => OnShown(type, unit, true, format => format.OnMaxDisplayed(unit)));
+        mediation.DisplayFailed += (type, unit, error, _) =>
+            Heed(() => OnShown(type, unit, false, format => format.OnMaxDisplayFailed(unit, error)));
+        mediation.Hidden += (type, unit, _) => Heed(() => OnShown(type, unit, false, format => format.OnMaxHidden(unit)));
+        mediation.Clicked += (_, unit, _) => Heed(() => Route(unit)?.OnMaxClicked(unit));
+        mediation.RewardReceived += (_, unit, _) => Heed(() => Route(unit)?.OnMaxReward(unit));
+        mediation.RevenuePaid += (type, unit, info) => Heed(() => OnRevenuePaid(type, unit, info));
     }
+
+    /// <summary>Others listen to the same notice, so a fault ends here.</summary>
+    static void Heed(Action notice) => SingleShow.Guard(notice, () => { });
 
     static bool IsFullScreen(AdType type) => type is AdType.Interstitial or AdType.Reward;
 
@@ -230,7 +234,7 @@ public static class DFPoolMediation
                     TryStart();
             }
             // What a pause has held back may still be told.
-            float seconds = Math.Min(Clock.UnscaledDelta, _TICK_SECONDS);
+            float seconds = KvnAdManager.IsAway ? 0 : Math.Min(Clock.UnscaledDelta, _TICK_SECONDS);
             _inter?.WatchShows(seconds);
             _rewarded?.WatchShows(seconds);
             if (!IsRunning || Clock.UnscaledTime < _nextTick)

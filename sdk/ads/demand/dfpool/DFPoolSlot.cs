@@ -36,7 +36,7 @@ sealed class DFPoolSlot(string id)
     public bool flushShowSent;
     public DateTime flushRetryAtUtc;
 
-    /// <summary>Seconds since a show was asked for of which nothing was told yet.</summary>
+    /// <summary>Seconds without a word of a show that was asked for. One that is on the screen may take longer, so it starts below 0.</summary>
     public double silentSeconds;
 
     /// <summary>The latest show. Its reward and its price may be told after its end.</summary>

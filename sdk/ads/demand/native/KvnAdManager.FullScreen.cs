@@ -5,14 +5,14 @@ namespace Tarvik.Ads;
 public sealed partial class KvnAdManager
 {
     /// <summary>Without an answer, an advert on the screen counts as over after this. While the player is away, it doesn't.</summary>
-    const double LongestAdvertSeconds = 60;
+    internal const double LongestAdvertSeconds = 60;
 
     static int _fullScreenSignalCount;
     static bool _maxDisplayedHooked;
 
     float _fullScreenAnswerTimeoutSeconds = 8;
 
-    static bool IsAway => App.Paused || !App.Focused;
+    internal static bool IsAway => App.Paused || !App.Focused;
 
     /// <summary>A full-screen advert is on the screen, whoever shows it.</summary>
     public static void NotifyFullScreenAdDisplayed() => _fullScreenSignalCount++;

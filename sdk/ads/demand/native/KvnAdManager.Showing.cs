@@ -111,6 +111,7 @@ public sealed partial class KvnAdManager
             EndNativePause();
             // The player comes back from an advert, and isn't greeted by another.
             TarvikMaxService.Current?.IgnoreNextAoa();
+            GameEvent.Emit(MediationManager.EVENT_SHOWING_ADS);
         }
         PrepareNextAd(show.Type);
         SafeInvoke(() => OnNativeAdHidden?.Invoke(show.Type));

@@ -70,8 +70,11 @@ public sealed class TarvikUMP : AutoSingleton<TarvikUMP>
         if (error != null)
             return;
         var status = consent.Status;
-        SaveLoadHandler.Save(TARVIK_UMP_IS_IN_EUROPE, status == ConsentStatus.Required);
-        SaveLoadHandler.Save(TARVIK_UMP_HAS_CONSENT, status == ConsentStatus.Obtained);
+        Saving.Try("the advertising consent", () =>
+        {
+            SaveLoadHandler.Save(TARVIK_UMP_IS_IN_EUROPE, status == ConsentStatus.Required);
+            SaveLoadHandler.Save(TARVIK_UMP_HAS_CONSENT, status == ConsentStatus.Obtained);
+        });
         if (status is ConsentStatus.Required or ConsentStatus.Obtained)
             StartRoutine(Report(() => ReportAnswer(consent.ReadString(_IABTCF_PURPOSE_CONSENTS))));
     }

@@ -51,7 +51,7 @@ public sealed partial class TarvikGmaService
             MediationManager.Instance.AdsClosed(AdType.AppOpen, APP_OPEN_WHERE);
         };
         ad.Show();
-        _showAppOpenTime = Clock.Real;
+        (_isShowingAds, _showAppOpenTime) = (true, Clock.Real);
 
         void Reload()
         {

@@ -81,7 +81,7 @@ public sealed partial class TarvikMaxService : IAdsService
         if (campaign == "" || campaign == SaveLoadHandler.Load(_KEY_FOR_SEGMENT_MAX, ""))
             return;
         _mediation.SetSegment(CampaignSegment, EncodeStringToInt(campaign));
-        SaveLoadHandler.Save(_KEY_FOR_SEGMENT_MAX, campaign);
+        Saving.Try("the adverts' campaign", () => SaveLoadHandler.Save(_KEY_FOR_SEGMENT_MAX, campaign));
     }
 
     /// <summary>What the mediation must know before it starts; none when it finds the units out by itself.</summary>

@@ -98,7 +98,8 @@ public static class AdShowReporter
     {
         string format = info.type.ToString();
         string unitName = info.adUnitId.NullIfEmpty() ?? "unknown";
-        string network = info.network.NullIfEmpty() ?? _PLATFORM_ADMOB;
+        // The first mediation has adverts of many networks, and not each says its name.
+        string network = info.network.NullIfEmpty() ?? (info.mediation == MEDIATION_ADMOB ? _PLATFORM_ADMOB : "unknown");
         if (!info.bigDataOnly)
             TellPartners(info, format, unitName, network);
 

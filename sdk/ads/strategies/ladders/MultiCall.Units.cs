@@ -50,7 +50,7 @@ public sealed partial class MultiCall
         if (rows.Count > 0)
         {
             (_rawAdBidFloors, _filteredFor) = (rows, null);
-            SaveLoadHandler.Save(_KEY_CACHE_AD_BID_FLOORS, rows);
+            Saving.Try("the adverts' units", () => SaveLoadHandler.Save(_KEY_CACHE_AD_BID_FLOORS, rows));
         }
         AdmobMediationTarvikBridge.OnBidFloorsChanged();
         LuaAdMonetize.OnBidFloorsChanged();

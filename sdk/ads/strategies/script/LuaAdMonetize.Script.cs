@@ -103,6 +103,8 @@ public static partial class LuaAdMonetize
         }
 
         CancelWaiting(record => record.requestSeq <= mark);
+        // The new script hears all that it needs below.
+        _putOff.Clear();
         _host?.Dispose();
         (_host, _context) = (host, context);
         (_scriptText, _scriptMd5, _scriptId) = (script, md5, scriptId);
@@ -136,6 +138,7 @@ public static partial class LuaAdMonetize
         if (!IsRunning)
             return;
         CancelWaiting(_ => true);
+        _putOff.Clear();
         _host?.Dispose();
         (_host, _context) = (null, null);
         (_scriptText, _scriptMd5, _scriptId) = (null, null, null);
@@ -193,6 +196,7 @@ public static partial class LuaAdMonetize
 
     static void ForgetScript()
     {
+        _putOff.Clear();
         _host?.Dispose();
         (_host, _context) = (null, null);
         (_scriptText, _scriptMd5, _scriptId, _cachedMd5) = (null, null, null, null);

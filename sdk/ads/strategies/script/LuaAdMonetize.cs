@@ -24,6 +24,9 @@ public static partial class LuaAdMonetize
     // In the order in which the script heard them.
     static readonly List<string> _initCalls = [];
 
+    // What the script is to hear once it has time again. Most of it answers what the script has asked for, so it can't grow for ever.
+    static readonly Queue<(string Function, Func<Lua, int>? Arguments)> _putOff = [];
+
     static List<Action> _queue = [], _drain = [];
     static bool _bootstrapped, _maxInitDone, _bidFloorHasAdmob, _admobInitRequested, _admobInitDone;
     static double _callSeconds, _calledAt;
@@ -160,11 +163,7 @@ public static partial class LuaAdMonetize
     static bool CallLua(string function, Func<Lua, int>? arguments, out object? result)
     {
         result = null;
-        if (_host?.Has(function) != true)
-            return false;
-        _callSeconds = Math.Max(0, _callSeconds - ((Clock.Real - _calledAt) * ShareOfTime));
-        _calledAt = Clock.Real;
-        if (_callSeconds > LongestCalls)
+        if (_host?.Has(function) != true || !HasTime(LongestCalls))
             return false;
         long began = Stopwatch.GetTimestamp();
         Guarded(() => _context?.Sync(_inter, _reward, IsOffline));
@@ -173,7 +172,30 @@ public static partial class LuaAdMonetize
         return answered;
     }
 
-    static void CallLua(string function, Func<Lua, int>? arguments = null) => CallLua(function, arguments, out _);
+    /// <summary>A notice. It waits while the script's time is spent.</summary>
+    static void CallLua(string function, Func<Lua, int>? arguments = null)
+    {
+        _putOff.Enqueue((function, arguments));
+        if (_putOff.Count == 1)
+            TellPutOff(LongestCalls);
+    }
+
+    static void TellPutOff(double spent)
+    {
+        while (_putOff.Count > 0 && HasTime(spent))
+        {
+            var (function, arguments) = _putOff.Dequeue();
+            CallLua(function, arguments, out _);
+        }
+    }
+
+    /// <param name="spent">Seconds of calls that may lie behind.</param>
+    static bool HasTime(double spent)
+    {
+        _callSeconds = Math.Max(0, _callSeconds - ((Clock.Real - _calledAt) * ShareOfTime));
+        _calledAt = Clock.Real;
+        return _callSeconds <= spent;
+    }
 
     /// <summary>A delay that was asked for before the network was ready counts from the moment when it is.</summary>
     static bool MediationReady(string mediation, DateTime now)
@@ -251,6 +273,8 @@ public static partial class LuaAdMonetize
             if (Clock.UnscaledTime < _nextTick)
                 return;
             _nextTick = Clock.UnscaledTime + _TICK_SECONDS;
+            // Half of the time stays free for questions, which can't wait.
+            TellPutOff(LongestCalls / 2);
             WatchNetwork();
             PumpLoads();
             CheckExpired();

@@ -15,12 +15,11 @@ public sealed class TestFlagInfoRepository : IZCustomInfoRepository
 
     public static bool IsTestBuild => Source is not null;
 
+    public static string? Source =>
 #if DEBUG
-    const string SOURCE_DEV_BUILD = "dev_build";
-
-    public static string? Source => SOURCE_DEV_BUILD;
+        "dev_build";
 #else
-    public static string? Source => null;
+        null;
 #endif
 
     public FieldMap GetInfo() => Source is { } source ? new() { [KEY_IS_TEST] = true, [KEY_TEST_SOURCE] = source } : [];

@@ -57,24 +57,34 @@ public sealed class ReservePlayerSessionRepository : IZPlayerSessionRepository, 
 
     public Task Init(CancellationToken cancellationToken)
     {
-        if (!timeSynced.Value)
-        {
-            time.Measured.ContinueWith(
-                _ => CorrectFirstLogIn(), CancellationToken.None,
-                TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
-        }
-
-        var now = time.LocalNow();
-        RetentionChanged = LastLoginInDateTimeLocal is not { } last || now.Date > last.Date;
-        LastLoginInDateTimeLocal = now;
-        if (RetentionChanged)
-            activeDays.Compute(days => days + 1);
+        var before = LastLoginInDateTimeLocal;
+        CountDay(before);
+        // Both went by the device's clock, as the server's wasn't known.
+        time.Measured.ContinueWith(
+            _ =>
+            {
+                CorrectFirstLogIn();
+                CountDay(before);
+            },
+            CancellationToken.None, TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously,
+            TaskScheduler.Default);
         return Task.CompletedTask;
     }
 
-    /// <summary>The first login was stamped by the device's clock, before the server's was known.</summary>
+    /// <summary>Whether today is a new day of play. Counted again, it takes the first count's place.</summary>
+    void CountDay(DateTime? before)
+    {
+        var now = time.LocalNow();
+        bool isNew = before is not { } last || now.Date > last.Date;
+        if (isNew != RetentionChanged)
+            activeDays.Compute(days => isNew ? days + 1 : days - 1);
+        (RetentionChanged, LastLoginInDateTimeLocal) = (isNew, now);
+    }
+
     void CorrectFirstLogIn()
     {
+        if (timeSynced.Value)
+            return;
         timeSynced.Value = true;
         firstLogIn.Compute(millis => millis + (long)time.LocalDiffDelta.TotalMilliseconds);
     }

@@ -27,8 +27,10 @@ public class RepeatAction(IContinuableAction action, TimeSpan period, TimeSpan d
         if (!state.CompareAndSet(ExecState.NotStarted, ExecState.Processing))
             return;
         base.Invoke();
-        Volatile.Write(ref dueMillis, After(TimeSpan));
+        // A pool that can run it at once mustn't yet: this run isn't over.
+        Volatile.Write(ref dueMillis, long.MaxValue);
         state.ComputeIfEqual(ExecState.Processing, ScheduleAgain, out _);
+        Volatile.Write(ref dueMillis, After(TimeSpan));
     }
 
     /// <summary>A run under way finishes, but no other follows.</summary>

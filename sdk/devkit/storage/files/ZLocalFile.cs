@@ -20,11 +20,15 @@ public class ZLocalFile(string filePath) : IZFile
 
     public async Task SaveAsync(Stream data, int bufferSize = IZFile.DefaultBufferSize, CancellationToken token = default)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(filePath))!);
+        string fresh = filePath + UnfinishedEnding;
+        foreach (string? place in new[] { filePath, fresh, LastCopyPath })
+        {
+            if (place != null)
+                Files.MakeRoomFor(Path.GetFullPath(place));
+        }
         if (data.CanSeek)
             data.Position = 0;
 
-        string fresh = filePath + UnfinishedEnding;
         await Gate.WaitAsync(token).ConfigureAwait(false);
         try
         {

@@ -169,7 +169,7 @@ public class StrokeTests
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.2f)]
-    public void WhoRestsInTheMiddleOfTheWorkIsShownWhatIsLeft(float frame) => Rig.Run(() =>
+    public void WhoRestsInTheMiddleOfTheWorkIsShownWhatIsLeftThereAndThenElsewhere(float frame) => Rig.Run(() =>
     {
         var level = Open("brush");
         var hand = level.TakeTool();
@@ -181,8 +181,9 @@ public class StrokeTests
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
         Assert.False(level.Cleaning.Turning.NothingHere);
+        Rig.Seconds(4);
         Assert.Equal(before, level.RepairBench.Bench().Rotation);
-        Rig.Seconds(2);
+        Rig.Seconds(4);
         Assert.NotEqual(before, level.RepairBench.Bench().Rotation);
     });
 

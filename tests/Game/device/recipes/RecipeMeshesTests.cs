@@ -67,6 +67,21 @@ public class RecipeMeshesTests
     });
 
     [Fact]
+    public void WhatSavedRecipesNeedStaysUntilItIsShown() => Rig.Run(() =>
+    {
+        Files.Write(Official("k", "a.glb"), File);
+        Recipes.Save("k", WithPiece(Piece()).ToString());
+        RecipeMeshes.PreloadSaved();
+        Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(Hash));
+        Recipes.Save(Recipes.Key, Recipes.FromTheManual);
+        DeviceLoader.Load(Recipes.Key);
+        Assert.True(RecipeMeshes.Loaded(Hash));
+        DeviceLoader.Load("k")!.Unload();
+        DeviceLoader.Load(Recipes.Key);
+        Assert.False(RecipeMeshes.Loaded(Hash));
+    });
+
+    [Fact]
     public void ADeviceWithAModelPlaysFromItUntilItsPiecesAreThere() => Rig.Run(() =>
     {
         var recipe = WithPiece(Piece(), BoxDevice.Key + ".glb", Modelled);

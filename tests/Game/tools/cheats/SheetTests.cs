@@ -57,6 +57,11 @@ public class SheetTests
         button.up(default);
         button.up(default);
         Assert.Equal((counts ? 1 : 0, resting), (taps, button.fill.Colour));
+
+        // A flick may be over within a frame.
+        button.down(default);
+        button.up(new Vector2(0, units));
+        Assert.Equal(counts ? 2 : 0, taps);
     });
 
     [Fact]

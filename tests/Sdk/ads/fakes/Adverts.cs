@@ -138,7 +138,7 @@ sealed class FakeRules : IMediationProvider
     public int Priority { get; init; }
     public string Name => "test";
 
-    public bool CanShowAppOpen(string placementId) => Adverts.Hub.GetAdsService().InternalCanShowAppOpen(placementId);
+    public bool CanShowAppOpen(string placementId) => Verdict == StatusShowAds.Active;
 
     public void InitFromManager() { }
 

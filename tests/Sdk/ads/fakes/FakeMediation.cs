@@ -33,6 +33,9 @@ sealed class FakeMediation : IAdMediation
     /// <summary>How sure the mediation is of its prices.</summary>
     public string Precision { get; set; } = "undefined";
 
+    /// <summary>Whose adverts it has.</summary>
+    public string Network { get; set; } = "net";
+
     public string CountryCode => "";
 
     public void Fill(AdType type, string unit, double revenue)
@@ -59,6 +62,13 @@ sealed class FakeMediation : IAdMediation
         Hidden?.Invoke(type, unit, info);
         if (rewarded && !rewardFirst && type == AdType.Reward)
             RewardReceived?.Invoke(type, unit, info);
+    }
+
+    /// <summary>The advert is on the screen, and nothing more is told of it.</summary>
+    public void Display(AdType type, string unit)
+    {
+        held.Remove((type, unit));
+        Displayed?.Invoke(type, unit, Info(type, unit));
     }
 
     public void FailShow(AdType type, string unit)
@@ -117,7 +127,7 @@ sealed class FakeMediation : IAdMediation
 
     AdInfo Info(AdType type, string unit) => new(unit, type.ToString())
     {
-        NetworkName = "net",
+        NetworkName = Network,
         Revenue = held.GetValueOrDefault((type, unit)),
         Precision = Precision,
     };

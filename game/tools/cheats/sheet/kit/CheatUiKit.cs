@@ -61,20 +61,24 @@ public static class CheatUiKit
             (downPos, armed) = (at, true);
             look?.Invoke(true);
         };
-        element.move = at =>
-        {
-            if (Vector2.DistanceSquared(at, downPos) > TapSlop * TapSlop)
-                CallOff();
-        };
+        element.move = Follow;
         element.leave = CallOff;
-        element.up = _ =>
+        element.up = at =>
         {
+            // A quick flick is over before any move is told.
+            Follow(at);
             look?.Invoke(false);
             if (!armed)
                 return;
             armed = false;
             onTap();
         };
+
+        void Follow(Vector2 at)
+        {
+            if (Vector2.DistanceSquared(at, downPos) > TapSlop * TapSlop)
+                CallOff();
+        }
 
         void CallOff()
         {

@@ -117,7 +117,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
             (firstAnswerMs, answerWhat) = (ms, turned > 0.05f ? "turn" : moved > 0.5f ? "part moved" : mode);
 
         string down = string.Join(' ', fingers.Select(finger => $"{finger.Key}@{finger.Value.At.X:0},{finger.Value.At.Y:0}"));
-        Write(JobFile(Table), $"{scene}\t{ms:0}\t{dt:0.0}\t{down}\t{mode}\t{turned:0.00}\t{moved:0.0}\t{(Pointer.shown ? "hand" : "-")}\t");
+        WriteRow(JobFile(Table), $"{scene}\t{ms:0}\t{dt:0.0}\t{down}\t{mode}\t{turned:0.00}\t{moved:0.0}\t{(Pointer.shown ? "hand" : "-")}\t");
         if (!order.shots || ms - lastShot < shotEvery || film.Count >= MostPictures)
             return;
         lastShot = ms;

@@ -84,7 +84,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
             }
             yield return Frames(3);
             yield return Wipe(dirt, new DirtStroke(shape, dirt, new Random(4242 + number)), scenario, result);
-            Compare(dirt, result);
+            Ran($"{scenario.Name} {variant}: the pictures", () => Compare(dirt, result));
         }
         finally
         {
@@ -141,12 +141,8 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         for (int frame = 0; frame < frames; frame++)
         {
             long heap = GC.GetTotalMemory(false);
-            result.Touch.Add(Timed(() =>
-            {
-                for (int touch = 0; touch < scenario.TouchesAFrame; touch++)
-                    stroke.Touch(scenario.Tool, frame, touch, result);
-            }));
-            result.Update.Add(Timed(dirt.Update));
+            if (!Ran($"{scenario.Name} frame {frame}", () => WipeFrame(dirt, stroke, scenario, frame, result)))
+                break;
             result.WipeHeap += Math.Max(0, GC.GetTotalMemory(false) - heap);
 
             yield return null;
@@ -159,6 +155,31 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         }
         (result.RedoMs, result.UploadMs, result.UploadBytes) = (Dirt.ComposeMs - redo, Dirt.UploadMs - upload, Dirt.UploadBytes - bytes);
         result.WipeCollections = GC.CollectionCount(0) - collections;
+    }
+
+    static void WipeFrame(Dirt dirt, DirtStroke stroke, DirtScenario scenario, int frame, DirtResult result)
+    {
+        result.Touch.Add(Timed(() =>
+        {
+            for (int touch = 0; touch < scenario.TouchesAFrame; touch++)
+                stroke.Touch(scenario.Tool, frame, touch, result);
+        }));
+        result.Update.Add(Timed(dirt.Update));
+    }
+
+    /// <summary>A fault costs the rest of the step, not the result so far.</summary>
+    bool Ran(string what, Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Fail($"FAIL: {what}: {fault.Message}");
+            return false;
+        }
     }
 
     void Compare(Dirt dirt, DirtResult result)

@@ -73,7 +73,7 @@ public sealed partial class EndingProbe
             var (cpu, gpu) = Samples.LastFrame();
             float dt = Clock.FixedStep == null ? Clock.UnscaledDelta * 1000 : -1;
             rows.Add(new(Now, dt, cpu, gpu, App.FrameRateTarget, state));
-            Write(table, $"{Now:0.000}\t{dt:0.0}\t{cpu:0.0}\t{gpu:0.0}\t{App.FrameRateTarget}\t{(recording ? "rec" : "-")}\t{state}");
+            WriteRow(table, $"{Now:0.000}\t{dt:0.0}\t{cpu:0.0}\t{gpu:0.0}\t{App.FrameRateTarget}\t{(recording ? "rec" : "-")}\t{state}");
             if (!shots || !recording || Now < shotNext || !Gpu.Start())
                 continue;
             shotNext = Now + BetweenShots;

@@ -74,7 +74,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         string buzz = HapticUtility.PlayCount == buzzSeen ? "" : $"\tbuzz {HapticUtility.LastPlayed}";
         buzzSeen = HapticUtility.PlayCount;
         string line = $"{t:0.000}\t{(timed ? dt : -1):0.0}\t{cpu:0.0}\t{gpu:0.0}\t{state}{buzz}";
-        Write($"feel-frames-{Suffix}.tsv", line);
+        WriteRow($"feel-frames-{Suffix}.tsv", line);
         if (timed && dt > SlowFrame && Matters(state))
             slowFrames.Add(line);
 

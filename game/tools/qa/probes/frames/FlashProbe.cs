@@ -15,9 +15,6 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     const float Black = 8, MostBlack = 0.15f, LeastOfLast = 0.7f;
 
-    /// <summary>From a finger that holds the screwdriver to its tip, in stage units.</summary>
-    static readonly Vector2 GripToTip = new(58, 118);
-
     float lastMean = -1;
     int frame;
     string phase = "";
@@ -72,13 +69,15 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return null;
         for (int i = 1; i <= 30; i++)
         {
-            var on = Vector2.Lerp(at, StagePoint(level, screw) + GripToTip, i / 30f);
+            var on = Vector2.Lerp(at, StagePoint(level, screw) + Screwdriver.DriverTipOffset, i / 30f);
             level.Hands.Move(DriverId, on.X, on.Y);
             yield return null;
         }
         phase = $"driving {screw}";
         yield return Frames(120);
-        var last = StagePoint(level, screw) + GripToTip;
+        if (screw.inDevice && !screw.busy)
+            Fail($"FAIL: {screw} stays, so no frame shows it driven");
+        var last = StagePoint(level, screw) + Screwdriver.DriverTipOffset;
         level.Hands.Up(DriverId, last.X, last.Y, Level.Now);
         phase = "after drive";
         yield return Frames(60);
@@ -91,7 +90,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         while (true)
         {
             yield return Engine.Wait.EndOfFrame;
-            Measure(Display.Capture());
+            Measure(Display.CaptureShown());
         }
     }
 

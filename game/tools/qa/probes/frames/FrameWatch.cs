@@ -56,14 +56,14 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
     void Watch()
     {
         frame++;
-        var picture = Display.Capture();
+        var picture = Display.CaptureShown();
         var (mean, deviation) = Grid(picture.Pixels, picture.Width, picture.Height);
         var now = new Look(picture, mean, deviation, State());
         if (last != null && before != null && Flash(before, last, now) is { } found)
             NoteFlash(found, now);
         WatchPool(now);
         WatchFlight(now);
-        Write("frames.txt", $"{frame,6} {Clock.Real:0.000} mean {mean.Average():0.0} pool {lastPool.X:0.00}x{lastPool.Y:0.00} | {now.State}");
+        WriteRow("frames.txt", $"{frame,6} {Clock.Real:0.000} mean {mean.Average():0.0} pool {lastPool.X:0.00}x{lastPool.Y:0.00} | {now.State}");
         before?.Picture.Destroy();
         (before, last) = (last, now);
     }

@@ -89,7 +89,7 @@ public sealed partial class UiProbe
         var brush = PaintBrushPose.PaintBrushNow(level.Cleaning.Tools.paintT);
         double t = Clock.UnscaledTime - brushT0;
         poses.Add((t, brush.tuftZ, phase));
-        Write(table, $"{t:0.000}\t{1000 * Clock.UnscaledDelta:0.0}\t{phase}\t{brush.tuftX:0.0000}\t{brush.tuftZ:0.0000}\t" +
+        WriteRow(table, $"{t:0.000}\t{1000 * Clock.UnscaledDelta:0.0}\t{phase}\t{brush.tuftX:0.0000}\t{brush.tuftZ:0.0000}\t" +
             $"{brush.innerX:0.0000}\t{brush.innerZ:0.0000}\t{brush.speed:0.00}");
     }
 
