@@ -33,6 +33,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
+    Action? turnNow;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
     float clock;
@@ -177,6 +178,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             inVainSince = clock;
         lastAmount = amount;
         Level.ui?.SignTurn(NothingHere);
+        Level.ui?.TurnTapped = turnNow ??= TurnNow;
     }
 
     /// <summary>
@@ -213,6 +215,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
         }
+    }
+
+    void TurnNow()
+    {
+        if (!Cleaning.On || Cleaning.BenchDirt is not { } layer)
+            return;
+        (cleanTouchAt, inVainSince) = (clock, clock + BetweenTurns);
+        ShowWorst(layer, turns: true);
     }
 
     /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>

@@ -48,7 +48,7 @@ public sealed partial class Level
         var from = device.LocalRotation;
         var view = NearestCleanView(from);
         Quaternion goal;
-        if (face == null && index != FlipLessonAt && LiesAskew(from))
+        if (face == null && !FlipLessonUp && LiesAskew(from))
         {
             goal = Upright(from);
         }
@@ -56,7 +56,7 @@ public sealed partial class Level
         {
             var turn = TurnToPlayer(view * (face ?? NextFace(view)));
             // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-            goal = index == FlipLessonAt ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+            goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
         }
 
         GameAudio.Play("tap");

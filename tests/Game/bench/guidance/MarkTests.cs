@@ -191,6 +191,8 @@ public class MarkTests
         Shine.RestoreFx = sweeping;
         MatBench.TakeApart(level);
         Rig.Until(() => level.tearDone);
+        // What is to be cleaned loses its chips now.
+        Rig.Seconds(1);
         var (stayed, next) = (level.parts.Single(part => part.inDevice), level.parts.First(level.CanInstall));
         var others = level.parts.FindAll(part => part != stayed && part != next && DeviceLook.WearLeft(part.obj) > 0);
         Assert.True(DeviceLook.WearLeft(stayed.obj) > 0 && others.Count > 0);
