@@ -33,6 +33,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
+    Action? turnNow;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
     float clock;
@@ -178,6 +179,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             inVainSince = clock;
         lastAmount = amount;
         Dock.ui?.SignTurn(NothingHere);
+        Dock.ui?.TurnTapped = turnNow ??= TurnNow;
     }
 
     /// <summary>
@@ -216,6 +218,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
         }
+    }
+
+    void TurnNow()
+    {
+        if (!Cleaning.On || Cleaning.BenchDirt is not { } layer)
+            return;
+        (cleanTouchAt, inVainSince) = (clock, clock + BetweenTurns);
+        ShowWorst(layer, turns: true);
     }
 
     /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>

@@ -58,7 +58,7 @@ public sealed class BenchUi
         (this.world, this.dockBottom) = (world, dockBottom);
         Pen = new StylePen(art ?? StyleArt.Instance);
         layer = new UiLayer("Bench UI", Order, canvasParent);
-        meter = new DockMeter(UiKit.NewRect("meter", layer.stage), Pen);
+        meter = new DockMeter(layer, UiKit.NewRect("meter", layer.stage), Pen);
         toolsRt = UiKit.NewRect("tools", layer.stage);
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
@@ -192,6 +192,12 @@ public sealed class BenchUi
 
     /// <summary>A sign on the meter: here is nothing left to gain, turn the part.</summary>
     public void SignTurn(bool on) => meter.SignTurn(on);
+
+    /// <summary>Whoever taps that sign has the part turned.</summary>
+    public Action? TurnTapped
+    {
+        set => meter.onTurn = value;
+    }
 
     /// <summary>Unless it is set again before.</summary>
     public void HideMeterIn(float seconds) => hideMeterIn = MeterOn ? seconds : float.PositiveInfinity;

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>The dark plate that shows how far the work with a tool has come: its picture, a bar and a percentage.</summary>
-sealed class DockMeter(CanvasRect root, StylePen pen)
+sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
 {
     public const float Width = 250, Height = 49;
 
@@ -17,9 +17,13 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
 
     /// <summary>Says "turn it", on a tab of its own above the bar.</summary>
     CanvasRect? turnSign;
+    UiInput.Target? turnTarget;
     float signed;
     Label? figure;
     float barWidth, from, to, glided = GlideSeconds;
+
+    /// <summary>The sign has been tapped.</summary>
+    public Action? onTurn;
 
     public CanvasRect Root => root;
 
@@ -95,6 +99,9 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         float side = 0.66f * SignSide;
         pen.Piece(turnSign, "glyph_flip", (SignSide - side) / 2, (SignSide - side) / 2, side);
         turnSign.Node.Active = false;
+        if (turnTarget != null)
+            UiInput.Remove(turnTarget);
+        turnTarget = UiInput.Add(layer, turnSign, () => onTurn?.Invoke(), active: () => turnSign.Node.ActiveInScene);
     }
 
     /// <returns>The width that it takes.</returns>

@@ -26,7 +26,7 @@ public sealed partial class View
         var from = level.device.LocalRotation;
         var view = NearestCleanView(from);
         Quaternion goal;
-        if (face == null && level.index != FlipLessonAt && LiesAskew(from))
+        if (face == null && !FlipLessonUp && LiesAskew(from))
         {
             goal = Upright(from);
         }
@@ -34,7 +34,7 @@ public sealed partial class View
         {
             var turn = TurnToPlayer(view * (face ?? NextFace(view)));
             // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-            goal = level.index == FlipLessonAt ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+            goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
         }
 
         GameAudio.Play("tap");

@@ -41,6 +41,11 @@ public sealed partial class Counter
     public HiddenDevice Hidden { get; }
 
     public BenchWorld W => game.World;
+
+    /// <summary>How the finale turned the device to the player, whatever they did with it since.</summary>
+    public Quaternion AsFinished(Node device) => game.Level is { } level && level.device == device
+        ? (device.Parent?.Rotation ?? Quaternion.Identity) * level.Finale.FinishRotation
+        : device.Rotation;
     public Tweens tw => game.tw;
     public bool UsesNewRoom => Room.UsesNewRoom;
 

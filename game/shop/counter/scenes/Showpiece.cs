@@ -1,8 +1,7 @@
 namespace Velmora.Shop;
 
 /// <summary>
-/// A mended device as it stands on the ledge beside its glad owner, turned as the player last saw it, with what was found in it leaning
-/// beside it.
+/// A mended device as it stands on the ledge beside its glad owner, turned as in its finale, with what was found in it leaning beside it.
 /// </summary>
 sealed class Showpiece
 {
@@ -23,7 +22,7 @@ sealed class Showpiece
     {
         root = new Node("showpiece", counter.root);
         var before = device.Rotation;
-        var turn = Upright(counter.W.cam.Node.Rotation * seenFrom.Inverted * before);
+        var turn = Upright(counter.W.cam.Node.Rotation * seenFrom.Inverted * counter.AsFinished(device));
         foreach (var (i, (thing, face)) in found.Where(static keepsake => keepsake.Thing.Alive).Index())
         {
             var mounted = turn * before.Inverted * thing.Rotation;
