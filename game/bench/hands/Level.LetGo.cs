@@ -113,6 +113,8 @@ public sealed partial class Level
     {
         if (stuck.screw && CanRemove(stuck))
             _ = AutoTurnToFace(stuck, 0.6f);
+        else if (stuck is { inDevice: true, screw: false } && Blockers(stuck) is [var blocker, ..])
+            Resist(stuck, blocker);
         else if (stuck.inDevice)
             TryRemove(stuck);
         else
