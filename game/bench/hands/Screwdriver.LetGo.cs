@@ -115,6 +115,8 @@ public sealed partial class Screwdriver
     {
         if (stuck.screw && level.Order.CanRemove(stuck))
             _ = level.View.AutoTurnToFace(stuck, 0.6f);
+        else if (stuck is { inDevice: true, screw: false } && level.Order.Blockers(stuck) is [var blocker, ..])
+            level.Refusals.Resist(stuck, blocker);
         else if (stuck.inDevice)
             level.Refusals.TryRemove(stuck);
         else

@@ -87,8 +87,11 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         {
             yield return Wait(2.2f);
             Audit("bill");
-            if (!watching && tapBill)
-                yield return Tap(new(StageW / 2, 600), "bill (away)");
+            // It waits for its reader. A tap while it still prints only shows it whole.
+            if (!watching && !tapBill)
+                yield return Wait(5);
+            for (int taps = 0; !watching && flow.bill.Up && taps < 3; taps++)
+                yield return TapAndWait(new(StageW / 2, 600), "bill (away)", 1.5f);
         }
         yield return Until(() => !flow.bill.Up, 15);
         double billGone = Clock.Real;
