@@ -7,6 +7,11 @@ static class Program
 {
     static int Main(string[] wanted)
     {
+        if (wanted is [MemoryBudget.Here])
+        {
+            MemoryBudget.PlayHere();
+            return 0;
+        }
         var budgets = Assembly.GetExecutingAssembly().GetTypes()
             .Where(type => type.IsSubclassOf(typeof(Budget)))
             .Where(type => wanted.Length == 0 || wanted.Any(word => type.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))

@@ -13,6 +13,9 @@ public sealed class HintButton
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;
 
+    /// <summary>How often it looks whether the job has moved on: all the dirt that is left has to be measured for that.</summary>
+    const float LookEvery = 0.25f;
+
     /// <inheritdoc cref="GuidanceArt.GlassAt"/>
     public static readonly Vector2 Glass = GuidanceArt.GlassAt, LensCentre = GuidanceArt.LensCentre;
 
@@ -23,7 +26,7 @@ public sealed class HintButton
     readonly Label badgeText;
     readonly HintBurst burst;
 
-    float pressT = -1, nopeT = -1, nudgeT = -1, stuckT;
+    float pressT = -1, nopeT = -1, nudgeT = -1, stuckT, lookT;
     (int free, bool advert) shown = (-1, false);
     int lastKey;
 
@@ -110,11 +113,19 @@ public sealed class HintButton
 
     void WatchForStuck(Hints hints, float dt)
     {
-        int key = hints.ProgressKey;
-        stuckT = key != lastKey || hints.ButtonHintOn || burst.Running ? 0 : stuckT + dt;
-        lastKey = key;
+        stuckT = HasMovedOn(hints, dt) || hints.ButtonHintOn || burst.Running ? 0 : stuckT + dt;
         if (stuckT >= StuckAfter && !Nudging && (stuckT - StuckAfter) % NudgeEvery < dt && hints.ButtonHintReady && (Free > 0 || AdAllowed))
             nudgeT = 0;
+    }
+
+    bool HasMovedOn(Hints hints, float dt)
+    {
+        lookT -= dt;
+        if (lookT > 0)
+            return false;
+        (lookT, int before) = (LookEvery, lastKey);
+        lastKey = hints.ProgressKey;
+        return lastKey != before;
     }
 
     /// <summary>Gives the height of its hop, 0 to 1.</summary>

@@ -10,7 +10,6 @@ sealed class BenchBudget : Budget
     {
         List<Cost> whole = [], apart = [];
         List<double> starts = [];
-        long memory = 0;
         Rig.Run(() =>
         {
             // The pictures are drawn as a player without a card sees them.
@@ -24,14 +23,12 @@ sealed class BenchBudget : Budget
                 TakeApart(bench.Level!);
                 apart.Add(IdleFrame());
                 Rig.Picture();
-                memory = Math.Max(memory, Environment.WorkingSet);
             }
         });
 
         yield return Worst("idle bench frame, the device whole", whole);
         yield return Worst("idle bench frame, the device apart under its badges", apart);
         yield return new Row("start of a job", 1000, starts.Max());
-        yield return new Row("memory in a job, with the software renderer's", 600, memory / 1e6, "MB");
     }
 
     static double Start(int job)

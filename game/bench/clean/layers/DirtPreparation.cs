@@ -11,8 +11,12 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
     IEnumerator<Task?>? dirtWork;
     Task? dirtWait;
 
-    /// <summary>The layer under construction; it is ours until it is in <see cref="Cleaning.dirts"/>.</summary>
-    Dirt? dirtMaking;
+    /// <summary>The layers under construction; they are ours until they are in <see cref="Cleaning.dirts"/>.</summary>
+    readonly Dictionary<Part, Dirt> making = [];
+
+    /// <summary>Looks which dirt of one layer can be reached, while the next one is laid out and painted.</summary>
+    Task? check;
+
     TweenTask? dirtDone;
     bool later;
     int dirtFrames, skippedDirt;
@@ -58,9 +62,12 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
     public void DropDirtWork()
     {
         AwaitWorker();
+        Await(check);
         dirtWork?.Dispose();
-        (dirtWork, dirtWait) = (null, null);
-        DropLayer();
+        (dirtWork, dirtWait, check) = (null, null, null);
+        foreach (var layer in making.Values)
+            layer.Dispose();
+        making.Clear();
         ImagePool.Empty();
     }
 
@@ -69,7 +76,9 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
     static double MsSince(long timestamp) => Stopwatch.GetElapsedTime(timestamp).TotalMilliseconds;
 
     /// <summary>A worker's fault is dealt with by the step after it.</summary>
-    public void AwaitWorker() => dirtWait?.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+    public void AwaitWorker() => Await(dirtWait);
+
+    static void Await(Task? worker) => worker?.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
 
     void NextDirtStep()
     {
@@ -100,6 +109,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
     {
         long began = Stopwatch.GetTimestamp();
         Dirt.Prof.Clear();
+        (Part Part, IEnumerator<Task?> Steps)? before = null;
         foreach (var (place, part) in level.parts.ToArray().Index())
         {
             if (part.dirt == null)
@@ -109,10 +119,17 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
                 skippedDirt++;
                 continue;
             }
-            using var steps = LayerSteps(part, place).GetEnumerator();
+            var steps = PaintingSteps(part, place).GetEnumerator();
             while (Advance(steps, part))
                 yield return steps.Current;
+            foreach (var step in Rest(before))
+                yield return step;
+            steps = ReachSteps(part).GetEnumerator();
+            before = Advance(steps, part) ? (part, steps) : null;
+            check = before?.Steps.Current;
         }
+        foreach (var step in Rest(before))
+            yield return step;
 
         if (Cleaning.dirts.Count > 0 || skippedDirt > 0)
         {
@@ -126,6 +143,16 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         yield return level.Marks.PrepareRays();
         foreach (int _ in level.Marks.MountMarkSteps())
             yield return null;
+    }
+
+    /// <summary>Of a layer whose steps have begun.</summary>
+    IEnumerable<Task?> Rest((Part Part, IEnumerator<Task?> Steps)? layer)
+    {
+        if (layer is not var (part, steps))
+            yield break;
+        do
+            yield return steps.Current;
+        while (Advance(steps, part));
     }
 
     /// <summary>A layer that fails, here or on its worker, costs only itself: its part is clean.</summary>
@@ -144,15 +171,20 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         }
     }
 
-    IEnumerable<Task?> LayerSteps(Part part, int place)
+    IEnumerable<Task?> PaintingSteps(Part part, int place)
     {
         if (NewLayer(part, place) is not { } layer)
             yield break;
         foreach (var step in layer.Build())
             yield return step;
-        yield return null;
-
         handMs += layer.HandMs;
+        yield return null;
+    }
+
+    IEnumerable<Task?> ReachSteps(Part part)
+    {
+        if (!making.TryGetValue(part, out var layer))
+            yield break;
         var (began, reach) = (Stopwatch.GetTimestamp(), false);
         foreach (var step in layer.ReachSteps(found => reach = found))
             yield return step;
@@ -173,7 +205,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         layer.Show();
         layerMs += MsSince(began);
         Cleaning.dirts[part] = layer;
-        dirtMaking = null;
+        making.Remove(part);
         yield return null;
     }
 
@@ -186,23 +218,18 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         if (DirtPlan.Misfit(part, tool) is { } reason)
             Log.Warn($"[{level.data.key}] {part.Id} ({record.name}): tool \"{tool}\" means {reason}");
 
-        dirtMaking = new Dirt(part.obj, meshes, place + 31 * level.index, part.dirt, oneSide: level.index == 0,
+        var layer = making[part] = new Dirt(part.obj, meshes, place + 31 * level.index, part.dirt, oneSide: level.index == 0,
             DirtPlan.Strength(level.data.dirtStrength, task, level.index), DirtPlan.Inside(record, task), record.dirtFade ?? 1,
             record.dirtSides, record.dirtLook, record.dirtBase, record.dirtBase2, record.dirtAll, record.dirtFront, tool);
-        DirtPlan.ApplyDirtTask(dirtMaking, task);
-        DirtPlan.SizeDirt(dirtMaking, task, tool, R);
-        return dirtMaking;
+        DirtPlan.ApplyDirtTask(layer, task);
+        DirtPlan.SizeDirt(layer, task, tool, R);
+        return layer;
     }
 
     void GiveUp(Part part)
     {
         part.dirt = null;
-        DropLayer();
-    }
-
-    void DropLayer()
-    {
-        dirtMaking?.Dispose();
-        dirtMaking = null;
+        if (making.Remove(part, out var layer))
+            layer.Dispose();
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Velmora.Look;
 
 /// <summary>The library texture that a layer shows instead of its look's recipe, and the colours of the dirt that flies off it.</summary>
@@ -7,7 +9,7 @@ public sealed class LookTexture
 
     const int MeasuredSide = 32;
 
-    static readonly Dictionary<Texture, (Colour Average, Colour[] Picks)> measured = [];
+    static readonly ConcurrentDictionary<Texture, (Colour Average, Colour[] Picks)> measured = [];
 
     /// <summary>What the plan asks for. A tint without alpha is none.</summary>
     public string? texName;
@@ -67,9 +69,7 @@ public sealed class LookTexture
         c = default;
         if (!TexOn)
             return false;
-        if (!measured.TryGetValue(lookTex!, out var colours))
-            measured[lookTex!] = colours = Measure(lookTex!);
-        c = colours.Average;
+        c = measured.GetOrAdd(lookTex!, Measure).Average;
         return true;
     }
 

@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using Testing;
+
+namespace Bench;
+
+/// <summary>
+/// What a process holds, its software driver too, while a player plays one job after another in a window. It is one of its own: what
+/// other budgets leave behind is no part of the game.
+/// </summary>
+sealed class MemoryBudget : Budget
+{
+    public const string Here = "-memory-here";
+
+    const int Jobs = 10, FramesBetweenPictures = 180;
+
+    public override IEnumerable<Row> Measure()
+    {
+        string[] arguments = [typeof(MemoryBudget).Assembly.Location, Here];
+        using var game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        string said = game.StandardOutput.ReadToEnd();
+        game.WaitForExit();
+        long[] held = game.ExitCode == 0
+            ? [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)]
+            : throw new InvalidOperationException($"The jobs weren't played:\n{said}");
+        yield return new Row("memory after one job, with the software renderer's", 450, held[0] / 1e6, "MB");
+        yield return new Row($"memory after {Jobs} jobs", 450, held[^1] / 1e6, "MB");
+        yield return new Row("  the most at the end of any of them", null, held.Max() / 1e6, "MB");
+    }
+
+    /// <summary>Prints, for each job, the bytes held when the next one lies on the bench.</summary>
+    public static void PlayHere() => Rig.Run(540, 960, () =>
+    {
+        Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
+        App.RunSteps(Startup.Steps);
+        var flow = GameFlow.Instance!;
+        BenchGame.Instance!.autoNext = false;
+        for (int job = 0; job < Jobs; job++)
+        {
+            Play(flow.Level!);
+            flow.StartLevel(job + 1);
+            // What building it took is given back when the player first pauses and no sound is in the making. Here no time passes by itself.
+            Rig.UntilWorkersDo(() => !Baking.Busy);
+            Rig.Seconds(10);
+            Rig.Picture();
+            Thread.Sleep(2000);
+            Console.WriteLine(Environment.WorkingSet);
+        }
+    });
+
+    static void Play(Level level)
+    {
+        var player = new ScriptedPlayer(level);
+        var playing = Routines.Start(player.Play());
+        for (int frame = 0; !playing.Done; frame++)
+        {
+            App.Frame();
+            if (frame % FramesBetweenPictures == 0)
+                Rig.Picture().Destroy();
+        }
+        if (!player.Finished)
+            throw new InvalidOperationException($"Job {level.index + 1} wasn't finished: {player.Failure}");
+    }
+}
