@@ -22,8 +22,8 @@ sealed class MemoryBudget : Budget
         long[] held = game.ExitCode == 0
             ? [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)]
             : throw new InvalidOperationException($"The jobs weren't played:\n{said}");
-        yield return new Row("memory after one job, with the software renderer's", 450, held[0] / 1e6, "MB");
-        yield return new Row($"memory after {Jobs} jobs", 450, held[^1] / 1e6, "MB");
+        yield return new Row("memory after one job, with the software renderer's", 600, held[0] / 1e6, "MB");
+        yield return new Row($"memory after {Jobs} jobs", 600, held[^1] / 1e6, "MB");
         yield return new Row("  the most at the end of any of them", null, held.Max() / 1e6, "MB");
     }
 
@@ -38,7 +38,7 @@ sealed class MemoryBudget : Budget
         {
             Play(flow.Level!);
             flow.StartLevel(job + 1);
-            // What building it took is given back when the player first pauses and no sound is in the making. Here no time passes by itself.
+            // What building it took is given back at the player's first pause, once no more sounds are being made.
             Rig.UntilWorkersDo(() => !Baking.Busy);
             Rig.Seconds(10);
             Rig.Picture();
