@@ -6,14 +6,13 @@ namespace Engine;
 public static class Heap
 {
     const long Roomy = 400_000_000;
-    const int TrimThreshold = -1, MapThreshold = -3, MostArenas = -8;
+    const int TrimThreshold = -1, MapThreshold = -3;
     const int LargeBlock = 2 * 1024 * 1024, SpareTop = 8 * 1024 * 1024;
 
     /// <summary>
     /// Lets the C library hand back every large block as soon as it is freed. Left alone it soon keeps them, and the graphics driver's
     /// textures leave holes. What a software driver needs for the vertices of each draw is smaller: it must find its memory again, or
-    /// half of a frame goes into having the system clear new pages. With an arena for each thread, what one has freed is no room for the
-    /// others.
+    /// half of a frame goes into having the system clear new pages.
     /// </summary>
     public static unsafe void ReturnLargeBlocks()
     {
@@ -22,7 +21,6 @@ public static class Heap
             var option = (delegate* unmanaged<int, int, int>)set;
             option(MapThreshold, LargeBlock);
             option(TrimThreshold, SpareTop);
-            option(MostArenas, 2);
         }
     }
 

@@ -1,6 +1,4 @@
 using System.Reflection;
-using System.Reflection.Metadata;
-using System.Reflection.Metadata.Ecma335;
 using System.Runtime.CompilerServices;
 
 namespace Velmora.Flow;
@@ -11,8 +9,8 @@ namespace Velmora.Flow;
 /// </summary>
 public static class Precompiler
 {
-    /// <summary>What only developers run is compiled when they do.</summary>
-    const string DevelopersRoom = "Velmora.Tools";
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
     static Task? work;
 
@@ -21,33 +19,16 @@ public static class Precompiler
 
     static void CompileAll()
     {
-        Compile(typeof(Level).Assembly);
-        Compile(typeof(MiniGames.MiniGameView).Assembly);
-        Compile(typeof(App).Assembly);
+        Assembly[] assemblies = [typeof(Level).Assembly, typeof(MiniGames.MiniGameView).Assembly, typeof(App).Assembly];
+        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => !type.ContainsGenericParameters))
+        {
+            foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared & ~BindingFlags.Static)))
+            {
+                if (!method.ContainsGenericParameters && method.GetMethodBody() != null)
+                    RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+        }
         // Its boards are solved when the class is first used.
         RuntimeHelpers.RunClassConstructor(typeof(MiniGames.LightBoard.LightBoardGame).TypeHandle);
     }
-
-    /// <summary>By the assembly's own tables: reflection would keep an object for each method.</summary>
-    static unsafe void Compile(Assembly assembly)
-    {
-        if (!assembly.TryGetRawMetadata(out byte* tables, out int length))
-            return;
-        var (reader, module) = (new MetadataReader(tables, length), assembly.ManifestModule.ModuleHandle);
-        foreach (var type in reader.TypeDefinitions.Select(reader.GetTypeDefinition))
-        {
-            if (type.GetGenericParameters().Count > 0 || RoomOf(reader, type).StartsWith(DevelopersRoom))
-                continue;
-            foreach (var handle in type.GetMethods())
-            {
-                var method = reader.GetMethodDefinition(handle);
-                if (method.RelativeVirtualAddress != 0 && method.GetGenericParameters().Count == 0)
-                    RuntimeHelpers.PrepareMethod(module.GetRuntimeMethodHandleFromMetadataToken(MetadataTokens.GetToken(handle)));
-            }
-        }
-    }
-
-    static string RoomOf(MetadataReader reader, TypeDefinition type) => type.GetDeclaringType() is { IsNil: false } outer
-        ? RoomOf(reader, reader.GetTypeDefinition(outer))
-        : reader.GetString(type.Namespace);
 }

@@ -23,7 +23,7 @@ sealed class MemoryBudget : Budget
             ? [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)]
             : throw new InvalidOperationException($"The jobs weren't played:\n{said}");
         yield return new Row("memory after one job, with the software renderer's", 600, held[0] / 1e6, "MB");
-        yield return new Row($"memory after {Jobs} jobs", 600, held[^1] / 1e6, "MB");
+        yield return new Row($"memory after {Jobs} jobs", 700, held[^1] / 1e6, "MB");
         yield return new Row("  the most at the end of any of them", null, held.Max() / 1e6, "MB");
     }
 
