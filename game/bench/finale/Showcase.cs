@@ -79,6 +79,23 @@ public sealed partial class Showcase(Level level) : Topic(level)
         }, Ease.Linear);
     }
 
+    /// <summary>For the customer and the photo. A device without stickers, or with all of them in sight, stays as it is.</summary>
+    public async TweenTask TurnToStickers()
+    {
+        const float Seconds = 0.9f;
+        var (device, from) = (level.device, level.device.LocalRotation);
+        var to = level.Styling.Sticking.Showing(from);
+        if (Maths.Angle(from, to) < 1)
+            return;
+        level.Lock.LockInput(this, Seconds);
+        await tw.Run(Seconds, k => device.LocalRotation = Maths.Slerp(from, to, k), Ease.InOutCubic);
+        if (!level.alive)
+            return;
+        GameAudio.Play("sparkle", 1);
+        foreach (var sticker in level.Styling.Sticking.Stickers)
+            WorldFx.Sparkle(sticker.decal.Position, Sticking.StickerGlint, 4, 0.2f * world.radius);
+    }
+
     /// <summary>Screens and glass lose their wear once the rebuilding begins.</summary>
     public void PolishOptics()
     {
