@@ -61,7 +61,7 @@ public sealed partial class Finale : Topic
     public Quaternion FinishRotation => FinishTurn20 ?? DevicePose.FinishRotation(level.data);
 
     /// <summary>How it stands when all is over: with its stickers in sight.</summary>
-    public Quaternion LastRotation => level.Styling.Sticking.Showing(FinishRotation);
+    public Quaternion LastRotation => Showcase.withStickers ?? FinishRotation;
 
     Quaternion? FinishTurn20 => level.data.AssetKey == "oldlamp" ? Maths.Euler(35, 0, 70) : null;
 

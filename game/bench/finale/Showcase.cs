@@ -10,6 +10,9 @@ public sealed partial class Showcase(Level level) : Topic(level)
     float showcaseT, scScale0, scWear0;
     bool opticsDone;
 
+    /// <summary>The finale's pose, turned for the stickers, once all is over.</summary>
+    public Quaternion? withStickers { get; private set; }
+
     public bool showcaseOn { get; private set; }
     public bool showcaseHurry { get; private set; }
 
@@ -83,8 +86,9 @@ public sealed partial class Showcase(Level level) : Topic(level)
     public async TweenTask TurnToStickers()
     {
         const float Seconds = 0.9f;
-        var (device, from) = (level.device, level.device.LocalRotation);
-        var to = level.Styling.Sticking.Showing(from);
+        var (device, from, stickers) = (level.device, level.device.LocalRotation, level.Styling.Sticking);
+        var to = stickers.Showing(from);
+        withStickers = stickers.Showing(level.Finale.FinishRotation);
         if (Maths.Angle(from, to) < 1)
             return;
         level.Lock.LockInput(this, Seconds);
@@ -92,7 +96,7 @@ public sealed partial class Showcase(Level level) : Topic(level)
         if (!level.alive)
             return;
         GameAudio.Play("sparkle", 1);
-        foreach (var sticker in level.Styling.Sticking.Stickers)
+        foreach (var sticker in stickers.Stickers)
             WorldFx.Sparkle(sticker.decal.Position, Sticking.StickerGlint, 4, 0.2f * world.radius);
     }
 

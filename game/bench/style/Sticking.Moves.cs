@@ -9,6 +9,9 @@ public sealed partial class Sticking
     /// <summary>What one click on the turning handle turns it by, in degrees.</summary>
     const float TurnStep = 30;
 
+    /// <summary>How far beside a sticker a press is still meant for it, in stage units.</summary>
+    const float NearMiss = 18;
+
     /// <summary>Under the finger; it comes along once that moves.</summary>
     Placed? touched;
 
@@ -20,9 +23,6 @@ public sealed partial class Sticking
     bool CanMoveStickers =>
         level.Styling.stylePart is { } p && Styling.NeedsStickers(p) && level.Styling.styleTab == Styling.StickerTab
         && level.Styling.InStep && !level.lost;
-
-    /// <summary>How far beside a sticker a press is still meant for it, in stage units.</summary>
-    const float NearMiss = 18;
 
     /// <summary>True when the finger has landed on a sticker or just beside one. Anywhere else, it puts the handles away.</summary>
     public bool StickerDown(float x, float y)

@@ -60,7 +60,7 @@ public sealed partial class Styling
             var (box, from) = (WorldFx.BoundsOf(device), world.cam.Node);
             (eye.Node.Position, eye.Node.Rotation) = (from.Position, from.Rotation);
             eye.Node.LookAt(box.Centre);
-            eye.FieldOfView = 2 * MathF.Atan(1.1f * MathF.Max(box.Extents.X, box.Extents.Z) / Vector3.Distance(from.Position, box.Centre)) * Maths.RadToDeg;
+            eye.FieldOfView = 2 * MathF.Atan(1.25f * MathF.Max(box.Extents.X, box.Extents.Z) / Vector3.Distance(from.Position, box.Centre)) * Maths.RadToDeg;
             eye.DrawInto(picture);
         }
         finally

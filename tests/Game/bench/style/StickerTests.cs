@@ -103,7 +103,7 @@ public class StickerTests
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         var (sticking, finish) = (level.Styling.Sticking, level.Finale.FinishRotation);
-        Assert.Equal(finish, level.Finale.LastRotation);
+        Assert.Equal(finish, sticking.Showing(finish));
         level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
         Rig.Frames(2);
         StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
@@ -112,7 +112,7 @@ public class StickerTests
         level.device.LocalRotation = finish;
         Assert.True(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)) < 0);
         float upright = Vector3.Dot(level.inner.Up, level.world.cam.Node.Up);
-        level.device.LocalRotation = level.Finale.LastRotation;
+        level.device.LocalRotation = sticking.Showing(finish);
         Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
         Assert.Equal(upright, Vector3.Dot(level.inner.Up, level.world.cam.Node.Up), 0.01f);
     });
