@@ -254,7 +254,7 @@ scope.screws(RACK, holds='rack', prefix='r', out=LEFT, after=['stage'], solid=sc
 scope.clean('turret', 'air', face='+x', bothSides=True, tough=0.45)
 scope.clean('rack', 'air', face='+x', bothSides=True, tough=0.45)
 scope.clean('stage', 'sponge', face='+y', bothSides=True, res=512)
-scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='crack')
+scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='glass')
 scope.plan(role='practice', intro='', basePart='body',
            faceUp=['prism:0,0,1', 'screen:0,0,1', 'knob:0,0,1', 'rack:1,0,0', 'turret:1,0,0', 'drawer:0,1,0', 'stage:0,1,0'])
 explode(scope, aim='0,1,0.2', turn=-30, cascade=0, lift=0.1, last='screen',
