@@ -42,13 +42,6 @@ sealed class LookTablesScene : Exhibit
                 Quality.WithoutCard = tier == "low";
                 Quality.Apply(tier);
                 var sample = new Sample(key, part, turn);
-                foreach (var m in sample.Part.AllUnder<MeshRenderer>().SelectMany(r => r.Materials))
-                {
-                    if (m == null || tier != "medium")
-                        continue;
-                    var o = DeviceLook.LookOrigin.Of(m);
-                    Console.WriteLine($"{key} {part} {m.Name} {o} map {m.GetTexture("baseColorTexture") != null} surface {DeviceLook.Get(m, LookIds.Surface, 0)}");
-                }
                 DeviceLook.SetWear(sample.Dress().Part, 0);
                 AddToStrip();
                 sample.Stand.DestroyNow();
