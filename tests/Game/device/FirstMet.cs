@@ -12,11 +12,13 @@ static class FirstMet
     /// <summary>What no job shows, and why.</summary>
     static readonly Dictionary<string, string> Unmet = new()
     {
-        ["jam"] = "the one dial of the street is in job 2, before the locks are taught",
+        ["jam"] = "the street's one dial comes in job 2, ten jobs before the locks",
         ["call"] = "as the jammed dial",
         ["log"] = "as the jammed dial",
         ["lock"] = "no device has a door",
         ["safe"] = "its card would tell what everybody has forgotten",
+        ["rotate jumper"] = "only boards that are harder than any job's have it",
+        ["rewire twin"] = "as the jumper",
         ["platformer"] = "the arcade plays the game that its sign promises",
         ["attract"] = "as the platformer",
         ["status"] = "no device has such a panel",
@@ -46,7 +48,8 @@ static class FirstMet
             ("damage", DamageTex.Kinds, DamageIn),
             ("screens", SampleBeats.ScreenKinds, ScreensIn),
             ("shows", DeviceShow.ShowTime.Keys, job => job.lv <= DeviceShow.Jobs ? [job.key!] : []),
-            ("beats", SampleBeats.All.Select(json => new Beat(JObject.Parse(json)).Kind!), job => BeatsIn(job).Select(beat => beat.Kind!)),
+            ("beats", SampleBeats.All.Select(json => new Beat(JObject.Parse(json)).Kind!),
+                job => BeatsIn(job).Select(beat => beat.Kind!).Append("bloom")), // it lies over every finale
         ];
         var lines = rows.Select(row => $"| {row.Topic} | {Places(row.Things, row.In)} |");
         return $"| | first met in job |\n|---|---|\n{string.Join('\n', lines)}\n";
@@ -65,7 +68,7 @@ static class FirstMet
         .Select(task => BOARDS.Numbered(task.board))
         .Select(board => Array.Find(Locks, each => (each.Dev, each.Kind) == (board.dev, board.kind)).Name);
 
-    /// <summary>The number of no table is higher, and a number beyond a table stands for its last board.</summary>
+    /// <summary>No table has more boards than that; a number beyond a table's end brings no rule or those of its last board.</summary>
     static IEnumerable<string> RuleWords() => MiniGames.Kinds.Where(game => game.Key != "manifold")
         .SelectMany(game => Enumerable.Range(1, 400).SelectMany(board => game.Value.PlanRules?.Invoke(0, board) ?? []).Distinct()
             .Select(rule => $"{game.Key} {rule}")).Append("untangle screws");
