@@ -213,7 +213,10 @@ def drawer():
     samples = (('ONION', '#B58AD0'), ('FLY', '#4A4A52'), ('JAM', '#D8404A'), ('SOCK', '#5C9A4A'))
     slides = group(sample(*each).turn(y=-7).at(0.78 * (index - 1.5), 0, 0.2) for index, each in enumerate(samples))
     face = on_front(lock, 1.35, -1.285, 0.2) + on_front(printed('SLIDES', 0.24), 0, -1.285, 0.58)
-    return (tray + front + pull + face + slides).at(-0.5, -0.95, 0.22)
+    inside = rectangle(2.9, 1.8, 0.06)
+    lid = plate(rectangle(3.3, 2.2, 0.08) - inside, 0.05, GOLD, bevel=0.01, under=0)
+    lid += plate(inside, 0.03, Material('lid glass', '#EAF6F8', 0.05, coat=1, opacity=0.14), bevel=0)
+    return (tray + front + pull + face + slides + lid.at(z=0.56)).at(-0.5, -0.95, 0.22)
 
 
 def lamp():
