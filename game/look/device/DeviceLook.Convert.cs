@@ -110,8 +110,9 @@ public static partial class DeviceLook
             made.Set(LookIds.BaseMap, picture);
             made.SetTiling(LookIds.BaseMap, new Vector2(tiling.X, tiling.Y), new Vector2(tiling.Z, tiling.W));
         }
-        if (grained)
-            SetGrain(made, F(entry, "bump", 0));
+        // Brushed metal has no texture of its own: its entry asks for the grain.
+        if (F(entry, "bump", 0) is var bump && (grained || bump != 0))
+            SetGrain(made, bump);
         SetFinish(made, entry);
         SetGlow(made, src);
         if (clipped)

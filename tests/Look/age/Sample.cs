@@ -15,9 +15,10 @@ sealed class Sample
         var device = Specimen.Load(key, Stand)!;
         (inner, data) = (device.Model, device.Data);
         Record = data.parts.Single(each => each.id == part);
-        Part = inner.Find(part)!;
+        var holder = DevicePose.FindDevice(inner, data)!;
+        Part = holder.Find(part)!;
         foreach (var other in data.parts.Where(each => each != Record && each.holds != part))
-            inner.Find(other.id)?.Active = false;
+            holder.Find(other.id)?.Active = false;
 
         Stand.Rotation = turn;
         Stand.LocalScale = new Vector3(width / Box.Size.Largest);

@@ -263,7 +263,7 @@ robot.clean('chest', 'refinish')
 for id in ('legL', 'legR'):
     robot.clean(id, 'wire', toolSkin='washgrinder', bothSides=True)
 robot.repair('heart', ('its number was lost seventy years ago', 'mã số thất lạc đã bảy mươi năm'), game='safelock', tier=1)
-robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=3)
+robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=2, board=8)
 LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']
 robot.plan(role='practice', basePart='body', winTune='gymnopedie', upright=LIMBS, faceUp=[f'{id}:0,1,0' for id in LIMBS])
 explode(robot, last='heart', lift=-0.1, turn=-40,

@@ -276,7 +276,7 @@ phone.screws([lifted(*at, 0.22) for at in BEZEL_SCREWS], holds='bezel', prefix='
 phone.clean('plate', 'sponge', face='+y', bothSides=True, res=512)
 phone.clean('bezel', 'sponge', face='+y', bothSides=True)
 phone.repair('keys', ('every key types its neighbour', 'phím nào cũng gõ ra số bên cạnh'), game='manifold', tier=1, board=3, dmgKind='leak')
-phone.repair('battery', ('the battery’s cells don’t match', 'các lõi pin lắp lẫn loại'), game='battery', tier=2, dmgKind='burn')
+phone.repair('battery', ('the battery’s cells don’t match', 'các lõi pin lắp lẫn loại'), game='battery', tier=2, dmgKind='bulge')
 phone.wishes(sticker=[{'part': 'bezel', 'face': '+y'}])
 phone.plan(role='practice', intro='', basePart='body',
            faceUp=['battery:0,-1,0', 'sim:0,-1,0', 'keys:0,1,0', 'display:0,1,0', 'cover:0,-1,0'])

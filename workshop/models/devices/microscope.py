@@ -15,7 +15,7 @@ from kit.exploded import explode
 from kit.hardware import places_around, screw, washer
 from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRICK, DARK, INK, MUSTARD, STEEL, Material, enamel, matt, metal, rubber
-from kit.outlines import blob, circle, edging, fluted, moved, oval, polygon, rectangle, softened, stroke, turned, union
+from kit.outlines import around, blob, circle, edging, fluted, moved, oval, polygon, rectangle, softened, stroke, turned, union
 from kit.pictures import Picture
 from kit.recipe import Recipe, kit
 from kit.shapes import ball, box, cylinder, decal, lathe, plate, shell, wire
@@ -206,9 +206,17 @@ def drawer():
     tray = shell(rectangle(3.3, 2.2, 0.08), 0.56, 0.09, Material('wood', '#B4743F', 0.55, coat=0.3), 0.06)
     front = on_front(plate(rectangle(3.8, 1.0, 0.16), 0.2, CREAM, bevel=0.07), 0, -1.08, 0.28)
     pull = on_front(cylinder(0.12, 0.16, GOLD) + ball(0.2, GOLD).scaled(1, 1, 0.8).at(z=0.26), 0, -1.27, 0.2)
+    dial = fluted(0.34, 18, 0.03)
+    ticks = around(rectangle(0.035, 0.09, at=(0, 0.25)), 12)
+    lock = plate(dial, 0.12, BLACK, bevel=0.02) + decal(ticks, matt(IVORY, 'ticks')).at(z=0.123) + cylinder(0.13, 0.26, GOLD, 0.03)
+    lock += decal(polygon([(-0.07, 0.5), (0.07, 0.5), (0, 0.38)]), matt(BRICK, 'mark')).at(z=0.005)
     samples = (('ONION', '#B58AD0'), ('FLY', '#4A4A52'), ('JAM', '#D8404A'), ('SOCK', '#5C9A4A'))
     slides = group(sample(*each).turn(y=-7).at(0.78 * (index - 1.5), 0, 0.2) for index, each in enumerate(samples))
-    return (tray + front + pull + on_front(printed('SLIDES', 0.24), 0, -1.285, 0.58) + slides).at(-0.5, -0.95, 0.22)
+    face = on_front(lock, 1.35, -1.285, 0.2) + on_front(printed('SLIDES', 0.24), 0, -1.285, 0.58)
+    inside = rectangle(2.9, 1.8, 0.06)
+    lid = plate(rectangle(3.3, 2.2, 0.08) - inside, 0.05, GOLD, bevel=0.01, under=0)
+    lid += plate(inside, 0.03, Material('lid glass', '#EAF6F8', 0.05, coat=1, opacity=0.14), bevel=0)
+    return (tray + front + pull + face + slides + lid.at(z=0.56)).at(-0.5, -0.95, 0.22)
 
 
 def lamp():
@@ -254,7 +262,9 @@ scope.screws(RACK, holds='rack', prefix='r', out=LEFT, after=['stage'], solid=sc
 scope.clean('turret', 'air', face='+x', bothSides=True, tough=0.45)
 scope.clean('rack', 'air', face='+x', bothSides=True, tough=0.45)
 scope.clean('stage', 'sponge', face='+y', bothSides=True, res=512)
-scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='crack')
+scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='glass')
+scope.repair('drawer', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='manifold', tier=3, board=11,
+             dmgKind='scratch')
 scope.plan(role='practice', intro='', basePart='body',
            faceUp=['prism:0,0,1', 'screen:0,0,1', 'knob:0,0,1', 'rack:1,0,0', 'turret:1,0,0', 'drawer:0,1,0', 'stage:0,1,0'])
 explode(scope, aim='0,1,0.2', turn=-30, cascade=0, lift=0.1, last='screen',

@@ -146,7 +146,9 @@ public sealed class DamageTests
                 Mesh mark = Marks(part.obj).Find(mark => mark.Shadows == ShadowCasting.Off)!.Mesh!;
                 Vector2[] uvs = [.. mark.Indices.ToArray().Select(index => mark.UvAt(0, index))];
                 float shown = uvs.Chunk(3).Sum(t => MathF.Abs((t[1] - t[0]).X * (t[2] - t[0]).Y - (t[1] - t[0]).Y * (t[2] - t[0]).X) / 2);
-                Assert.True(shown > 0.1f && uvs.Chunk(3).Any(t => Vector2.Distance((t[0] + t[1] + t[2]) / 3, new(0.5f)) < 0.25f),
+                // A mark that was modelled may be a close-up, as the crack in a prism is.
+                float least = Damage.KindsOf(key).ContainsKey(part.Id) ? 0.01f : 0.1f;
+                Assert.True(shown > least && uvs.Chunk(3).Any(t => Vector2.Distance((t[0] + t[1] + t[2]) / 3, new(0.5f)) < 0.25f),
                     $"{key}: {part.Id} shows {shown} of its mark");
             }
         }
