@@ -97,10 +97,8 @@ sealed class DrawList
             if (hidden?.Has(renderer) != true && IsSolid(material) && material.IsPassOn(DepthPass))
                 renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), instead: DepthFirst);
         }
-        if (RenderQuality.Frugal)
+        if (Gpu.IsSoftware)
             FindHidden();
-        else
-            hidden?.Forget();
     }
 
     void FindHidden()

@@ -200,7 +200,8 @@ public static partial class Quality
     {
         LookPost.BloomAllowed = GfxTune.Bloom ?? Tier != "low";
         LookPost.PlanarShadows = Phone || Tier != "high";
-        LookPost.CheapBloom = LookPost.LdrGrade = LookPost.DepthFirst = Phone || Frugal;
+        LookPost.CheapBloom = LookPost.LdrGrade = Phone || Frugal;
+        LookPost.DepthFirst = Phone || Gpu.IsSoftware;
         LookPost.UpscaleInGrade = GfxTune.GradeUpscale ?? (Phone && Tier == "high");
         LookPost.DrawnSharp = GfxTune.Sharp ?? (Phone && Tier == "low" ? LowSharp : 0);
         LookPost.UpscaledSharp = GfxTune.Sharp ?? UpscaledSharp;

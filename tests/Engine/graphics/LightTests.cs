@@ -64,11 +64,12 @@ public class LightTests
             new Node { Position = place, LocalScale = size }.Add(new MeshRenderer(Primitives.Cube, material));
     });
 
-    [Fact]
-    public void WhatLiesInAClosedCaseIsLeftOutUntilTheVeryFrameInWhichTheCaseIsGone() => Rig.Run(64, 64, () =>
+    [Theory]
+    [InlineData(1), InlineData(4)]
+    public void WhatLiesInAClosedCaseIsLeftOutUntilTheVeryFrameInWhichTheCaseIsGone(int samples) => Rig.Run(64, 64, () =>
     {
         DeskLight.SetUp();
-        (RenderQuality.Frugal, RenderQuality.Samples) = (true, 1);
+        RenderQuality.Samples = samples;
         Camera.Main!.AddPass(RenderStage.BeforeOpaque, frame => frame.DrawDepthFirst());
         Put(Primitives.Sphere, size: 3);
         byte[] alone = Rig.Picture().Pixels.ToArray();
