@@ -239,7 +239,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             bool shows = Vector3.Dot(square * part.obj.LocalRotation * side, toCamera) > 0.9f;
             TurnTo(shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation, 0.7f);
         }
-        tw.Run(2.4f, k => layer.Glint(MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
+        // A whole side of dirt is seen anyway, and would look painted.
+        float strength = Maths.Lerp(1, 0.3f, layer.Amount() / 0.3f);
+        tw.Run(2.4f, k => layer.Glint(strength * MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
     }
 
     /// <summary>A part that is done shows what is most worth seeing of it, however the hand has left it.</summary>
