@@ -133,14 +133,15 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         if (Cleaning.DirtOf(part) is not { clean: false } layer || layer.DirtySide() is not { } dirty)
             return null;
+        // What is seen from its edge doesn't make a side look dirty.
         float[] dirt = Array.ConvertAll(EntryAxes, axis =>
-            layer.LeftToward(axis) is (var toward, > 0) ? toward : MathF.Max(Vector3.Dot(axis, dirty), 0));
+            layer.LeftToward(axis) is (_, > 0) ? layer.ShownToward(axis) : MathF.Max(Vector3.Dot(axis, dirty), 0));
         float most = dirt.Max();
         if (layer.viewDir != null || most <= 0)
             return Maths.Mirror(dirty);
 
         var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
-        int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.25f * most)
+        int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.5f * most)
             .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
         return Maths.Mirror(EntryAxes[best]);
     }

@@ -205,8 +205,8 @@ dino.screws([(FLANK, *place) for place in COVER_SCREWS], holds='cover', out=RIGH
 dino.screw('hipL', (FLANK + 0.93, *HIP), 'legL', RIGHT, solid=screw(0.66, 0.85))
 dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
-dino.clean('legL', 'sponge', toolSkin='spatula', faces=['-x', '-y'], bothSides=True, strength=2.4, res=512, tough=0.5)
-dino.clean('legR', 'sponge', toolSkin='spatula', faces=['+x', '-y'], bothSides=True, strength=2.4)
+dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.5)
+dino.clean('legR', 'sponge', toolSkin='spatula', face='+x', view='+x', bothSides=True, strength=2.4)
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame', paintColor='#f97316', paintSameOnly=True, winTune='rock',

@@ -161,8 +161,9 @@ part('bail', ('Handle', 'Quai xách'), bail())
 lantern.screws(CAP_SCREWS, holds='topcap', after=['bail'], solid=kit('screw', head='slot', size=1.1, color='#e3ad4d'))
 lantern.screws(BURNER_SCREWS, holds='burner', prefix='b', after=['globe'], solid=kit('screw', size=0.9, color='#e3ad4d'))
 
-lantern.clean('frame', 'wire', toolSkin='vs2laser', face='+z', strength=1.5)
-lantern.clean('topcap', 'wire', toolSkin='vs2laser', face='+y', view='+y', strength=1.4)
+# Brown rust can't be told from red enamel.
+lantern.clean('frame', 'wire', toolSkin='vs2laser', face='+z', view='+z', look='BlackRust', bothSides=True, strength=2.4)
+lantern.clean('topcap', 'wire', toolSkin='vs2laser', face='+y', view='+y', look='BlackRust', bothSides=True, strength=2.4)
 lantern.clean('base', 'vacuum', face='+y', view='+y', look='Sand', strength=1.8, nodes=['base.red-enamel'])
 lantern.repair('board', ('half of its lamps sleep', 'một nửa số đèn ngủ quên'), game='lightboard', tier=2)
 lantern.plan(role='practice', basePart='base', faceUp=['guard:0,0,1', 'topcap:0,1,0', 'frame:0,0,1', 'bail:0,0,1'], upright=['globe', 'burner'])

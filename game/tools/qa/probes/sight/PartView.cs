@@ -46,6 +46,9 @@ public sealed class PartView
     /// <summary>How many pixels look dirty.</summary>
     public int Area => Patches.Sum(patch => patch.Pixels.Count);
 
+    /// <summary>How much of what is dirty looks it.</summary>
+    public float ShareNoticed => Area / MathF.Max(1, off.Count(pixel => pixel > 0));
+
     /// <summary>The weight of the most striking patch.</summary>
     public float WorstBlot => Patches.Count > 0 ? Patches[0].Weight : 0;
 

@@ -4,7 +4,7 @@ namespace Velmora.Tools;
 
 /// <summary>
 /// Whether a part that looks clean is clean: the <see cref="SightedPlayer"/> cleans every dirty part of the jobs that "-sightjobs" lists.
-/// "-sightpart ID" leaves the others out, "-sightshots" saves every look.
+/// "-sightpart ID" leaves the others out, "-sightshots" saves every look, and the game as the player had it before him.
 /// </summary>
 public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, order)
 {
@@ -34,10 +34,10 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         // Puzzles are somebody else's business.
         level.parts.ForEach(part => part.broken = false);
         using var sight = new PartSight(level);
-        foreach (var part in level.parts.FindAll(part => part.HasDirt))
+        var dirty = level.parts.FindAll(part => part.HasDirt && Switches.Value("-sightpart") is var only && (only == null || only == part.Id));
+        Log($"{dirty.Count} dirty parts in job {job}");
+        foreach (var part in dirty)
         {
-            if (Switches.Value("-sightpart") is { } only && only != part.Id)
-                continue;
             _ = level.RepairBench.ToBench(part);
             yield return Until(() => level.Cleaning.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy, 10);
             yield return Wait(0.5f);
@@ -51,7 +51,14 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         var (level, looks) = (Level, 0);
         var player = new SightedPlayer(level, sight);
         if (Switches.Has("-sightshots"))
-            player.Looked += view => SavePicture(view.Sheet(), $"job{job:00}_{part.Id}_look{looks++:00}_{view.Area}");
+        {
+            player.Looked += view =>
+            {
+                string name = $"job{job:00}_{part.Id}_look{looks++:00}_{view.Area}";
+                SavePicture(view.Sheet(), name);
+                Shot(name + "_game");
+            };
+        }
         var cleaning = StartRoutine(player.Clean());
         yield return Until(() => !level.Cleaning.On || cleaning.Done, 600);
         // The finish has begun, but has taken nothing away yet.
@@ -60,7 +67,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         parts++;
         string? fault = player.FaultOf(left);
-        string row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
+        string row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.First?.ShareNoticed,4:0%} seen, {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
             + $"  bar {bar,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
         if (fault == null)
         {

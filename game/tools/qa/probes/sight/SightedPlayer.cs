@@ -19,6 +19,9 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     /// </summary>
     const float LastSpeck = 3000;
 
+    /// <summary>How much of the dirt in view must be seen before the first rub, or nobody knows what to do.</summary>
+    const float LeastAtFirst = 0.15f;
+
     /// <summary>Stage units a second.</summary>
     const float RubSpeed = 650;
 
@@ -65,6 +68,9 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     /// <summary>What was rubbed and rubbed and still looks dirty.</summary>
     public IEnumerable<PartView> WontComeOff => givenUp.Select(side => side.View);
 
+    /// <summary>The part as it came to the bench.</summary>
+    public PartView? First { get; private set; }
+
     /// <summary>The last look, from where the part was seen last.</summary>
     public PartView? Last { get; private set; }
 
@@ -88,7 +94,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
             if (Last!.Patches.Count > 0)
                 givenUp.Add((way, Last));
             done.Add(way);
-            if (Ways.Where(next => !done.Exists(seen => IsSame(seen, next))).Cast<Vector3?>().FirstOrDefault() is not { } other)
+            if (NextSide() is not { } other)
                 break;
             Turns++;
             yield return player.Show(other, Part);
@@ -101,6 +107,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     /// <param name="left">How dirty the part looked when its finish began.</param>
     public string? FaultOf(PartView left) => this switch
     {
+        { First.ShareNoticed: < LeastAtFirst } => "hardly looks dirty when it comes to the bench",
         { Ended: true, EndedAfter: > Promptly + 0.2f } => $"ended only {EndedAfter:0.0} s after letting go",
         { Ended: true } when left.WorstBlot > LastSpeck => $"ended while {left.Area} pixels still looked dirty",
         { Rubbed: >= Patience } => "takes too long",
@@ -108,6 +115,10 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         _ when givenUp.Count > 0 => "what looks dirty doesn't come off",
         _ => "looks clean, but doesn't end",
     };
+
+    /// <summary>Everybody first turns a part over, and then to what is least like the sides that he has seen.</summary>
+    Vector3? NextSide() => Ways.Where(next => !done.Exists(seen => IsSame(seen, next))).Cast<Vector3?>()
+        .MinBy(next => done.Max(seen => Vector3.Dot(seen, next!.Value)));
 
     /// <summary>The patch to rub next; none when nothing looks dirty that might come off.</summary>
     PartView.Patch? Look()
@@ -118,6 +129,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
             Array.Clear(rubbed);
         seenFrom = way;
         Last = sight.Look();
+        First ??= Last;
         Looked?.Invoke(Last);
         for (int pixel = 0; pixel < rubbed.Length; pixel++)
         {
