@@ -28,7 +28,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (level.Rebuilding)
         {
             // It is where it belongs, so the answer is what comes next.
-            Guide(null, null);
+            Guide(null);
             return;
         }
         if (level.Order.Blockers(part) is not [var blocker, ..])
@@ -54,7 +54,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
+        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>
@@ -90,7 +90,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         // Where the plan alone sets the order, nothing is missing below.
         if ((level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault() ?? level.Hints.HintPart()) is not { } first)
             return;
-        Guide([first], null);
+        Guide([first]);
         WhyNot(first, outWay: false);
     }
 
@@ -118,11 +118,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>Shows the part that must be moved first, and names it.</summary>
-    void WhyNot(Part? first, bool outWay)
+    void WhyNot(Part first, bool outWay)
     {
-        if (first == null || sheetNudging?.Invoke() == true)
+        Name(first, outWay);
+        Show(first);
+    }
+
+    void Name(Part first, bool outWay)
+    {
+        if (sheetNudging?.Invoke() != true)
+            hud.Headline(FirstWords(first, outWay), 2.2f);
+    }
+
+    void Show(Part first)
+    {
+        if (sheetNudging?.Invoke() == true)
             return;
-        hud.Headline(FirstWords(first, outWay), 1.8f);
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
     }
@@ -154,7 +165,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         Slip();
         var first = level.Order.FirstToFit(part) ?? missing;
-        Guide([first], null);
+        Guide([first]);
         WhyNot(first, outWay: false);
     }
 

@@ -46,6 +46,24 @@ public class HandlingTests
         Assert.True(game.Bot()[0].placed);
     });
 
+    [Fact]
+    public void APieceOfTheTrayIsTurnedBackAndALaidOneStays() => Rig.Run(() =>
+    {
+        var player = new Player(1);
+        string before = KeyOf(player.Game.pcs[1].shape);
+        player.Tap(1);
+        Assert.NotEqual(before, KeyOf(player.Game.pcs[1].shape));
+        player.Game.TurnBack(player.PointOn(1));
+        player.Wait(1);
+        Assert.Equal(before, KeyOf(player.Game.pcs[1].shape));
+
+        player.LayRight(0);
+        var laid = player.Game.pcs[player.Game.sol[0].i];
+        var (at, shape) = (laid.at, KeyOf(laid.shape));
+        player.Game.TurnBack(player.PointOn(player.Game.sol[0].i));
+        Assert.Equal((at, shape), (laid.at, KeyOf(laid.shape)));
+    });
+
     [Theory]
     [InlineData(7, true)]
     [InlineData(7.1f, false)]
