@@ -105,7 +105,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
             ShowFirstToFit(part);
             return;
         }
-        hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
+        string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
+        hud.Headline(Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name), 1.8f);
         level.Cues.FlashGold(part);
         await level.View.FaceForFit(part);
         if (!level.alive || part is not { busy: false, inDevice: false } || InHand(part))

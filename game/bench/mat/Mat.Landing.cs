@@ -4,6 +4,10 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     const float CarrySeconds = 0.7f;
+
+    /// <summary>A part that is smaller than another by less than this looks as large.</summary>
+    const float Noticed = 0.97f;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -158,8 +162,8 @@ public sealed partial class Mat
         foreach (var part in lying.Where((part, i) => part.spot != before[i]))
             _ = HopTo(part, part.spot!);
 
-        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < 0.9f * small.spot!.r
-            && large.spot.Squeeze < 0.9f * small.spot.Squeeze && Places.TrueSize(large) > Places.TrueSize(small));
+        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
+            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) > Places.TrueSize(small));
 
         bool Covered(Part part)
         {
@@ -174,7 +178,7 @@ public sealed partial class Mat
         var before = parts.ConvertAll(part => part.spot);
         parts.ForEach(part => part.spot = null);
         Places.agreed = null;
-        var plan = Places.Planned(parts[0], [.. parts.Union(Places.StillToCome(parts[0])).Skip(1)]);
+        var plan = Places.PlannedBySize(parts);
         foreach (var (part, was) in parts.Zip(before))
             part.spot = plan.SpotOf(part) ?? was;
         return plan.Whole;

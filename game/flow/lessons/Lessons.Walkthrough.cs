@@ -87,8 +87,7 @@ public sealed partial class Lessons
         else if (!next.screw)
         {
             var (grab, seat) = AimAt(next);
-            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Carrying.CarryOffset - grab, full: true),
-                "tutorial_refit");
+            Show(new TeachHint(grab, RebuildText(next), "drag", seat - Carrying.CarryOffset - grab, full: true), "tutorial_refit");
         }
         else if (DriverTaught)
         {

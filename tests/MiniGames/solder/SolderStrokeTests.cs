@@ -118,7 +118,9 @@ public class SolderStrokeTests
         var player = new Solderer(0, job: Tiers.TEACH);
         player.Wait(0.5);
         Assert.Null(player.Hand());
-        player.Wait(2.5);
+        player.Wait(0.3);
+        Assert.Equal(SolderGame.REST.y, player.Hand()!.Value.Point.y);
+        player.Wait(3.2);
         Assert.Equal(((Pt)player[0], 1, 1), player.Hand());
         Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
         player.Trace(1);

@@ -17,7 +17,7 @@ public class ToyTests
         Rig.Seconds(1);
 
         int answered = 0;
-        foreach (var part in level.parts.FindAll(part => !part.screw && level.Sight.InView(part)))
+        foreach (var part in level.parts.FindAll(part => !part.screw))
         {
             var at = level.world.Project(Level.WorldBounds(part).Centre);
             if (level.Picking.DeviceHit(at.X, at.Y)?.part is not { screw: false } touched)

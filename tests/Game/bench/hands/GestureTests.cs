@@ -197,7 +197,7 @@ public class GestureTests
         var rest = board.obj.Position;
         Tap(level.At("board"));
         Rig.Until(() => board.obj.Position.Y > rest.Y + 0.1f);
-        Assert.Equal("DRAG it back", level.hud.headline.Words);
+        Assert.Equal("DRAG the board back in", level.hud.headline.Words);
         level.Still();
         Near.Equal(rest, board.obj.Position);
         Assert.Equal((false, false, 0), (lid.inDevice, board.inDevice, level.stats.mistakes));
