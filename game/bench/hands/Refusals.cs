@@ -34,6 +34,11 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (level.Order.Blockers(part) is not [var blocker, ..])
         {
             wrongRun = 0;
+            if (!level.Order.NoBlocker(part))
+            {
+                ShowWork();
+                return;
+            }
             _ = level.Moves.Remove(part);
             return;
         }
@@ -46,6 +51,15 @@ public sealed partial class Refusals(Level level) : Topic(level)
         }
         Slip();
         Resist(part, blocker);
+    }
+
+    /// <summary>All that comes out is out, so the answer is the part that needs work next.</summary>
+    void ShowWork()
+    {
+        GameAudio.Play("tap");
+        if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
+            hud.Headline(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), 2.2f);
+        Guide(null);
     }
 
     /// <summary>The part shakes, and what must come out first is shown.</summary>

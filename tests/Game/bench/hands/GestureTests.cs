@@ -185,6 +185,17 @@ public class GestureTests
     });
 
     [Fact]
+    public void OnceAllIsOutTheBaseStaysOnItsStandAndATapOnItShowsTheWork() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        Rig.Until(() => !level.hud.HeadlineShown);
+        Tap(level.At("base"));
+        Rig.Seconds(1.5);
+        Assert.True(level.byId["base"].inDevice);
+        Assert.Equal("TAP the icon to clean", level.hud.headline.Words);
+    });
+
+    [Fact]
     public void InTheRebuildATapOnALoosePartShowsItsWayInOrWhatComesFirst() => Rig.Run(() =>
     {
         var level = HandlingTests.ReadyToRebuild(3);
