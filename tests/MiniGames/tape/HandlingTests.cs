@@ -6,7 +6,7 @@ public class HandlingTests
 {
     // Board 1 has no rules; board 2 has posts on 13 and 22; board 8 has the ×2 cell 14. All are six cells wide.
     [Theory]
-    [InlineData(2, new int[0], 2, new[] { 6, 7, 13 }, -1, "Keep it inside the tear")]
+    [InlineData(2, new int[0], 2, new[] { 6, 7, 13 }, -1, "Keep it on the dark squares")]
     [InlineData(2, new int[0], 2, new[] { 7, 8, 13 }, -1, "Posts need a punched piece")]
     [InlineData(2, new int[0], 0, new[] { 8, 9, 14, 15 }, 8, "The hole goes on a post")]
     [InlineData(2, new int[0], 0, new[] { 7, 8, 13, 14 }, 13, null)]
@@ -93,7 +93,7 @@ public class HandlingTests
             Assert.Equal((null, turn, "0/13 cells"), (piece.at, piece.shape, player.Game.BoardStatus));
             Assert.True(player.Game.SlotBox(1).Holds(player.PointOn(1)));
         }
-        Assert.Equal(["Keep it inside the tear"], player.Refusals);
+        Assert.Equal(["Keep it on the dark squares"], player.Refusals);
     });
 
     [Theory]

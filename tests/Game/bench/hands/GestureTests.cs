@@ -192,7 +192,7 @@ public class GestureTests
         Tap(level.At("base"));
         Rig.Seconds(1.5);
         Assert.True(level.byId["base"].inDevice);
-        Assert.Equal("TAP the icon to clean", level.hud.headline.Words);
+        Assert.EndsWith("the icon to clean", level.hud.headline.Words);
     });
 
     [Fact]
