@@ -178,7 +178,7 @@ public sealed partial class Mat
         var before = parts.ConvertAll(part => part.spot);
         parts.ForEach(part => part.spot = null);
         Places.agreed = null;
-        var plan = Places.PlannedBySize(parts);
+        var plan = Places.Planned(parts[0], [.. parts.Union(Places.StillToCome(parts[0])).Skip(1)]);
         foreach (var (part, was) in parts.Zip(before))
             part.spot = plan.SpotOf(part) ?? was;
         return plan.Whole;

@@ -76,18 +76,6 @@ public sealed partial class Places
         return answer.plan!;
     }
 
-    /// <summary>A plan for parts that all lie there already: what room it leaves over goes to the largest first.</summary>
-    public MatPlan PlannedBySize(List<Part> parts)
-    {
-        var plan = Planned(parts[0], [.. parts.Union(StillToCome(parts[0])).Skip(1)]);
-        if (!plan.Whole)
-            return plan;
-        foreach (bool _ in GrowSteps(parts.MinBy(TrueSize)!, plan))
-        {
-        }
-        return plan;
-    }
-
     /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
     IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res)
     {
