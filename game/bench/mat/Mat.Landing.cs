@@ -6,7 +6,7 @@ public sealed partial class Mat
     const float CarrySeconds = 0.7f;
 
     /// <summary>A part that is smaller than another by less than this looks as large.</summary>
-    const float Noticed = 0.97f;
+    const float Noticed = 0.92f;
 
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
@@ -163,7 +163,7 @@ public sealed partial class Mat
             _ = HopTo(part, part.spot!);
 
         bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
-            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) > Places.TrueSize(small));
+            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
 
         bool Covered(Part part)
         {
