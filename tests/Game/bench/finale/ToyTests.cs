@@ -29,7 +29,8 @@ public class ToyTests
             for (int frame = 0; frame < 120; frame++)
             {
                 Rig.Frames();
-                moved = MathF.Max(moved, Vector3.Distance(rest, touched.obj.LocalPosition) + Vector3.Distance(device, level.device.LocalPosition));
+                var (by, deviceBy) = (touched.obj.LocalPosition - rest, level.device.LocalPosition - device);
+                moved = MathF.Max(moved, by.Length() + deviceBy.Length());
             }
             Assert.True(moved > 0, $"{touched} doesn't answer");
             Assert.Equal((rest, device), (touched.obj.LocalPosition, level.device.LocalPosition));
