@@ -121,6 +121,13 @@ public sealed partial class LaserMirrorGame : TieredGame
             Flash(AboutCell(cell), true);
     }
 
+    /// <summary>A mirror has two ways to stand, so back is the same as on.</summary>
+    public override void TurnBack(Pt p)
+    {
+        if (!Won && !demoOn && drag == null && CellAt(p.Moved(0, -DY)) is >= 0 and var cell && pieces[cell].Any)
+            TurnPiece(cell);
+    }
+
     public override void Move(Pt p)
     {
         if (drag == null)

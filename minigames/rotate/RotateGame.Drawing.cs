@@ -43,6 +43,8 @@ public sealed partial class RotateGame
         }
         if (Won)
             return;
+        if (Input.ByMouse)
+            TurnNote.Draw(ctx, Board.PANEL.Bottom + 24);
         if (spark is { } at)
             DrawSpark(ctx, at.x, at.y, G.s, t);
         if (IntroUp)

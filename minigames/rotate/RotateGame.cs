@@ -102,7 +102,17 @@ public sealed partial class RotateGame : MiniGame
             TickLessons(dt);
     }
 
-    public override void Down(Pt p)
+    public override void Down(Pt p) => Press(p, quarters: 1);
+
+    public override void TurnBack(Pt p)
+    {
+        Press(p, quarters: -1);
+        pause.Release();
+    }
+
+    public override void Up(Pt p) => pause.Release();
+
+    void Press(Pt p, int quarters)
     {
         if (Won)
             return;
@@ -117,10 +127,8 @@ public sealed partial class RotateGame : MiniGame
         if (part.fix)
             Flash(RefusalOf(part), false);
         else
-            Turn(i);
+            Turn(i, quarters);
     }
-
-    public override void Up(Pt p) => pause.Release();
 
     public bool Turnable(int i) => cells[i] is { fix: false };
 
@@ -150,11 +158,11 @@ public sealed partial class RotateGame : MiniGame
         return column >= 0 && row >= 0 && column < C && row < R ? (int)column + C * (int)row : -1;
     }
 
-    void Turn(int i)
+    void Turn(int i, int quarters)
     {
         int litBefore = litNodes;
-        tiles[i] = Rotm(tiles[i]);
-        ang[i] -= QuarterTurn;
+        tiles[i] = Turned(tiles[i], quarters & 3);
+        ang[i] -= quarters * QuarterTurn;
         Flow();
         bool gained = litNodes > litBefore;
         MiniAudio.Play(gained ? "switch" : "tap");

@@ -62,6 +62,10 @@ public sealed partial class SolderGame
         {
             Resume(p, grip, joint);
         }
+        else if (joint >= 0 && !Begins(joint))
+        {
+            Flash(L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"), true);
+        }
         else if (joint >= 0)
         {
             stuck = hasProg = false;
@@ -180,6 +184,11 @@ public sealed partial class SolderGame
         gripEase = slide ? 1 : 0;
     }
 
+    /// <summary>
+    /// In the first lesson only the glowing joint does: on its way there the iron passes others, from which no stroke covers every line.
+    /// </summary>
+    bool Begins(int joint) => !teach || joint == TutJoint;
+
     /// <summary>The first joint that the tip comes to begins the stroke, but not one that it happened to be over when lifted.</summary>
     void Carry()
     {
@@ -187,9 +196,9 @@ public sealed partial class SolderGame
         if (!pickArmed || (pickSkip >= 0 && Vector2.Distance(tip, pts[pickSkip]) < LeaveReach))
             return;
         pickSkip = -1;
-        cur = NodeAt(tip, LandReach);
-        if (cur < 0)
+        if (NodeAt(tip, LandReach) is not (>= 0 and var joint) || !Begins(joint))
             return;
+        cur = joint;
         TouchJoint(cur);
         MiniHaptics.Vibrate(10);
         last = pts[cur];

@@ -3,7 +3,7 @@ namespace Velmora.MiniGames.Solder;
 // The hint line, and the hand that shows the first stroke or a new rule.
 public sealed partial class SolderGame
 {
-    const float TUT_CYCLE = 3.4f;
+    const float TUT_CYCLE = 4.8f;
 
     float tutT;
     Vector2 tutAt;
@@ -73,14 +73,18 @@ public sealed partial class SolderGame
         if (tutT < 0.6f)
             return;
 
+        // It takes the iron by its grip, brings it to the joint, rests there, and runs the first line.
         float a = (tutT - 0.6f) % TUT_CYCLE;
-        Vector2 from = pts[TutJoint];
-        Vector2 to = sol.Count > 1 ? pts[sol[1]] : from;
-        float lifting = Math.Clamp(1 - (a - 2.5f) / 0.4f, 0, 1);
-        tutAt = Vector2.Lerp(from, to, Smooth(Math.Clamp((a - 0.75f) / 1.3f, 0, 1)));
+        var grip = RestTip + new Vector2(0.6f * IRON_L * IS, 0);
+        Vector2 first = pts[TutJoint];
+        Vector2 next = sol.Count > 1 ? pts[sol[1]] : first;
+        float lifting = Math.Clamp(1 - (a - 3.7f) / 0.4f, 0, 1);
+        tutAt = a < 1.9f
+            ? Vector2.Lerp(grip, first, Smooth(Math.Clamp((a - 0.5f) / 1, 0, 1)))
+            : Vector2.Lerp(first, next, Smooth(Math.Clamp((a - 1.9f) / 1.3f, 0, 1)));
         tutPress = MathF.Min(a / 0.35f, lifting);
         tutAlpha = MathF.Min(4 * a, lifting);
-        tutCarry = a is >= 0.35f and < 2.5f;
+        tutCarry = a is >= 0.45f and < 3.7f;
     }
 
     void RuleLessonStart()

@@ -171,34 +171,7 @@ public sealed partial class TapeGame
         RR(ctx, TrayBox.x, TrayBox.y, TrayBox.w, TrayBox.h, 16);
         ctx.FillPath(Css.C("rgba(244,236,220,0.06)"));
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.18)"), 1);
-
-        string hint = L.Tr("Chạm để xoay", "Tap to rotate");
-        var ink = Css.Rgba(255, 214, 140, 0.85f);
-        float right = B.Right - 14;
-        ctx.Font = new FontSpec(FontFace.Sans, 700, 13);
-        ctx.TextAlign = TextAlign.Right;
-        ctx.FillStyle = ink;
-        ctx.FillText(hint, right, TRAY_Y + TRAY_HINT);
-        DrawTurnArrow(ctx, new Pt(right - ctx.MeasureText(hint) - 10, TRAY_Y + TRAY_HINT - 4.5f), ink);
-    }
-
-    /// <summary>Clockwise, as a tap turns a piece.</summary>
-    static void DrawTurnArrow(VCanvas ctx, Pt centre, Colour ink)
-    {
-        const float radius = 5.2f;
-        ctx.Save();
-        ctx.Translate(centre.x, centre.y);
-        ctx.Rotate(-0.12f * MathF.PI);
-        ctx.BeginPath();
-        ctx.Arc(0, 0, radius, 0, 3 * QuarterTurn);
-        StrokeIn(ctx, ink, 1.8f);
-
-        ctx.BeginPath();
-        ctx.MoveTo(0, -radius - 3);
-        ctx.LineTo(4.4f, -radius + 0.4f);
-        ctx.LineTo(0, -radius + 3);
-        ctx.FillPath(ink);
-        ctx.Restore();
+        TurnNote.Draw(ctx, TRAY_Y + TRAY_HINT);
     }
 
     /// <summary>Laid pieces lie lowest, the held one above all.</summary>

@@ -67,6 +67,14 @@ public sealed partial class TapeGame
         piece.grab = new Pt(Math.Clamp((p.x - piece.pos.x) / piece.k, 0, w), Math.Clamp((p.y - piece.pos.y) / piece.k, 0, h));
     }
 
+    public override void TurnBack(Pt p)
+    {
+        bool underCard = card.TakesTouch();
+        DismissGuidance();
+        if (!underCard && HitPiece(p) is >= 0 and var i && pcs[i].at == null)
+            Turn(pcs[i], quarters: -1);
+    }
+
     public override void Move(Pt p)
     {
         finger = p;
@@ -96,7 +104,7 @@ public sealed partial class TapeGame
         else if (piece.at != null)
             SendBack(piece);
         else
-            Turn(piece);
+            Turn(piece, quarters: 1);
         Won |= Covered() == Total();
     }
 
@@ -164,9 +172,9 @@ public sealed partial class TapeGame
         MiniAudio.Play("place");
     }
 
-    static void Turn(Piece piece)
+    static void Turn(Piece piece, int quarters)
     {
-        TurnInPlace(piece, Rot(piece.shape), 1);
+        TurnInPlace(piece, Turned(piece.shape, quarters & 3), quarters);
         MiniAudio.Play("tap");
         MiniHaptics.Vibrate(8);
     }

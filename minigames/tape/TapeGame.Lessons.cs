@@ -38,7 +38,7 @@ public sealed partial class TapeGame
                 DoubleRule => L.Tr("Ô ×2: [DÁN] chồng 2 lớp", "×2: [STACK] 2 layers"),
                 _ when teaching && TeachesATurn() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn"),
                 _ when PostBare() => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
-                _ => L.Tr("[KÉO] vá kín chỗ hở", "[DRAG] to patch the tear"),
+                _ => L.Tr("[KÉO] miếng che kín ô tối", "[DRAG] pieces over the dark squares"),
             };
         }
     }

@@ -143,7 +143,7 @@ public sealed partial class TapeGame
         foreach (var q in shape)
         {
             if (!patch.Contains(CellUnder(q, at)))
-                return L.Tr("Phải nằm trong chỗ hở", "Keep it inside the tear");
+                return L.Tr("Phải nằm trên ô tối", "Keep it on the dark squares");
         }
 
         var counts = Counts(piece);

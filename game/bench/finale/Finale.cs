@@ -31,6 +31,7 @@ public sealed partial class Finale : Topic
         Screens = new DeviceScreens(level);
         Timeline = new Timeline(level);
         Revive = new Revive(level);
+        Toy = new Toy(level);
     }
 
     public static bool FinaleDebug => Switches.Has("-finaledebug");
@@ -41,6 +42,7 @@ public sealed partial class Finale : Topic
     public DeviceScreens Screens { get; }
     public Timeline Timeline { get; }
     public Revive Revive { get; }
+    public Toy Toy { get; }
     public HiddenUi Ui { get; } = new();
 
     /// <summary>The device's own show, if this job ends with one.</summary>

@@ -192,7 +192,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return false;
         if (!level.Sight.FitFacing(part))
         {
-            level.Refusals.Guide([part], null);
+            level.Refusals.Guide([part]);
             return false;
         }
         _ = level.Moves.Install(part);
@@ -220,7 +220,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         {
             // A part that was only just pulled out isn't on its way back.
             if (!pulled)
-                level.Refusals.Guide(null, null);
+                level.Refusals.Guide(null);
             return !pulled;
         }
         if (level.Order.MayGoIn(meant))

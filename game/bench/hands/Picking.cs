@@ -86,6 +86,10 @@ public sealed partial class Picking(Level level) : Topic(level)
         return null;
     }
 
+    /// <summary>A strap or a cord of the device is easily missed by a little.</summary>
+    public Part? SeatedBeside(float x, float y) =>
+        level.device.Active ? FreeBeside(new Vector2(x, y), static part => part.inDevice, CursorReach) : null;
+
     /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
     public Part? Nearest(float x, float y, IEnumerable<(Part part, Vector3 at)> candidates, float maxPx)
     {

@@ -12,11 +12,14 @@ public sealed partial class Refusals
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
-    public void Guide(List<Part>? targets, Action<Part>? told) =>
-        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), told);
+    /// <param name="sayWhy">Also says that it must come out first: at once, so that nobody waits for the device to turn.</param>
+    public void Guide(List<Part>? targets, bool sayWhy = false) =>
+        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), sayWhy);
 
-    async TweenTask GuideTo(Part? chosen, Action<Part>? told)
+    async TweenTask GuideTo(Part? chosen, bool sayWhy)
     {
+        if (sayWhy && chosen != null)
+            Name(chosen, outWay: true);
         await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
@@ -28,7 +31,8 @@ public sealed partial class Refusals
                 : level.View.AutoTurnToFace(part, 0.6f));
         if (!level.alive || level.RepairBench.benchPart != null)
             return;
-        told?.Invoke(part);
+        if (sayWhy)
+            Show(part);
         if (!GuidesOn)
         {
             level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);

@@ -28,12 +28,17 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (level.Rebuilding)
         {
             // It is where it belongs, so the answer is what comes next.
-            Guide(null, null);
+            Guide(null);
             return;
         }
         if (level.Order.Blockers(part) is not [var blocker, ..])
         {
             wrongRun = 0;
+            if (!level.Order.NoBlocker(part))
+            {
+                ShowWork();
+                return;
+            }
             _ = level.Moves.Remove(part);
             return;
         }
@@ -48,13 +53,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
         Resist(part, blocker);
     }
 
+    /// <summary>All that comes out is out, so the answer is the part that needs work next.</summary>
+    void ShowWork()
+    {
+        GameAudio.Play("tap");
+        if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
+            hud.Headline(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), 2.2f);
+        Guide(null);
+    }
+
     /// <summary>The part shakes, and what must come out first is shown.</summary>
     public void Resist(Part part, Part blocker)
     {
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
+        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>
@@ -90,7 +104,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         // Where the plan alone sets the order, nothing is missing below.
         if ((level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault() ?? level.Hints.HintPart()) is not { } first)
             return;
-        Guide([first], null);
+        Guide([first]);
         WhyNot(first, outWay: false);
     }
 
@@ -105,7 +119,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
             ShowFirstToFit(part);
             return;
         }
-        hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
+        string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
+        hud.Headline(Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name), 1.8f);
         level.Cues.FlashGold(part);
         await level.View.FaceForFit(part);
         if (!level.alive || part is not { busy: false, inDevice: false } || InHand(part))
@@ -118,11 +133,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>Shows the part that must be moved first, and names it.</summary>
-    void WhyNot(Part? first, bool outWay)
+    void WhyNot(Part first, bool outWay)
     {
-        if (first == null || sheetNudging?.Invoke() == true)
+        Name(first, outWay);
+        Show(first);
+    }
+
+    void Name(Part first, bool outWay)
+    {
+        if (sheetNudging?.Invoke() != true)
+            hud.Headline(FirstWords(first, outWay), 2.2f);
+    }
+
+    void Show(Part first)
+    {
+        if (sheetNudging?.Invoke() == true)
             return;
-        hud.Headline(FirstWords(first, outWay), 1.8f);
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
     }
@@ -154,7 +180,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         Slip();
         var first = level.Order.FirstToFit(part) ?? missing;
-        Guide([first], null);
+        Guide([first]);
         WhyNot(first, outWay: false);
     }
 

@@ -351,7 +351,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         }
 
         if (part != null && part != drv.ghost)
-            level.Refusals.Guide([part], null);
+            level.Refusals.Guide([part]);
         if (drv.ghost != null)
             hud.Ring(0, 0, null);
         (drv.ghost, drv.gt) = (part, -1);

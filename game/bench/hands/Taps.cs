@@ -39,6 +39,8 @@ public sealed class Taps(Level level) : Topic(level)
 
     public void Tap(float x, float y)
     {
+        if (level.phase == Phase.Done)
+            level.Finale.Toy.Tap(x, y);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen)
             return;
         if (level.Lock.InputLocked)
@@ -51,7 +53,7 @@ public sealed class Taps(Level level) : Topic(level)
             return;
 
         part ??= (level.RepairBench.benchPart == null ? level.Picking.ResolveTake(x, y) : null) ?? level.Picking.PickPart(x, y)
-            ?? level.Picking.LooseRound(x, y);
+            ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
@@ -99,7 +101,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.Picking.Nearest(x, y, level.Screwdriver.HolesToFill(), GhostReach) is not { } screw)
             return false;
         if (level.index > 0 && !level.Sight.SeatFaces(screw) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(screw)))
-            level.Refusals.Guide([screw], null);
+            level.Refusals.Guide([screw]);
         else
             _ = level.Moves.Install(screw);
         return true;

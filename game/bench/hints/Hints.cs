@@ -63,9 +63,13 @@ public sealed partial class Hints(Level level) : Topic(level)
     }
 
     public Part? PartToOutline() =>
-        level.Carrying.dragging ?? level.Hands.g.dragPart
+        TouchedToOutline
             ?? (level.RepairBench.benchPart is { HasDirt: false, HasRefinish: false } ? level.RepairBench.benchPart : null)
             ?? (!idleHintGhost && idleHinted is { } part && IsOnThisSide(part) ? part : null) ?? ButtonHintOutlined;
+
+    /// <summary>What glows is taken, so a part whose turn to go back hasn't come is carried without.</summary>
+    Part? TouchedToOutline =>
+        (level.Carrying.dragging ?? level.Hands.g.dragPart) is { } part && (!level.Rebuilding || level.Order.MayGoIn(part)) ? part : null;
 
     /// <summary>A hint is seen through what lies over its part, but not through the whole device once the player turns that away.</summary>
     bool IsOnThisSide(Part part) => !part.inDevice || level.Sight.HeadFaces(part);

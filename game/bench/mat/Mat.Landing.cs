@@ -4,6 +4,10 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     const float CarrySeconds = 0.7f;
+
+    /// <summary>A part that is smaller than another by less than this looks as large.</summary>
+    const float Noticed = 0.92f;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -109,9 +113,14 @@ public sealed partial class Mat
         return surfaces.Count > 0 && surfaces.TrueForAll(material => Level.Blended(material) || material.Colour.A < 0.5f);
     }
 
-    /// <summary>Moves parts that the growing device has come to hide to a free place on the mat.</summary>
+    /// <summary>
+    /// Moves parts that the growing device has come to hide to a free place on the mat. What it hides only while the player looks closely
+    /// shows again by itself, and would find no room beside it.
+    /// </summary>
     public void Unhide()
     {
+        if (level.View.zoom > 1)
+            return;
         bool moved = false;
         foreach (var part in deskOrder.ToList())
         {
@@ -126,16 +135,24 @@ public sealed partial class Mat
             Settle();
     }
 
+    /// <summary>Beside an enlarged device parts had to lie on one another; once it is small again, there is room.</summary>
+    public void Spread()
+    {
+        if (level.phase == Phase.Work && deskOrder.Exists(part => LiesOnMat(part) && part is { busy: false, spot.y: > 0 }))
+            Uncover();
+    }
+
     /// <summary>
     /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
-    /// room at the time, hops to a free place; if there is none, the others make one.
+    /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
+    /// smaller than a small one, which had come out while there was more room.
     /// </summary>
     public void Uncover()
     {
         var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
         var before = lying.ConvertAll(part => part.spot!);
         Places.outline.OutlineReset();
-        foreach (var part in lying.FindAll(Covered))
+        foreach (var part in lying.Exists(Dwarfed) && MakeRoom(lying) ? [] : lying.FindAll(Covered))
         {
             if (LayoutSpot(part) is { y: 0 } free)
                 part.spot = free;
@@ -144,6 +161,9 @@ public sealed partial class Mat
         }
         foreach (var part in lying.Where((part, i) => part.spot != before[i]))
             _ = HopTo(part, part.spot!);
+
+        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
+            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
 
         bool Covered(Part part)
         {
@@ -158,7 +178,7 @@ public sealed partial class Mat
         var before = parts.ConvertAll(part => part.spot);
         parts.ForEach(part => part.spot = null);
         Places.agreed = null;
-        var plan = Places.Planned(parts[0], parts[1..]);
+        var plan = Places.Planned(parts[0], [.. parts.Union(Places.StillToCome(parts[0])).Skip(1)]);
         foreach (var (part, was) in parts.Zip(before))
             part.spot = plan.SpotOf(part) ?? was;
         return plan.Whole;

@@ -72,7 +72,8 @@ public sealed partial class MatView(Level level) : Topic(level)
         toolSlot = world.boosterSlots is [var (centre, size), ..]
             ? ScreenBox(centre.X, centre.Z, size / 2, size / 2, 0) with { pad = ToolMargin }
             : ScrBox.Empty;
-        hintButton = ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 };
+        var hint = world.Project(world.hintSpot);
+        hintButton = ScrBox.Empty.With(hint + HintButton.From).With(hint + HintButton.To);
 
         toolLine.Clear();
         toolReach = ScrBox.Empty;

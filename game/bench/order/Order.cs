@@ -13,11 +13,16 @@ public sealed partial class Order(Level level) : Topic(level)
     public bool NoBlocker(Part part) =>
         (!needs.TryGetValue(part, out var first) || !first.Exists(other => other.inDevice)) && !StaysOnStand(part);
 
-    /// <summary>What the device is built on stays where it is while anything is left in it: nobody means to take the house off its door.</summary>
+    /// <summary>
+    /// What the device is built on stays where it is, unless it is the last part and needs work itself: nobody means to take the house off
+    /// its door, or the empty house off its stand.
+    /// </summary>
     bool StaysOnStand(Part part)
     {
         if (tearSet?.Contains(part) != false || level.Rebuilding)
             return false;
+        if (!Level.HasIssue(part))
+            return true;
         foreach (var other in level.parts)
         {
             if (other != part && other is { inDevice: true, busy: false })

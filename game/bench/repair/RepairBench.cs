@@ -116,7 +116,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         if (!level.Order.tearDone)
         {
             hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-            level.Refusals.Guide(null, null);
+            level.Refusals.Guide(null);
         }
         return level.Order.tearDone;
     }
@@ -211,6 +211,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
         TickMatHide();
+        level.Mat.Spread();
         BenchGame.StillStale = true;
     }
 

@@ -83,6 +83,8 @@ public sealed partial class View
             level.RepairBench.Bench().LocalScale = new Vector3(level.RepairBench.BenchFit(level.RepairBench.benchPart) * zoomShow);
         else
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
+        if (!zoomAnim && zoom <= 1 && level.AtDevice && level.Carrying.dragging == null)
+            level.Mat.Spread();
     }
 
     public void TickFirstZoom()

@@ -87,8 +87,7 @@ public sealed partial class Lessons
         else if (!next.screw)
         {
             var (grab, seat) = AimAt(next);
-            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Carrying.CarryOffset - grab, full: true),
-                "tutorial_refit");
+            Show(new TeachHint(grab, RebuildText(next), "drag", seat - Carrying.CarryOffset - grab, full: true), "tutorial_refit");
         }
         else if (DriverTaught)
         {
@@ -184,7 +183,7 @@ public sealed partial class Lessons
             return (new Vector2(0, 110), Lang.T("Lesson/SWIPE_Down_To_Lift_The", "SWIPE down to lift the movement out"));
         return (new Vector2(-110, 0), Named(part, "shell")
             ? Lang.T("Lesson/SWIPE_Left_To_Take_The", "SWIPE left to take the shell off")
-            : Lang.T("Lesson/SWIPE_It_Left", "SWIPE it left"));
+            : Lang.T("Lesson/SWIPE_The_Coil_Left", "SWIPE the coil left"));
     }
 
     (Vector2 grab, Vector2 seat) AimAt(Part part)

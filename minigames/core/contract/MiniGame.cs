@@ -39,6 +39,11 @@ public abstract class MiniGame
     /// <summary>Never called while the game is won, a demo runs or another press is held.</summary>
     public abstract void Down(Pt p);
 
+    /// <summary>The mouse's other button, which turns back what a tap turns. Never called when <see cref="Down"/> isn't.</summary>
+    public virtual void TurnBack(Pt p)
+    {
+    }
+
     public virtual void Move(Pt p)
     {
     }

@@ -189,6 +189,8 @@ public sealed partial class MiniGameView : Component
         {
             Press(position);
         }
+        if (Input.Mouse(MouseButton.Right).WentDown)
+            _s.PointerBack(StagePoint(Input.MousePosition));
     }
 
     void Press(Vector2 position)

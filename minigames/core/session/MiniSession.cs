@@ -171,6 +171,13 @@ public sealed partial class MiniSession : IDisposable
         }
     }
 
+    /// <summary>A press of the mouse's right button.</summary>
+    public void PointerBack(Pt p)
+    {
+        if (!MiniGames.Paused && !DemoRuns && !Won && _gamePress == null && p.y >= SafeTop + TitleBand)
+            Game.TurnBack(ToGame(p));
+    }
+
     public void PointerMove(Pt p)
     {
         if (_gamePress == null || MiniGames.Paused)

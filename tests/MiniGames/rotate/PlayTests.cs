@@ -43,6 +43,27 @@ public class PlayTests
         AssertEnds(MiniGameResult.Fixed);
     });
 
+    [Fact]
+    public void TheMousesRightButtonTurnsBackWhatItsLeftOneTurned() => Rig.Run(() =>
+    {
+        var view = Open(9);
+        var game = (RotateGame)view.Session.Game;
+        int[] before = [.. game.tiles];
+        Input.ReportMouseMove(view.ScreenPointOfGame(game.NextTouch()!.Value.Press));
+        Click(MouseButton.Left);
+        Assert.NotEqual(before, game.tiles);
+        Click(MouseButton.Right);
+        Assert.Equal(before, game.tiles);
+
+        static void Click(MouseButton button)
+        {
+            Input.ReportMouseButton(button, true);
+            Rig.Frames();
+            Input.ReportMouseButton(button, false);
+            Rig.Frames();
+        }
+    });
+
     [Theory]
     [InlineData(1, Tiers.TEACH, MiniGameResult.Fixed)]
     [InlineData(8, 7, MiniGameResult.Bought)]

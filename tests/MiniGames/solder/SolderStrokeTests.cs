@@ -40,6 +40,24 @@ public class SolderStrokeTests
         Assert.False(SolderGame.SolderTaught);
     });
 
+    [Fact]
+    public void InTheFirstLessonOnlyTheGlowingJointBeginsTheStroke() => Rig.Run(() =>
+    {
+        var player = new Solderer(0, job: Tiers.TEACH);
+        var (game, glowing) = (player.Game, player.Game.TutJoint);
+        var others = Enumerable.Range(0, game.Data.pts.Count).Where(joint => joint != glowing).ToList();
+        game.Down(new Pt(SolderGame.REST.x + 90, SolderGame.REST.y));
+        foreach (int joint in others)
+            game.Move(player[joint] - SolderGame.TIP);
+        Assert.Equal((-1, 0), (game.Lit, game.DoneN));
+        game.Move(player[glowing] - SolderGame.TIP);
+        Assert.Equal(glowing, game.Lit);
+        game.Up(default);
+
+        game.Down(player[others[0]]);
+        Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, player.Messages[^1]));
+    });
+
     // The tip starts at the left end of a line from (50, 300) to (250, 300), which turns down there.
     [Theory]
     [InlineData(0, new[] { 220f, 300 })]
@@ -100,7 +118,9 @@ public class SolderStrokeTests
         var player = new Solderer(0, job: Tiers.TEACH);
         player.Wait(0.5);
         Assert.Null(player.Hand());
-        player.Wait(2.5);
+        player.Wait(0.3);
+        Assert.Equal(SolderGame.REST.y, player.Hand()!.Value.Point.y);
+        player.Wait(3.2);
         Assert.Equal(((Pt)player[0], 1, 1), player.Hand());
         Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
         player.Trace(1);

@@ -6,7 +6,7 @@ public class HandlingTests
 {
     // Board 1 has no rules; board 2 has posts on 13 and 22; board 8 has the ×2 cell 14. All are six cells wide.
     [Theory]
-    [InlineData(2, new int[0], 2, new[] { 6, 7, 13 }, -1, "Keep it inside the tear")]
+    [InlineData(2, new int[0], 2, new[] { 6, 7, 13 }, -1, "Keep it on the dark squares")]
     [InlineData(2, new int[0], 2, new[] { 7, 8, 13 }, -1, "Posts need a punched piece")]
     [InlineData(2, new int[0], 0, new[] { 8, 9, 14, 15 }, 8, "The hole goes on a post")]
     [InlineData(2, new int[0], 0, new[] { 7, 8, 13, 14 }, 13, null)]
@@ -46,6 +46,24 @@ public class HandlingTests
         Assert.True(game.Bot()[0].placed);
     });
 
+    [Fact]
+    public void APieceOfTheTrayIsTurnedBackAndALaidOneStays() => Rig.Run(() =>
+    {
+        var player = new Player(1);
+        string before = KeyOf(player.Game.pcs[1].shape);
+        player.Tap(1);
+        Assert.NotEqual(before, KeyOf(player.Game.pcs[1].shape));
+        player.Game.TurnBack(player.PointOn(1));
+        player.Wait(1);
+        Assert.Equal(before, KeyOf(player.Game.pcs[1].shape));
+
+        player.LayRight(0);
+        var laid = player.Game.pcs[player.Game.sol[0].i];
+        var (at, shape) = (laid.at, KeyOf(laid.shape));
+        player.Game.TurnBack(player.PointOn(player.Game.sol[0].i));
+        Assert.Equal((at, shape), (laid.at, KeyOf(laid.shape)));
+    });
+
     [Theory]
     [InlineData(7, true)]
     [InlineData(7.1f, false)]
@@ -75,7 +93,7 @@ public class HandlingTests
             Assert.Equal((null, turn, "0/13 cells"), (piece.at, piece.shape, player.Game.BoardStatus));
             Assert.True(player.Game.SlotBox(1).Holds(player.PointOn(1)));
         }
-        Assert.Equal(["Keep it inside the tear"], player.Refusals);
+        Assert.Equal(["Keep it on the dark squares"], player.Refusals);
     });
 
     [Theory]

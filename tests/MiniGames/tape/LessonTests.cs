@@ -4,7 +4,7 @@ namespace MiniGameTests;
 
 public class LessonTests
 {
-    const string DragHint = "[DRAG] to patch the tear";
+    const string DragHint = "[DRAG] pieces over the dark squares";
     const string PostHint = "[FIT] holes on posts";
     const string DoubleHint = "×2: [STACK] 2 layers";
 

@@ -269,6 +269,9 @@ public sealed class Timeline : Topic
             play(b);
     }
 
+    /// <summary>Plays a beat at once, after the finale.</summary>
+    public void Again(Beat beat) => Guarded(beat, () => FireBeat(beat, skip: false));
+
     string? MissingTarget(Beat b)
     {
         if (b.Text("node") is { } node && level.device.FindDeep(node) == null)

@@ -185,6 +185,17 @@ public class GestureTests
     });
 
     [Fact]
+    public void OnceAllIsOutTheBaseStaysOnItsStandAndATapOnItShowsTheWork() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        Rig.Until(() => !level.hud.HeadlineShown);
+        Tap(level.At("base"));
+        Rig.Seconds(1.5);
+        Assert.True(level.byId["base"].inDevice);
+        Assert.EndsWith("the icon to clean", level.hud.headline.Words);
+    });
+
+    [Fact]
     public void InTheRebuildATapOnALoosePartShowsItsWayInOrWhatComesFirst() => Rig.Run(() =>
     {
         var level = HandlingTests.ReadyToRebuild(3);
@@ -197,7 +208,7 @@ public class GestureTests
         var rest = board.obj.Position;
         Tap(level.At("board"));
         Rig.Until(() => board.obj.Position.Y > rest.Y + 0.1f);
-        Assert.Equal("DRAG it back", level.hud.headline.Words);
+        Assert.Equal("DRAG the board back in", level.hud.headline.Words);
         level.Still();
         Near.Equal(rest, board.obj.Position);
         Assert.Equal((false, false, 0), (lid.inDevice, board.inDevice, level.stats.mistakes));

@@ -83,7 +83,7 @@ public class HandlingTests
         var lid = level.byId["lid"];
         level.device.Rotation = Level.ThreeFromTo(level.device.DirectionToWorld(lid.outDir), level.world.cam.Node.Up) * level.device.Rotation;
         Assert.False(level.Refusals.ShowsEnough(lid));
-        level.Refusals.Guide([lid], null);
+        level.Refusals.Guide([lid]);
         Rig.Seconds(1.5);
         Assert.True(level.Refusals.ShowsEnough(lid));
         Assert.True(Vector3.Dot(level.device.DirectionToWorld(lid.outDir), level.ToCamera(lid.obj.Position)) > 0.8f);

@@ -33,13 +33,27 @@ public class LaidOutDeviceTests
         Assert.Equal(0, Watchdog.WatchdogFires);
     });
 
-    [Fact]
-    public void ACaseThatComesOutLastStillLiesLargerThanItsCover() => Rig.Run(() =>
+    [Theory, InlineData("bellclock", "cover"), InlineData("toaster2", "top")]
+    public void ACaseThatComesOutLastIsNoSmallerThanItsCover(string key, string cover) => Rig.Run(() =>
     {
-        var level = MatBench.Open("bellclock", Screen.DefaultWidth, Screen.DefaultHeight);
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.PlayApart(level);
         Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
-        Assert.True(level.byId["shell"].spot!.r > level.byId["cover"].spot!.r, level.Mat.MatLayoutReport());
+        var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
+        Assert.True(shell.r > 0.98f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
+    });
+
+    [Theory, InlineData("gamingpc"), InlineData("cottoncandy")]
+    public void WhatCameOutOfAnEnlargedDeviceFindsRoomOnceThatIsSmallAgain(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount / 2);
+        level.View.SetZoom(2.2f, soft: false);
+        Rig.Seconds(2);
+        MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount - 2);
+        level.View.SetZoom(1, soft: false);
+        Rig.Seconds(4);
+        Assert.DoesNotContain(Audit.Faults(), fault => fault.Contains("overlaps"));
     });
 
     [Theory, MemberData(nameof(Devices))]

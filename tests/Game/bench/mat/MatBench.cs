@@ -39,9 +39,9 @@ static class MatBench
     }
 
     /// <summary>Without turning the device; of several parts that could be next, the first or the last.</summary>
-    public static void TakeApart(Level level, bool lastFirst = false)
+    public static void TakeApart(Level level, bool lastFirst = false, Func<bool>? enough = null)
     {
-        while (level.parts.FindAll(part => level.Order.TearSet.Contains(part)
+        while (enough?.Invoke() != true && level.parts.FindAll(part => level.Order.TearSet.Contains(part)
             && level.Order.CanRemove(part)) is [var first, ..] and [.., var last])
         {
             var removal = level.Moves.Remove(lastFirst ? last : first);
