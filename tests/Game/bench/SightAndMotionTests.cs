@@ -87,15 +87,17 @@ public class SightAndMotionTests
     });
 
     [Fact]
-    public void WhatIsLeftOfTheDeviceGlidesToTheMiddleWithoutAJump() => Rig.Run(() =>
+    public void WhatIsLeftOfTheDeviceStaysWhereItIsUntilItIsTurned() => Rig.Run(() =>
     {
         var level = TestBench.Open();
         var body = level.byId["base"].obj;
         level.parts.ForEach(part => part.inDevice = part.obj == body);
         var before = body.Position;
         level.View.Recenter();
+        Rig.Seconds(1);
         Near.Equal(before, body.Position);
-        Rig.Seconds(0.5);
+        level.View.FlipNext(null);
+        Rig.Seconds(1.5);
         Near.Equal(level.world.anchor, body.Position);
     });
 
