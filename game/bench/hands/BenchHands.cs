@@ -196,7 +196,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.
+    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. What lies on
+    /// the mat can be taken while the device only turns to show something.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
@@ -205,7 +206,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.PullOut(seated, at.X, at.Y);
             g.takePart = null;
         }
-        else if (!level.Lock.InputLocked && g.dragPart is { busy: false, inDevice: false } lying)
+        else if ((!level.Lock.InputLocked || level.View.LockedOnlyToShow) && g.dragPart is { busy: false, inDevice: false } lying)
         {
             level.Carrying.StartDrag(lying, at.X, at.Y);
         }
@@ -213,7 +214,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             g.mode = Mode.None;
         }
-        else if (!level.Lock.InputLocked || g.takePart == null)
+        else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
         {
             g.mode = Mode.Rotate;
             level.Script.TurnedByPlayer();
@@ -251,7 +252,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when t - g.t < LongestTapMs + StallMs:
+            case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
                     level.Taps.Tap(x, y);
                 break;
