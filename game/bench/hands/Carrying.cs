@@ -60,7 +60,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         ShowSeat(part);
     }
 
-    /// <summary>If the way in begins on a side that can't be seen, the device turns that side to the player while the hand brings the part.</summary>
+    /// <summary>A side that can't be seen, but on which the part goes in, turns to the player while the hand brings it.</summary>
     void ShowSeat(Part part)
     {
         if (level.Rebuilding && !part.screw && level.Order.MayGoIn(part) && !level.Sight.FitFacing(part))

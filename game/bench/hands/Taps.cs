@@ -252,7 +252,8 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.phase != Phase.Work || level.lost)
             return null;
         // What a grab takes from just beside a thin part, a double tap turns.
-        if ((level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y)) is { inDevice: false } part && part != level.RepairBench.benchPart)
+        var part = level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y);
+        if (part is { inDevice: false } && part != level.RepairBench.benchPart)
             return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
         if (level.RepairBench.benchPart != null)
             return ("bench", null);

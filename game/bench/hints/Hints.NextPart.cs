@@ -22,8 +22,8 @@ public sealed partial class Hints
     }
 
     /// <summary>
-    /// Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now. What can be fitted on the
-    /// side that shows comes before what would need a turn, and there the screws first.
+    /// Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now. What can be fitted on
+    /// the side that shows comes before what would need a turn, and there the screws first.
     /// </summary>
     int HintRank(Part part)
     {

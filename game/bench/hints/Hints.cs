@@ -12,7 +12,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Idle hints are given in jobs below this index.</summary>
     public const int FreeHintsUntil = 3;
 
-    /// <summary>Seconds of one pulse, and for which a part that was pointed at comes out whichever way it is pulled.</summary>
+    /// <summary>Seconds of one pulse.</summary>
     const float PulseSeconds = 1.6f;
 
     /// <summary>Set by the lessons: shows a part that is in the way.</summary>

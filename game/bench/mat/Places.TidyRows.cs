@@ -12,7 +12,7 @@ public sealed partial class Places
 
     float RowGap => 0.06f * world.radius;
 
-    /// <summary>The box on screen of what is left of the device, where it stands and where it will when it has come to the middle.</summary>
+    /// <summary>The box on screen of what is left of the device, both where it stands and in the middle, to which it comes.</summary>
     public PackView MakePackView()
     {
         if (level.SeatsBox(level.OnStand) is not { } seats)

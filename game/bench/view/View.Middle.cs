@@ -26,7 +26,8 @@ public sealed partial class View
             level.inner.LocalPosition = -centre;
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
-        if (level.Rebuilding && (level.AllHomeStill || Vector2.Distance(world.Project(level.device.Position), world.Project(Home)) > FarAside))
+        float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
+        if (level.Rebuilding && (level.AllHomeStill || aside > FarAside))
             ComeHome();
     }
 
