@@ -23,7 +23,7 @@
 #property hdr _EmissionColor = 0 0 0 1
 #property texture _EmissionMap
 #property float _RoundGlow                    // 1: a lamp, whose glow is full in the middle and deepens in colour towards its rim
-#property hdr emissiveFactor = 0 0 0 1        // an even glow on top, for a renderer's overrides
+#property hdr emissiveFactor = 0 0 0 1        // a light on it, for a renderer's overrides
 #property float _Clearcoat
 #property float _ClearcoatRoughness = 0.1
 #property float _SpecularIntensity = 1
@@ -127,7 +127,9 @@ vec4 colourOf(vec4 base)
 
     vec3 glow = _EmissionColor.rgb * texture(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb;
     float facesEye = saturate(-dot(skin.s.normal, vec3(uView[0][2], uView[1][2], uView[2][2])));
-    glow = glow * mix(1.0, mix(0.22, 1.0, facesEye * facesEye), _RoundGlow) + emissiveFactor.rgb;
+    glow *= mix(1.0, mix(0.22, 1.0, facesEye * facesEye), _RoundGlow);
+    // A light that falls on the thing, not a coat of colour: it keeps its own shades, and its edges shine.
+    glow += emissiveFactor.rgb * (0.25 + 2.2 * skin.s.colour + 0.9 * (1.0 - facesEye) * (1.0 - facesEye));
     vec3 sweep = sweeps(skin.s);
     float alpha = max(skin.alpha, glass * min(sweep.g, 0.6));
     return vec4(shade(skin.s) * glints + glow + skin.glow + sweep, _Surface > 0.5 ? alpha : 1.0);

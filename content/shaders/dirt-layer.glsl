@@ -9,7 +9,9 @@
 #property hdr _Glow = 0 0 0 1            // lets dirt be seen on a dark part
 #property float _Over                    // 1: even thin dirt hides the part's shine under a dull coat of its colour
 #property float _Fade = 1
-#property float _Glint                   // 1: gleams like gold, to be found
+#property float _Glint                   // 1: gleams, to be found
+#property vector _GlintBand              // the plane on which the gleam is brightest: dot(position, xyz) = w
+#property float _GlintWidth = 1
 #property float _BumpHeightScale
 #property float _EnvScale = 1
 #property float _Ragged = 1              // 0: the clean edges that a blade leaves
@@ -231,9 +233,11 @@ void main()
     // A thin brown film needs all its glow to show on a dark part; pale dirt is held back, or it would shine in the shade.
     float glows = _DustV2 > 0.5 ? 0.12 * film.hides : 1.0 / (1.0 + 12.0 * dot(_Glow.rgb, Luma));
     vec3 light = shade(surface) * alpha + _Glow.rgb * glows * film.hides * surface.openness;
-    float glint = 0.65 * _Glint * smoothstep(0.02, 0.2, film.hides);
-    light = mix(light, vec3(1.0, 0.62, 0.12), glint);
-    alpha = mix(alpha, 1.0, glint);
+    // A warm light that passes over the dirt, which is still seen in it; a tinge of its colour stays, or pale dirt would show nothing.
+    float along = (dot(vPosition, _GlintBand.xyz) - _GlintBand.w) / _GlintWidth, glint = _Glint * smoothstep(0.02, 0.2, film.hides);
+    float band = exp2(-4.0 * along * along) * surface.openness, tinge = glint * (0.12 + 0.12 * band);
+    light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band) + vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band);
+    alpha = mix(alpha, 1.0, tinge);
     oColour = vec4(light, alpha) * _Fade * (gl_FrontFacing ? 1.0 : _BackFade);
 }
 #endif

@@ -239,7 +239,15 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             bool shows = Vector3.Dot(square * part.obj.LocalRotation * side, toCamera) > 0.9f;
             TurnTo(shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation, 0.7f);
         }
-        tw.Run(2.4f, k => layer.Glint(MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
+        tw.Run(2.4f, k => Gleam(part, layer, k), Ease.Linear);
+    }
+
+    /// <summary>A band of light crosses the dirt, twice.</summary>
+    void Gleam(Part part, Dirt layer, float k)
+    {
+        const float Passes = 2, Breadth = 1.2f;
+        if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
+            layer.Glint(Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
     }
 
     /// <summary>A part that is done shows what is most worth seeing of it, however the hand has left it.</summary>

@@ -42,6 +42,7 @@ public sealed class BenchUi
     readonly BenchWorld world;
     readonly UiLayer layer;
     readonly DockMeter meter;
+    readonly DockMirror mirror;
     readonly StyleCard card;
     readonly StickerHandles handles;
     readonly CanvasRect toolsRt;
@@ -65,6 +66,7 @@ public sealed class BenchUi
         Goal = UiKit.Place(UiKit.NewRect("goal", layer.stage), 0, 0, 0, GoalH);
         meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = Ghost.Node.Active = false;
         card = new StyleCard(this);
+        mirror = new DockMirror(layer, Pen, () => MirrorTapped?.Invoke());
         handles = new StickerHandles(this, UiKit.Place(UiKit.NewRect("sticker handles", layer.stage), 0, 0, 0, 0), () => card.Callbacks);
         Layout();
     }
@@ -199,6 +201,15 @@ public sealed class BenchUi
         set => meter.onTurn = value;
     }
 
+    /// <summary>Whoever taps the mirror has the side turned up that it shows.</summary>
+    public Action? MirrorTapped { get; set; }
+
+    /// <summary>Where the mirror is tapped, while it is there.</summary>
+    public Vector2? MirrorCentre => mirror.Centre;
+
+    /// <summary>A mirror on the card with this picture; none takes it away.</summary>
+    public void ShowMirror(Texture? picture) => mirror.Show(picture);
+
     /// <summary>Unless it is set again before.</summary>
     public void HideMeterIn(float seconds) => hideMeterIn = MeterOn ? seconds : float.PositiveInfinity;
 
@@ -213,6 +224,7 @@ public sealed class BenchUi
     public void HideAll()
     {
         Cancel(holder);
+        ShowMirror(null);
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);
         ShowStyle(null, null);
@@ -250,6 +262,7 @@ public sealed class BenchUi
             SetMeter(null, 0);
         Layout();
         meter.Tick(dt);
+        mirror.Tick(dt);
         card.Tick(dt);
     }
 
@@ -332,6 +345,8 @@ public sealed class BenchUi
         UiKit.Place(Card, CardX, CardY, CardW, Card.Size.Y);
         UiKit.Place(toolsRt, ToolsX, ToolsY, DockW, ToolsH);
         UiKit.Place(meter.Root, (world.w - DockMeter.Width) / 2, MeterY, DockMeter.Width, DockMeter.Height);
+        if (CardRect is { } paper)
+            mirror.Place(paper, HintLine);
     }
 
     void BuildTools()

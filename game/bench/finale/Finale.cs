@@ -60,6 +60,9 @@ public sealed partial class Finale : Topic
     /// <summary>How the device rests for its finale.</summary>
     public Quaternion FinishRotation => FinishTurn20 ?? DevicePose.FinishRotation(level.data);
 
+    /// <summary>How it stands when all is over: with its stickers in sight.</summary>
+    public Quaternion LastRotation => Showcase.withStickers ?? FinishRotation;
+
     Quaternion? FinishTurn20 => level.data.AssetKey == "oldlamp" ? Maths.Euler(35, 0, 70) : null;
 
     public T Made<T>(T thing) where T : IAlive
@@ -176,6 +179,8 @@ public sealed partial class Finale : Topic
         if (!exThisWin)
             WorldFx.Sparkle(level.device.Position, WinSparkle, 14, 1.1f * world.radius);
         await end;
+        if (level.alive)
+            await Showcase.TurnToStickers();
     }
 
     public void ProbePowerOn() => Power.PowerOn();

@@ -10,6 +10,9 @@ public sealed partial class Showcase(Level level) : Topic(level)
     float showcaseT, scScale0, scWear0;
     bool opticsDone;
 
+    /// <summary>The finale's pose, turned for the stickers, once all is over.</summary>
+    public Quaternion? withStickers { get; private set; }
+
     public bool showcaseOn { get; private set; }
     public bool showcaseHurry { get; private set; }
 
@@ -77,6 +80,24 @@ public sealed partial class Showcase(Level level) : Topic(level)
             float squash = MathF.Pow(1 - k, 1.4f) * 0.09f * MathF.Sin(4 * MathF.PI * k);
             level.device.LocalScale = size * new Vector3(1 + 0.6f * squash, 1 - squash, 1 + 0.6f * squash);
         }, Ease.Linear);
+    }
+
+    /// <summary>For the customer and the photo. A device without stickers, or with all of them in sight, stays as it is.</summary>
+    public async TweenTask TurnToStickers()
+    {
+        const float Seconds = 0.9f;
+        var (device, from, stickers) = (level.device, level.device.LocalRotation, level.Styling.Sticking);
+        var to = stickers.Showing(from);
+        withStickers = stickers.Showing(level.Finale.FinishRotation);
+        if (Maths.Angle(from, to) < 1)
+            return;
+        level.Lock.LockInput(this, Seconds);
+        await tw.Run(Seconds, k => device.LocalRotation = Maths.Slerp(from, to, k), Ease.InOutCubic);
+        if (!level.alive)
+            return;
+        GameAudio.Play("sparkle", 1);
+        foreach (var sticker in stickers.Stickers)
+            WorldFx.Sparkle(sticker.decal.Position, Sticking.StickerGlint, 4, 0.2f * world.radius);
     }
 
     /// <summary>Screens and glass lose their wear once the rebuilding begins.</summary>

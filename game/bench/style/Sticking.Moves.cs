@@ -9,6 +9,9 @@ public sealed partial class Sticking
     /// <summary>What one click on the turning handle turns it by, in degrees.</summary>
     const float TurnStep = 30;
 
+    /// <summary>How far beside a sticker a press is still meant for it, in stage units.</summary>
+    const float NearMiss = 18;
+
     /// <summary>Under the finger; it comes along once that moves.</summary>
     Placed? touched;
 
@@ -21,15 +24,33 @@ public sealed partial class Sticking
         level.Styling.stylePart is { } p && Styling.NeedsStickers(p) && level.Styling.styleTab == Styling.StickerTab
         && level.Styling.InStep && !level.lost;
 
-    /// <summary>True when the finger has landed on a sticker. Anywhere else, it puts the handles away.</summary>
+    /// <summary>True when the finger has landed on a sticker or just beside one. Anywhere else, it puts the handles away.</summary>
     public bool StickerDown(float x, float y)
     {
         if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
             return false;
-        touched = DevicePick(x, y) is { } hit ? placed.Find(sticker => sticker.decal == hit.Node) : null;
+        touched = StickerAt(new Vector2(x, y));
         chosen = touched;
         return touched != null;
     }
+
+    /// <summary>The one at that stage point, else the nearest in sight that it just misses.</summary>
+    Placed? StickerAt(Vector2 point)
+    {
+        if (Under(point) is { } hit)
+            return hit;
+        var near = placed.Select(sticker => (sticker, gap: GapTo(sticker))).Where(static near => near.gap < NearMiss);
+        return near.OrderBy(static near => near.gap).Select(static near => near.sticker).FirstOrDefault(InSight);
+
+        Placed? Under(Vector2 at) => DevicePick(at.X, at.Y) is { } met ? placed.Find(sticker => sticker.decal == met.Node) : null;
+
+        float GapTo(Placed sticker) => Vector2.Distance(world.Project(sticker.decal.Position), point) - RadiusOnStage(sticker);
+
+        bool InSight(Placed sticker) => Under(world.Project(sticker.decal.Position)) == sticker;
+    }
+
+    float RadiusOnStage(Placed sticker) => Vector2.Distance(
+        world.Project(sticker.decal.Position), world.Project(sticker.decal.Position + world.cam.Node.Right * sticker.r));
 
     /// <summary>Lifts the touched sticker off its place, and carries it.</summary>
     public void MoveTouched(float x, float y)
@@ -122,7 +143,7 @@ public sealed partial class Sticking
             return;
         }
         var (decal, middle) = (chosen!.decal, world.Project(chosen.decal.Position));
-        float reach = MathF.Max(1.25f * Vector2.Distance(middle, world.Project(decal.Position + world.cam.Node.Right * chosen.r)), 34);
+        float reach = MathF.Max(1.25f * RadiusOnStage(chosen), 34);
         var top = reach * TopOf(decal).Normalised;
         ui.PlaceStickerHandles(middle + Turned(top, -HandleAngle), middle + Turned(top, HandleAngle));
     }

@@ -14,7 +14,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
     public static readonly PropertyId StickerId = "_Sticker";
 
     static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
-    static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
+    public static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
 
     /// <summary>Places under a sticker, against its radius: two rings, and between them and the middle a third.</summary>
     static readonly Vector2[] GroundProbes = [.. Ring(12, 1), .. Ring(8, 0.66f), .. Ring(4, 0.33f)];

@@ -148,6 +148,7 @@ public sealed partial class Styling
             return;
         paintMeasureT = MeasureEvery;
         PaintTick();
+        TickMirror();
     }
 
     /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
@@ -322,7 +323,7 @@ public sealed partial class Styling
     /// <summary>Once all that shows is painted, the side that is still the barest turns to the player.</summary>
     void LookRound(PaintCoat coat)
     {
-        const float Slanting = 0.35f, Specks = 0.04f;
+        const float Specks = 0.04f;
         lookedRoundAt = level.time;
         string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
         int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));

@@ -33,11 +33,9 @@ public sealed partial class Styling
     /// <summary>A side that has to be turned is set square on the screen; one for stickers always: they are stuck on as it stands.</summary>
     public TweenTask TurnToSide(string? face, float dur)
     {
-        var device = level.device;
-        var (from, toCam, start) = (SideInWorld(face ?? "+y"), level.ToCamera(device.Position), device.LocalRotation);
-        float facing = Vector3.Dot(from, toCam);
-        var target = facing > 0.85f ? start : Level.ThreeFromTo(from, toCam) * start;
-        target = styleTab == StickerTab || facing <= 0.85f ? Squared(target, face ?? "+y", toCam) : Upright(target, toCam);
+        var (device, toCam, start) = (level.device, level.ToCamera(level.device.Position), level.device.LocalRotation);
+        float facing = Vector3.Dot(SideInWorld(face ?? "+y"), toCam);
+        var target = Turned(face ?? "+y");
         if (facing > 0.85f && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)
@@ -48,6 +46,15 @@ public sealed partial class Styling
         }
         level.Lock.LockInput(this, dur);
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
+    }
+
+    /// <summary>The device's pose with that side to the player.</summary>
+    Quaternion Turned(string face)
+    {
+        var (side, toCam, now) = (SideInWorld(face), level.ToCamera(level.device.Position), level.device.LocalRotation);
+        bool faces = Vector3.Dot(side, toCam) > 0.85f;
+        var turned = faces ? now : Level.ThreeFromTo(side, toCam) * now;
+        return styleTab == StickerTab || !faces ? Squared(turned, face, toCam) : Upright(turned, toCam);
     }
 
     /// <summary>The pose, turned half round the line of sight if what was up at the job's start would point down the screen.</summary>

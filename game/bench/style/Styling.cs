@@ -81,6 +81,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         Cosmetics.Changed -= Sticking.PacksChanged;
         foreach (var part in level.parts)
             part.style.coat?.Dispose();
+        mirrorPicture?.Destroy();
         Sticking.DisposeStickers();
     }
 

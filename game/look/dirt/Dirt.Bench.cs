@@ -110,8 +110,9 @@ public sealed partial class Dirt
     /// </summary>
     public Vector3? WayToWorst(Vector3 towardsEye) => Measures.WayToWorst(towardsEye);
 
-    /// <summary>Lets what is left of the dirt gleam, 0 to 1.</summary>
-    public void Glint(float k) => Overlay.Glint(k);
+    /// <summary>Lets what is left of the dirt gleam, 0 to 1, most of all where a band of light crosses it.</summary>
+    /// <param name="at">The band's place in the world, along <paramref name="way"/>.</param>
+    public void Glint(float strength, Vector3 way, float at, float width) => Overlay.Glint(strength, new Vector4(way, at), width);
 
     /// <summary>The way from which most dirt is seen; none when hardly any is left.</summary>
     public Vector3? DirtySide() => Measures.DirtySide();

@@ -44,7 +44,7 @@ public sealed partial class Counter
 
     /// <summary>How the finale turned the device to the player, whatever they did with it since.</summary>
     public Quaternion AsFinished(Node device) => game.Level is { } level && level.device == device
-        ? (device.Parent?.Rotation ?? Quaternion.Identity) * level.Finale.FinishRotation
+        ? (device.Parent?.Rotation ?? Quaternion.Identity) * level.Finale.LastRotation
         : device.Rotation;
     public Tweens tw => game.tw;
     public bool UsesNewRoom => Room.UsesNewRoom;

@@ -269,3 +269,28 @@ sealed class StyleMovesScene : Exhibit
         AddToStrip();
     }
 }
+
+/// <summary>Stickers on the side that the finale turns away: the end of the job, and the photo in the album.</summary>
+sealed class StyleBackScene : Exhibit
+{
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        Rig.Frames(2);
+        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.6f, -0.3f))).Release();
+        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(-0.6f, -0.3f))).Release();
+        Rig.Seconds(1);
+        AddToStrip();
+        bool won = false;
+        level.onWin += () => won = true;
+        StyleBench.Click(Dock.ui!.DoneCentre);
+        Rig.Until(() => won, seconds: 60);
+        AddToStrip();
+        AddToStrip(PhotoShot.Take(BenchGame.Instance!, level)!);
+        Rig.Seconds(1.2);
+        AddToStrip();
+    }
+}

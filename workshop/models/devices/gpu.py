@@ -119,8 +119,10 @@ for index, (x, (mood, colour)) in enumerate(zip(FANS, MOODS)):
          spin=[{'node': f'fan{index}', 'axis': 'y', 'speed': (9, 11, 13)[index]}])
 card.screws(SCREWS, holds='shroud', solid=kit('screw', size=0.9, color='#e3ad4d'))
 
-for id in ('fan0', 'fan1', 'fan2', 'heatsink'):
+for id in ('fan0', 'fan1', 'fan2'):
     card.clean(id, 'air')
+# Dust on the walls between the fins is seen from a few slanting views only.
+card.clean('heatsink', 'air', face='+y')
 card.repair('chip', ('its paste has turned to toffee', 'keo tản nhiệt cứng như kẹo'), game='paste', tier=1)
 card.repair('board', ('the current loses its way', 'dòng điện đi lạc'), game='currentmaze', tier=1)
 card.plan(role='practice', basePart='backplate', deviceScale=0.84)

@@ -6,7 +6,7 @@ sealed class StickerHandles
     public const float Size = CardArt.HandleSize;
 
     /// <summary>A button is taken up to this far from its middle.</summary>
-    const float Reach = 21;
+    const float Reach = 25;
 
     const float ClickSlop = 6;
 

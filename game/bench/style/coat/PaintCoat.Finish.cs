@@ -148,7 +148,7 @@ public sealed partial class PaintCoat
         return [.. parts.Where((_, i) => touched.Contains(GroupAt(i)))];
     }
 
-    int BareOn(string f) => samples.Count(sample => sample.c < 0 && SIDES[sample.side] == f);
+    public int BareOn(string f) => samples.Count(sample => sample.c < 0 && SIDES[sample.side] == f);
 
     void Close(bool fill)
     {

@@ -20,6 +20,9 @@ public sealed partial class PaintCoat
     /// <summary>How plainly what is still bare is hatched, 0 to 1. It fades there.</summary>
     public float BareMarks { get; set; }
 
+    /// <summary>The hatching stands out in full.</summary>
+    public bool MarksBare => bareShown >= 1;
+
     /// <summary>Spent on all coats' textures so far.</summary>
     public static double UploadMs { get; private set; }
 

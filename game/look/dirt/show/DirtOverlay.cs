@@ -5,7 +5,7 @@ sealed class DirtOverlay(Dirt dirt)
 {
     public const string ShaderName = "Velmora/DirtLayer";
 
-    static readonly PropertyId GlintId = "_Glint";
+    static readonly PropertyId GlintId = "_Glint", GlintBandId = "_GlintBand", GlintWidthId = "_GlintWidth";
 
     readonly List<DirtCover> covers = [];
     readonly List<Mesh> innerMeshes = [];
@@ -41,11 +41,14 @@ sealed class DirtOverlay(Dirt dirt)
         }
     }
 
-    /// <summary>Lets the dirt gleam like gold, 0 to 1.</summary>
-    public void Glint(float k)
+    public void Glint(float strength, Vector4 band, float width)
     {
-        foreach (var cover in covers)
-            cover.mat?.Set(GlintId, k);
+        foreach (var material in covers.Select(static cover => cover.mat).OfType<Material>())
+        {
+            material.Set(GlintId, strength);
+            material.Set(GlintBandId, band);
+            material.Set(GlintWidthId, width);
+        }
     }
 
     public void SyncCovers()

@@ -51,6 +51,25 @@ public class PaintTests
     });
 
     [Fact]
+    public void AMirrorShowsTheBareBackFromTheFirstStrokeAndAClickTurnsItUp() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var (style, shown) = (level.Styling, level.Styling.FacingSide());
+        Assert.Null(Dock.ui!.MirrorCentre);
+        StyleBench.Click(Dock.ui.SwatchCentre(Blue));
+        Rig.Seconds(1.2);
+
+        StyleBench.Click(Dock.ui.MirrorCentre);
+        Rig.Seconds(1);
+        Assert.NotEqual(shown, style.FacingSide());
+        Assert.Equal(1, style.stylePart!.style.coat!.DryShare(style.FacingSide()));
+
+        style.stylePart.style.coat.FillRest();
+        Rig.Seconds(1);
+        Assert.Null(Dock.ui.MirrorCentre);
+    });
+
+    [Fact]
     public void OnceAllThatShowsIsPaintedTheBarestSideTurnsUp() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);

@@ -79,6 +79,44 @@ public class StickerTests
         }
     });
 
+    [Fact]
+    public void APressJustBesideAStickerIsMeantForIt() => Rig.Run(() =>
+    {
+        var level = Open();
+        var (spot, pose) = (level.OnStylePart(0, 0), level.device.LocalRotation);
+        StyleBench.Carry(0, spot).Release();
+        var sticker = Assert.Single(level.Styling.Sticking.Stickers);
+        float radius = Vector2.Distance(spot, level.world.Project(sticker.decal.Position + level.world.cam.Node.Right * sticker.r));
+        StyleBench.Click(spot + new Vector2(-radius - 60, 0));
+        Assert.Null(level.Styling.Sticking.chosen);
+
+        var finger = StyleBench.Grab(spot + new Vector2(-radius - 14, 0));
+        finger.Sweep(level.OnStylePart(0.4f, 0.3f), 8);
+        finger.Release();
+        Near.Equal(level.OnStylePart(0.4f, 0.3f), level.world.Project(Assert.Single(level.Styling.Sticking.Stickers).decal.Position), 2);
+        Assert.Equal(pose, level.device.LocalRotation);
+    });
+
+    /// <summary>The toaster's finale shows its front.</summary>
+    [Fact]
+    public void AFinishedDeviceStandsWithItsStickersInSight() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var (sticking, finish) = (level.Styling.Sticking, level.Finale.FinishRotation);
+        Assert.Equal(finish, sticking.Showing(finish));
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        Rig.Frames(2);
+        StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
+        var sticker = Assert.Single(sticking.Stickers).decal;
+
+        level.device.LocalRotation = finish;
+        Assert.True(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)) < 0);
+        float upright = Vector3.Dot(level.inner.Up, level.world.cam.Node.Up);
+        level.device.LocalRotation = sticking.Showing(finish);
+        Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
+        Assert.Equal(upright, Vector3.Dot(level.inner.Up, level.world.cam.Node.Up), 0.01f);
+    });
+
     [Theory]
     [InlineData("edge", "Find a flat spot")]
     [InlineData("other", "Not on top of another sticker")]
