@@ -40,8 +40,7 @@ public sealed partial class BenchHands
     bool PullsInVain()
     {
         if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
-            || level.Hints.lessonHoldStill
-            || Pointer.Gesture == "rotate" || CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
+            || level.Hints.lessonHoldStill || CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
             return false;
         if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
             return false;

@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 /// <summary>The fingers on the bench, in stage units and the milliseconds of the level's clock: what each touch becomes.</summary>
 public sealed partial class BenchHands(Level level) : Topic(level)
 {
-    /// <summary>Seconds after a landing in which a swipe against a part's way out turns the device instead of pulling the part.</summary>
-    const float PULL_DWELL = 0.16f;
-
     public const float SCREW_REACH = 40;
 
     /// <summary>How far a finger may wander and still rest; one that turns a screw is forgiven more.</summary>
@@ -102,21 +99,30 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     bool TakesOverDemo(float x, float y)
     {
-        bool atDock = level.driver!.DockLine() is var (tip, end, _, _)
-            && Enumerable.Range(1, 9)
-                .Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
+        bool atDock = AtDock(x, y);
         if (!atDock && !TakesDriver(x, y) && level.Picking.ScrewAt(x, y, level.Order.CanRemove) == null)
             return false;
         level.Hints.EndDriverDemo();
         if (atDock)
-            level.driver.BackInDock();
+            level.driver!.BackInDock();
         return true;
     }
+
+    /// <summary>Where the screwdriver lies when nobody uses it.</summary>
+    bool AtDock(float x, float y) =>
+        level.driver!.DockLine() is var (tip, end, _, _)
+            && Enumerable.Range(1, 9)
+                .Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
 
     bool DriverDown(float x, float y)
     {
         if (!TakesDriver(x, y))
-            return false;
+        {
+            // Still at work or on its way home, it is reached for where it lay.
+            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null)
+                return false;
+            level.driver!.BackInDock();
+        }
         level.Screwdriver.GrabDriver(x, y);
         g.mode = Mode.Driver;
         return true;
@@ -143,8 +149,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.Hold;
             return true;
         }
+        // A lesson that asks for a turn gets one, wherever the finger lands.
+        if (Pointer.AsksToTurn)
+            return false;
         var meant = level.Picking.ResolveTake(x, y);
-        g.takePart = meant != null && level.Order.ReadyToPull(meant) ? meant : null;
+        g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         NoteStuck(meant);
         return false;
     }
@@ -187,21 +196,17 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.
+    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. What lies on
+    /// the mat can be taken while the device only turns to show something.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        bool early = Level.Now - g.t < PULL_DWELL * 1000;
-        if (g.takePart is { } wanted && early && !level.Carrying.PullAnyWay(wanted)
-            && !level.Carrying.SlidesOut(wanted, at.X - g.sx, at.Y - g.sy))
-            g.takePart = null;
-
         if (!level.Lock.InputLocked && g.takePart is { } seated && level.Order.CanRemove(seated))
         {
             level.Carrying.PullOut(seated, at.X, at.Y);
             g.takePart = null;
         }
-        else if (!level.Lock.InputLocked && g.dragPart is { busy: false, inDevice: false } lying)
+        else if ((!level.Lock.InputLocked || level.View.LockedOnlyToShow) && g.dragPart is { busy: false, inDevice: false } lying)
         {
             level.Carrying.StartDrag(lying, at.X, at.Y);
         }
@@ -209,7 +214,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             g.mode = Mode.None;
         }
-        else if (!level.Lock.InputLocked || g.takePart == null)
+        else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
         {
             g.mode = Mode.Rotate;
             level.Script.TurnedByPlayer();
@@ -247,7 +252,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when t - g.t < LongestTapMs + StallMs:
+            case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
                     level.Taps.Tap(x, y);
                 break;

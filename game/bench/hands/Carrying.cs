@@ -57,6 +57,14 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Mat.Settle();
         HapticUtility.Play(HapticCode.H2);
         DragTo(x, y);
+        ShowSeat(part);
+    }
+
+    /// <summary>A side that can't be seen, but on which the part goes in, turns to the player while the hand brings it.</summary>
+    void ShowSeat(Part part)
+    {
+        if (level.Rebuilding && !part.screw && level.Order.MayGoIn(part) && !level.Sight.FitFacing(part))
+            level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
     }
 
     public void PullOut(Part part, float x, float y)
@@ -116,13 +124,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
         float middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
         dragGoal = (world.GroundAt(at.X, at.Y, middleHeight) + dragOffset) with { Y = dragPlane };
     }
-
-    /// <summary>In the first job, and for a part that was just pointed at, any swipe will do.</summary>
-    public bool PullAnyWay(Part part) =>
-        !level.Assembling && (level.index == 0 || (part == level.Refusals.pointedPart && level.time < level.Refusals.pointedUntil));
-
-    public bool SlidesOut(Part part, float dx, float dy) =>
-        level.Sight.OutOnScreen(part) is not { } way || Vector2.Dot(way, new Vector2(dx, dy).Normalised) > -0.3f;
 
     /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
     public void TickDrag(float dt)

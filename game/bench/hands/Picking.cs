@@ -129,13 +129,13 @@ public sealed partial class Picking(Level level) : Topic(level)
     Part? ResolveTakeAt(float x, float y, bool old)
     {
         var touched = PickPart(x, y);
-        if (touched != null && (!touched.inDevice || level.Order.ReadyToPull(touched)))
+        if (touched != null && (!touched.inDevice || level.Order.ComesOff(touched)))
             return touched;
         if (touched != null && Input.ByMouse)
-            return FreeBeside(new Vector2(x, y), level.Order.ReadyToPull, CursorReach) ?? touched;
+            return FreeBeside(new Vector2(x, y), level.Order.ComesOff, CursorReach) ?? touched;
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
-            ?? FatPick(x, y, level.Order.ReadyToPull)
+            ?? FatPick(x, y, level.Order.ComesOff)
             ?? touched;
     }
 
@@ -147,7 +147,7 @@ public sealed partial class Picking(Level level) : Topic(level)
         Span<Vector2> takePts = stackalloc Vector2[27];
         Part? best = null;
         float bestDistance = float.PositiveInfinity;
-        foreach (var part in level.parts.Where(level.Order.ReadyToPull))
+        foreach (var part in level.parts.Where(level.Order.ComesOff))
         {
             var box = Level.WorldBounds(part);
             if (box.Size.LengthSquared() < 1e-10f)

@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // Pointing at the part that comes first: the device turns to it, it flashes, and its name is shown.
 public sealed partial class Refusals
 {
-    /// <summary>The part that was last pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
-    public Part? pointedPart { get; private set; }
-    public float pointedUntil { get; private set; }
     public const float DriverTipSeconds = 3.5f;
     public static bool FreeGuides;
 
@@ -41,8 +38,6 @@ public sealed partial class Refusals
         level.Cleaning.Shine.Sweep(part);
         level.Cues.FlashGold(part);
         level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
-        if (part is { inDevice: true, screw: false })
-            PointPart(part, 5);
     }
 
     /// <summary>
@@ -69,8 +64,6 @@ public sealed partial class Refusals
         var toCamera = level.inner.DirectionToLocal(level.ToCamera(part.obj.Position)).Normalised;
         return Sight.OutlineArea(part, toCamera) < FarSmaller * Sight.OutlineArea(part, level.Sight.FaceOrder(part).directions[0]);
     }
-
-    public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, level.time + seconds);
 
     public bool GuidesOn => level.index == 0 || FreeGuides;
 }

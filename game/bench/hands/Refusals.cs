@@ -68,7 +68,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
+        // Everything must leave what the device is built on, so there the next part of the job is the one to show.
+        bool carriesAll = !level.Order.TearSet.Contains(part);
+        Guide(carriesAll ? null : level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -362,7 +362,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     /// <summary>The device needn't be turned before the tool can get at the hole.</summary>
     public bool HoleSeen(Part part) =>
-        level.index == 0 || level.Sight.SeatFaces(part) || level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(part));
+        level.index == 0 || level.Sight.SeatFaces(part) || level.Sight.SeatOpen(part, level.Marks.Ghosts.HoleAt(part));
 
     void DwellOnHole(DriverTool tool, Part part, float dt)
     {

@@ -100,7 +100,7 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.Picking.Nearest(x, y, level.Screwdriver.HolesToFill(), GhostReach) is not { } screw)
             return false;
-        if (level.index > 0 && !level.Sight.SeatFaces(screw) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(screw)))
+        if (!level.Screwdriver.HoleSeen(screw))
             level.Refusals.Guide([screw]);
         else
             _ = level.Moves.Install(screw);
@@ -209,7 +209,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
     }
 
-    /// <summary>Two taps on the bare mat tidy it.</summary>
+    /// <summary>Two taps on the bare mat tidy it when nothing stands over it.</summary>
     public bool BareMatDoubleTap(float x, float y, float t)
     {
         if (level.Picking.PickPart(x, y) != null || FlipTarget(x, y) != null)
@@ -245,16 +245,20 @@ public sealed class Taps(Level level) : Topic(level)
         && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
         && !level.Lock.InputLocked && !level.AnyBusy;
 
-    /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>
+    /// <summary>
+    /// "mat" with the part that lies there; anywhere else "device" or "bench", whichever stands on the stage. Null where nothing can be
+    /// turned over.
+    /// </summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
-        // What a grab takes from just beside a thin part, a double tap turns.
-        if (level.phase != Phase.Work || level.lost || (level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y)) is not { } part)
+        if (level.phase != Phase.Work || level.lost)
             return null;
-        if (part == level.RepairBench.benchPart)
+        // What a grab takes from just beside a thin part, a double tap turns.
+        var part = level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y);
+        if (part is { inDevice: false } && part != level.RepairBench.benchPart)
+            return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
+        if (level.RepairBench.benchPart != null)
             return ("bench", null);
-        if (part.inDevice)
-            return level.RepairBench.benchPart == null && level.device.Active ? ("device", null) : null;
-        return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
+        return level.AnyInDevice && level.device.Active ? ("device", null) : null;
     }
 }

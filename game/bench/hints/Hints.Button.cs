@@ -76,8 +76,6 @@ public sealed partial class Hints
         }
         else if (hint.kind == HintKind.Out)
         {
-            if (!part.screw)
-                level.Refusals.PointPart(part, PointedFor);
             _ = level.View.AutoTurnToFace(part, 0.6f);
         }
         return true;

@@ -21,7 +21,10 @@ public sealed partial class Hints
         return best;
     }
 
-    /// <summary>Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now.</summary>
+    /// <summary>
+    /// Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now. What can be fitted on
+    /// the side that shows comes before what would need a turn, and there the screws first.
+    /// </summary>
     int HintRank(Part part)
     {
         const int Fitting = 1, TakingOut = 10, Working = 100;
@@ -29,7 +32,8 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return !level.Order.CanInstall(part) ? 0 : part.screw ? Fitting : Fitting + 1;
+            return !level.Order.CanInstall(part) ? 0
+                : level.Sight.SeatFaces(part) ? Fitting + (part.screw ? 3 : 2) : Fitting + (part.screw ? 0 : 1);
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.

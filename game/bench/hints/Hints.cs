@@ -12,8 +12,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Idle hints are given in jobs below this index.</summary>
     public const int FreeHintsUntil = 3;
 
-    /// <summary>Seconds of one pulse, and for which a part that was pointed at comes out whichever way it is pulled.</summary>
-    const float PulseSeconds = 1.6f, PointedFor = 5;
+    /// <summary>Seconds of one pulse.</summary>
+    const float PulseSeconds = 1.6f;
 
     /// <summary>Set by the lessons: shows a part that is in the way.</summary>
     public Action<Part, float>? onDriverTip;
@@ -104,8 +104,6 @@ public sealed partial class Hints(Level level) : Topic(level)
             || (byGhost && level.index < 2))
             return;
         (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
-        if (part is { screw: false, inDevice: true })
-            level.Refusals.PointPart(part, PointedFor);
     }
 
     /// <summary>One pulse, and no sweep.</summary>

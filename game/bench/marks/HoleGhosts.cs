@@ -94,14 +94,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public Vector3 HoleAt(Part part) =>
         ghosts.TryGetValue(part, out var ghost) ? ghost.node.Position : level.DeviceXf(part, approach: false).pos;
 
-    public bool HoleReachable(Part part)
-    {
-        if (!ghosts.ContainsKey(part))
-            return false;
-        var hole = HoleAt(part);
-        return level.index == 0 || Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(hole)) > 0.12f
-            || level.Sight.SeatInView(hole);
-    }
+    public bool HoleReachable(Part part) => ghosts.ContainsKey(part) && level.Screwdriver.HoleSeen(part);
 
     public bool HoleFaces(Part part) =>
         ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;

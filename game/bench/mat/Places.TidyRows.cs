@@ -12,13 +12,15 @@ public sealed partial class Places
 
     float RowGap => 0.06f * world.radius;
 
-    /// <summary>The box on screen of what is left of the device, as if it were centred on the stage.</summary>
+    /// <summary>The box on screen of what is left of the device, both where it stands and in the middle, to which it comes.</summary>
     public PackView MakePackView()
     {
         if (level.SeatsBox(level.OnStand) is not { } seats)
             return new PackView(null, world.playRect.y);
-        var atAnchor = Maths.Trs(world.anchor, level.device.Rotation, new Vector3(level.device.LocalScale.X));
-        return new PackView(level.Mat.View.Projected(ScrBox.Empty, Bounds.Around(Vector3.Zero, seats.Size), atAnchor), world.playRect.y);
+        var (shown, box) = (ScrBox.Empty, Bounds.Around(Vector3.Zero, seats.Size));
+        foreach (var middle in new[] { world.anchor, level.device.Position })
+            shown = level.Mat.View.Projected(shown, box, Maths.Trs(middle, level.device.Rotation, new Vector3(level.device.LocalScale.X)));
+        return new PackView(shown, world.playRect.y);
     }
 
     /// <summary>Beside the parts of a row, or in a new one. A negative side keeps it on the left, a positive on the right.</summary>

@@ -129,6 +129,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.device.Active = false;
         level.Mat.Settle();
         level.View.ResetZoom();
+        level.View.ComeHome();
 
         var holder = Bench();
         holder.Position = world.anchor;

@@ -12,6 +12,9 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>The least cosine between a way out and the line to the camera at which a hand can get at it.</summary>
     const float Facing = 0.12f;
 
+    /// <summary>The same for a way in that leads away from the camera: one at the side can still be got at.</summary>
+    const float MostAway = 0.35f;
+
     /// <summary>
     /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
     /// other part hides.
@@ -162,10 +165,15 @@ public sealed class Sight(Level level) : Topic(level)
 
     /// <summary>The player can get at the part's seat. In the first job that is so from any side.</summary>
     public bool FitFacing(Part part) =>
-        SeatFaces(part) || (!part.def.faceToFit && (level.index == 0 || SeatInView(level.SeatCentre(part))));
+        SeatFaces(part) || (!part.def.faceToFit && (level.index == 0 || SeatOpen(part, level.SeatCentre(part))));
 
     /// <summary>Like <see cref="FacesCamera"/>, from the seat and not from wherever the part lies.</summary>
-    public bool SeatFaces(Part part) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(level.SeatCentre(part))) > Facing;
+    public bool SeatFaces(Part part) => FacingAt(part, level.SeatCentre(part)) > Facing;
+
+    /// <summary>A seat at this point is in view, and its way in doesn't begin behind the device.</summary>
+    public bool SeatOpen(Part part, Vector3 seat) => FacingAt(part, seat) > -MostAway && SeatInView(seat);
+
+    float FacingAt(Part part, Vector3 seat) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(seat));
 
     /// <summary>Nothing of the device lies much in front of this point.</summary>
     public bool SeatInView(Vector3 seat)

@@ -28,13 +28,13 @@ public sealed partial class View
         Quaternion goal;
         if (face == null && !FlipLessonUp && LiesAskew(from))
         {
-            goal = Upright(from);
+            goal = Upright(from, BroadFaces());
         }
         else
         {
             var turn = TurnToPlayer(view * (face ?? NextFace(view)));
             // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-            goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+            goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised, WorldAxes);
         }
 
         GameAudio.Play("tap");
@@ -54,16 +54,16 @@ public sealed partial class View
 
     /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
     bool LiesAskew(Quaternion turn) =>
-        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
+        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn, BroadFaces())) > AskewFrom;
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
 
-    /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
-    Quaternion Upright(Quaternion turn)
+    /// <summary>Of these sides the one that shows most, square to the player, with what was up at the job's start up again.</summary>
+    Quaternion Upright(Quaternion turn, IEnumerable<Vector3> sides)
     {
         var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
-        var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
+        var side = sides.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
         var top = Top;
         // Seen from above or below, nothing can be up.
         if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)

@@ -33,6 +33,7 @@ public sealed partial class View
         if (off != reachOff)
             level.device.Position += off - reachOff;
         reachOff = off;
+        TickHome(dt);
         if (level.RepairBench.bench != null && level.RepairBench.benchPart is { busy: false }
             && level.RepairBench.bench.Position != anchor + off)
             level.RepairBench.bench.Position = anchor + off;

@@ -22,6 +22,7 @@ public sealed partial class View
     public int TakeOverTurn(float seconds)
     {
         StopSpin();
+        ComeHome();
         rotPending = Vector2.Zero;
         level.Lock.LockInput(this, seconds);
         return ++turnToken;

@@ -34,6 +34,7 @@ public sealed partial class View
         float within = Maths.Clamp(z, ZoomMin, ZoomMax);
         zoom = soft ? float.Lerp(within, z, RubberGive) : within;
         zoomAnim = true;
+        ComeHome();
     }
 
     /// <summary>A positive step zooms out.</summary>

@@ -93,21 +93,4 @@ public sealed partial class View : Topic
     public Vector3 ContactNow => contact.Active ? contact.LocalScale with { Z = contactMat.Colour.A } : Vector3.Zero;
 
     static bool OldContact => Switches.Has("-oldcontact");
-
-    /// <summary>Makes the device turn about what is left of it: nothing jumps, then it glides back to the middle of the stage.</summary>
-    public void Recenter()
-    {
-        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.AnyBusy
-            || level.SeatsBox(part => part.inDevice) is not { } seats)
-            return;
-        var centre = (level.CentreBox(inDeviceOnly: true) ?? seats).Centre;
-        var shift = centre + level.inner.LocalPosition;
-        if (shift.LengthSquared() < 1e-6f)
-            return;
-
-        level.inner.LocalPosition = -centre;
-        level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
-        var from = level.device.Position - reachOff;
-        tw.Run(0.45f, k => level.device.Position = reachOff + Vector3.Lerp(from, world.anchor, k), Ease.InOutCubic);
-    }
 }

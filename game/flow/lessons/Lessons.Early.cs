@@ -161,15 +161,16 @@ public sealed partial class Lessons
             return;
         var next = Ready && L is { index: <= LastEarlyJob, Order.tearDone: true, Queries.IsAssembling: true, phase: Phase.Work }
             ? L.Queries.Hint : null;
-        if (next != null && next != rebuildPart)
+        // As long as the last one waits, the player may have turned the device, and means it to stay so.
+        if (next != null && next != rebuildPart && rebuildPart is not { inDevice: false })
         {
             if (!next.screw)
                 _ = L.View.FaceForFit(next);
             else if (!L.Marks.Ghosts.HoleReachable(next))
                 _ = L.Queries.AutoTurnToHole(next, 0.7f);
             rebuildSteps++;
+            rebuildPart = next;
         }
-        rebuildPart = next;
 
         bool holeHidden = next is { screw: true } && !L.Marks.Ghosts.HoleInView(next);
         if (holeHidden && L is { idle: >= 5, Lock.InputLocked: false, Hands.Touching: false })

@@ -159,7 +159,6 @@ public sealed partial class Lessons
             return;
         }
 
-        L.Refusals.PointPart(next, 0.5f);
         if (next != ftuePart)
             FtueLog.Step("tutorial_part_" + (ftuePart = next).Id);
         var (way, text) = SwipeFor(next);

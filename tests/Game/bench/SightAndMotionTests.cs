@@ -87,16 +87,19 @@ public class SightAndMotionTests
     });
 
     [Fact]
-    public void WhatIsLeftOfTheDeviceGlidesToTheMiddleWithoutAJump() => Rig.Run(() =>
+    public void WhatIsLeftOfTheDeviceStaysWhereItIsUntilItIsTurned() => Rig.Run(() =>
     {
         var level = TestBench.Open();
         var body = level.byId["base"].obj;
-        level.parts.ForEach(part => part.inDevice = part.obj == body);
+        level.parts.ForEach(part => part.inDevice = part.Id is "base" or "board");
         var before = body.Position;
         level.View.Recenter();
+        Rig.Seconds(1);
         Near.Equal(before, body.Position);
-        Rig.Seconds(0.5);
-        Near.Equal(level.world.anchor, body.Position);
+        Assert.True(Vector3.Distance(level.world.anchor, level.device.Position) > 0.1f);
+        level.View.FlipNext(null);
+        Rig.Seconds(1.5);
+        Near.Equal(level.world.anchor, level.device.Position);
     });
 
     [Fact]

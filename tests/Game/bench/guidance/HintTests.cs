@@ -266,7 +266,7 @@ public class HintTests
     [Theory]
     [InlineData]
     [InlineData("-oldlayout")]
-    public void TwoTapsOnTheBareMatTakeAPileApart(params string[] switches) => Rig.Run(() =>
+    public void TidyingTheMatTakesAPileApart(params string[] switches) => Rig.Run(() =>
     {
         var level = MatBench.Open("brickgame", 475, 844);
         var first = level.Order.RemovalOrder().Where(part => part.def.name!.Contains("batter", StringComparison.OrdinalIgnoreCase));
@@ -274,7 +274,7 @@ public class HintTests
         var (upper, lower) = (level.Mat.deskOrder.FindLast(part => !part.screw)!, level.Mat.deskOrder.Find(part => !part.screw)!);
         upper.spot = level.Mat.FootprintOf(upper).SpotAt(lower.spot!.x, lower.spot.z, 0, lower.spot.h);
         Level.Snap(upper, level.Mat.DeskXf(upper));
-        Touches.DoubleTap(new Vector2(20, 820));
+        level.Mat.RetidyMat();
         Assert.True(upper.busy && lower.busy);
         level.Still();
         Assert.Equal((true, 0), (Mat.OverlapDepth(upper.spot, lower.spot) <= 0, upper.spot.y));

@@ -169,15 +169,42 @@ public class HandlingTests
     });
 
     [Theory]
-    [InlineData(0, 0, 1, true)]
-    [InlineData(1, 0, 1, false)]
-    [InlineData(1, 0, -1, true)]
-    [InlineData(1, 0.2, 1, true)]
-    public void AQuickSwipeAgainstAPartsWayOutTurnsTheDevice(int job, double dwell, float way, bool pulls) => Rig.Run(() =>
+    [InlineData(0, 40, 0)]
+    [InlineData(1, 40, 0)]
+    [InlineData(1, -40, 0)]
+    [InlineData(1, 0, -40)]
+    public void AFreePartComesOutWhicheverWayItIsPulled(int job, float dx, float dy) => Rig.Run(() =>
     {
         var level = Unscrewed(job, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
-        Press(level.At("lid")).Rest(dwell).By(40 * way, 0, frames: 3);
-        Assert.Equal((pulls, !pulls), (level.Carrying.Dragging, level.Hands.Rotating));
+        Press(level.At("lid")).By(dx, dy, frames: 3);
+        Assert.Equal((true, false), (level.Carrying.Dragging, level.Hands.Rotating));
+    });
+
+    /// <summary>Nothing goes in through a closed side.</summary>
+    [Fact]
+    public void WhoeverTakesAPartForAPlaceOnTheFarSideIsShownIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1).TornDown();
+        level.Mended();
+        level.device.LocalRotation = Maths.Euler(180, 0, 0) * level.device.LocalRotation;
+        Assert.False(level.Sight.FitFacing(level.byId["board"]));
+        Press(level.At("board")).By(30, 0).Rest(1);
+        Assert.Equal((level.byId["board"], true), (level.Carrying.dragging, level.Sight.SeatFaces(level.byId["board"])));
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TwoTapsBesideTheDeviceTurnItOver(bool turned) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        if (turned)
+            Press(BareMat).By(60, 90).Up();
+        level.Still();
+        var before = level.device.LocalRotation;
+        DoubleTap(BareMat);
+        level.Still();
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 20, 180);
     });
 
     [Theory]

@@ -270,7 +270,7 @@ public class ScrewTests
         Rig.Until(() => !screw.inDevice, seconds: 4);
         hand.Up();
         Rig.Seconds(3);
-        Near.Equal(level.world.anchor, level.device.Position);
+        Assert.Equal((Vector2.Zero, Vector3.Zero), (level.View.reach, level.View.reachOff));
     });
 
     [Theory]

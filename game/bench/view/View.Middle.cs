@@ -1,0 +1,47 @@
+namespace Velmora.Bench;
+
+// Where on the stage the device stands. It turns about the middle of what is left of it, but a part that comes or goes doesn't move it:
+// whoever works from part to part finds the next one where it was. It comes back to the middle of the stage with the next turn or zoom, or
+// when the work goes on elsewhere.
+public sealed partial class View
+{
+    /// <summary>Stage units from the middle of the stage at which a device that grows stands too far aside.</summary>
+    const float FarAside = 90;
+
+    /// <summary>It is on its way to the middle of the stage.</summary>
+    bool comesHome;
+
+    Vector3 Home => world.anchor + reachOff;
+
+    /// <summary>From now on the device turns about what is left of it. Nothing moves.</summary>
+    public void Recenter()
+    {
+        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.AnyBusy
+            || level.SeatsBox(part => part.inDevice) is not { } seats)
+            return;
+        var centre = (level.CentreBox(inDeviceOnly: true) ?? seats).Centre;
+        var shift = centre + level.inner.LocalPosition;
+        if (shift.LengthSquared() >= 1e-6f)
+        {
+            level.inner.LocalPosition = -centre;
+            level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
+        }
+        float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
+        if (level.Rebuilding && (level.AllHomeStill || aside > FarAside))
+            ComeHome();
+    }
+
+    /// <summary>The device glides back to the middle of the stage.</summary>
+    public void ComeHome() => comesHome = true;
+
+    void TickHome(float dt)
+    {
+        if (!comesHome || level.Screwdriver.DriverCaught)
+            return;
+        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
+        if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
+            return;
+        (level.device.Position, comesHome) = (Home, false);
+        ClearMat();
+    }
+}
