@@ -42,7 +42,7 @@ public static class Board
 
     static readonly Gradient Steel = new Gradient().Stop(0, "#a3adb8").Stop(1, "#6d7682");
     static readonly Gradient Green = new Gradient().Stop(0, MaskHi).Stop(0.6f, Mask).Stop(1, MaskLo);
-    static readonly Gradient PadGold = new();
+    [Lasts(As.Scratch)] static readonly Gradient PadGold = new();
     static readonly float[] CurrentDash = new float[2];
 
     // Seen from their corner, with x and y pointing into the board.

@@ -8,13 +8,13 @@ public static class WinTunes
     const float ShortestFade = 0.05f;
 
     /// <summary>The last one made. They are long, and hardly any two jobs share one.</summary>
-    static Clip? made;
+    [Lasts(As.Cache)] static Clip? made;
 
     static (string? Name, Task<float[]?>? Samples) baking;
     static Voice? src;
     static Fader? fader;
-    static string? pending;
-    static float pendingK, playingK = 1;
+    static (string Name, float K)? pending;
+    static float playingK = 1;
 
     /// <summary>The volume at which the fade began; below 0 while there is none.</summary>
     static float fadeFrom = -1;
@@ -38,7 +38,7 @@ public static class WinTunes
             return;
         EnsureHost();
         Prepare(name);
-        (pending, pendingK) = (name, k);
+        pending = (name, k);
         StartIfReady();
     }
 
@@ -80,11 +80,11 @@ public static class WinTunes
 
     static void StartIfReady()
     {
-        if (pending == null)
+        if (pending is not var (name, k))
             return;
-        if (Ready(pending) is { } clip)
-            StartClip(clip, pendingK);
-        else if (baking.Name != pending)
+        if (Ready(name) is { } clip)
+            StartClip(clip, k);
+        else if (baking.Name != name)
             pending = null;
     }
 
