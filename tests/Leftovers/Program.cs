@@ -6,11 +6,14 @@ using Testing;
 namespace Leftovers;
 
 /// <summary>
-/// Plays a job, the first or the one of that number, stops the game, and names every static value that the next run would find changed.
-/// It ends with 0 without any.
+/// Plays jobs, by their numbers, stops the game, and names every static value that the next run would find changed. It ends with 0
+/// without any.
 /// </summary>
 static class Program
 {
+    /// <summary>The first has the comic and the lessons; the last a recipe's device, a special tool and a new finish.</summary>
+    static readonly int[] Usual = [1, 36];
+
     /// <summary>For workers that were still at it when the game stopped.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
@@ -18,13 +21,13 @@ static class Program
     {
         RuntimeHelpers.RunClassConstructor(typeof(Rig).TypeHandle);
         var before = StaticState.Read();
+        int[] jobs = arguments.Length == 0 ? Usual : Array.ConvertAll(arguments, int.Parse);
         Rig.Run(() =>
         {
-            if (arguments is [var job])
-                Save.Data.job = int.Parse(job) - 1;
+            Save.Data.job = jobs[0] - 1;
             App.RunSteps(Startup.WithStory);
-            var playing = Routines.Start(PlayTheJob());
-            Rig.Until(() => playing.Done, seconds: 600);
+            var playing = Routines.Start(Play(jobs));
+            Rig.Until(() => playing.Done, seconds: 1200);
         });
 
         var changes = before.ChangesTo(StaticState.Read());
@@ -34,15 +37,20 @@ static class Program
         return changes.Count == 0 ? 0 : 1;
     }
 
-    static IEnumerator PlayTheJob()
+    static IEnumerator Play(int[] jobs)
     {
         var flow = GameFlow.Instance!;
         var keeper = new ScriptedShopkeeper(flow);
-        yield return keeper.ToTheBench();
-        var player = new ScriptedPlayer(flow.Level!);
-        yield return player.Play();
-        yield return keeper.ThroughTheBill();
-        if ((player.Failure ?? keeper.Failure) is { } failure)
-            Log.Error(failure);
+        foreach (int job in jobs)
+        {
+            if (job != jobs[0])
+                flow.StartLevel(job - 1);
+            yield return keeper.ToTheBench();
+            var player = new ScriptedPlayer(flow.Level!);
+            yield return player.Play();
+            yield return keeper.ThroughTheBill();
+            if ((player.Failure ?? keeper.Failure) is { } failure)
+                Log.Error($"job {job}: {failure}");
+        }
     }
 }
