@@ -27,7 +27,7 @@ static class Program
             Save.Data.job = jobs[0] - 1;
             App.RunSteps(Startup.WithStory);
             var playing = Routines.Start(Play(jobs));
-            Rig.Until(() => playing.Done, seconds: 1200);
+            Rig.Until(() => playing.Done, seconds: 600 * jobs.Length);
         });
 
         var changes = before.ChangesTo(StaticState.Read());
