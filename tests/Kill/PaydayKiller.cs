@@ -44,7 +44,7 @@ public static class PaydayKiller
         string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
         using var victim = Process.Start(
             new ProcessStartInfo(host, [typeof(Killer).Assembly.Location, .. arguments]) { RedirectStandardOutput = true })!;
-        using var patience = new Timer(_ => victim.Kill(), null, TimeSpan.FromMinutes(3), Timeout.InfiniteTimeSpan);
+        using var guard = new HangGuard(victim);
         var said = new StringBuilder();
         while (victim.StandardOutput.ReadLine() is { } line)
         {

@@ -199,12 +199,16 @@ public sealed partial class RepairBench
         if (task == null || task.noLesson)
             return null;
 
-        var earlier = LevelPlan.All().Where(entry => entry.lv < lv && entry.key != plan!.key)
-            .SelectMany(entry => TasksOf(entry, game!));
+        var earlier = PastTeachingBoard(LevelPlan.All().Where(entry => entry.lv < lv && entry.key != plan!.key)
+            .SelectMany(entry => TasksOf(entry, game!)));
         var rules = RulesOf(task);
-        rules.ExceptWith(game == "traces" ? TracesRulesTaught(earlier) : RulesTaught(earlier));
+        rules.ExceptWith(game == "traces" ? TracesRulesTaught(earlier) : earlier.SelectMany(RulesOf));
         return rules.Count > 0 ? string.Join(",", rules) : null;
     }
+
+    /// <summary>A first meeting is played on the teaching board, which shows none of its task's rules.</summary>
+    static IEnumerable<LevelPlan.Task> PastTeachingBoard(IEnumerable<LevelPlan.Task> tasks) =>
+        tasks.Where((task, meeting) => meeting > 0 || task.noTeach || task.board > 0);
 
     /// <summary>Each traces puzzle teaches one rule at most.</summary>
     static HashSet<string> TracesRulesTaught(IEnumerable<LevelPlan.Task> tasks)
@@ -215,10 +219,6 @@ public sealed partial class RepairBench
             taught.UnionWith([.. lessons.Except(taught).Intersect(RulesOf(task)).Take(1)]);
         return taught;
     }
-
-    /// <summary>A first meeting is played on the teaching board, which shows none of its task's rules.</summary>
-    static IEnumerable<string> RulesTaught(IEnumerable<LevelPlan.Task> tasks) =>
-        tasks.Where((task, meeting) => meeting > 0 || task.noTeach || task.board > 0).SelectMany(RulesOf);
 
     /// <summary>The words for the special rules that a task's board has.</summary>
     public static HashSet<string> RulesOf(LevelPlan.Task? task)

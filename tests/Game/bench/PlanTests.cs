@@ -85,6 +85,15 @@ public class PlanTests
         Assert.Equal(lesson, TestBench.Open(1).RepairBench.NewRules("solder", "board"));
     });
 
+    [Theory]
+    [InlineData("easycube", "jump,obst")]
+    [InlineData("y2kdigicam", "jump,pad")]
+    public void TheTracesTeachingBoardUsesUpNoRule(string key, string? lesson) => Rig.Run(() =>
+    {
+        var plan = LevelPlan.All().Single(plan => plan.key == key);
+        Assert.Equal(lesson, RepairBench.NewRules(plan, plan.lv, "traces", "board"));
+    });
+
     [Fact]
     public void ANumberLockTeachesOnlyWhatAnEarlierOneDidNot() => Rig.Run(() =>
     {

@@ -318,6 +318,25 @@ public class ScriptModeTests
         Assert.True(LuaAdMonetize.HasReady(AdType.Reward, false));
     });
 
+    [Fact]
+    public void AShowThatNeverClosesIsOverAfterAMinute() => Rig.Run(() =>
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Rig.Seconds(1);
+        mediation.Fill(AdType.Interstitial, A, 0.002);
+        mediation.Fill(AdType.Reward, R, 0.002);
+        Assert.Equal("displayed hidden", Show(AdType.Interstitial, () =>
+        {
+            LuaAdMonetize.OnAdDisplayed(AdType.Interstitial, A);
+            Rig.Seconds(55);
+            Assert.False(LuaAdMonetize.HasReady(AdType.Reward, false));
+            Rig.Seconds(10);
+        }));
+        Assert.True(LuaAdMonetize.HasReady(AdType.Reward, false));
+    });
+
     [Theory]
     [InlineData(true, true, "displayed paid 0.004 reward hidden")]
     [InlineData(true, false, "displayed paid 0.004 hidden reward")]

@@ -10,6 +10,8 @@ public static partial class LuaAdMonetize
     // Networks tell at once that an advert is on the screen.
     const int LongestSilence = (int)(10 / _TICK_SECONDS);
 
+    const int LongestShow = (int)(KvnAdManager.LongestAdvertSeconds / _TICK_SECONDS);
+
     static Showing? _showing;
 
     // The last one that was closed without its reward, which some networks tell only then.
@@ -78,7 +80,7 @@ public static partial class LuaAdMonetize
     {
         if (Current(format, key) is not { } show)
             return;
-        show.Displayed = true;
+        (show.Displayed, show.Ticks) = (true, 0);
         KvnAdManager.NotifyFullScreenAdDisplayed();
         Guarded(show.OnDisplayed);
         show.Record.ResetAfterShow();
@@ -162,10 +164,16 @@ public static partial class LuaAdMonetize
         Guarded(() => show.OnPaid?.Invoke(format, network, revenue, detail));
     }
 
-    /// <summary>A show of which nothing is told has failed: it would keep all others away for the rest of the run.</summary>
+    /// <summary>
+    /// A show of which nothing is told has failed, and one that never closes is over: it would keep all others away for the rest of the run.
+    /// </summary>
     static void WatchShow()
     {
-        if (_showing is { Displayed: false } show && ++show.SilentTicks > LongestSilence)
+        if (_showing is not { } show || KvnAdManager.IsAway || ++show.Ticks <= (show.Displayed ? LongestShow : LongestSilence))
+            return;
+        if (show.Displayed)
+            OnAdHidden(show.Record.format, show.Record.Key);
+        else
             OnAdShowFailed(show.Record.format, show.Record.Key, "silent");
     }
 
@@ -222,6 +230,6 @@ public static partial class LuaAdMonetize
         public Action? OnDisplayed, OnReward, OnHidden, OnFail;
         public Action<AdType, string?, double, LuaPaidDetail>? OnPaid;
         public bool Displayed, Paid, RewardGranted;
-        public int SilentTicks;
+        public int Ticks;
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Kill;
 
 namespace GameTests;
 
@@ -15,7 +16,7 @@ public class RealMouseTests
         {
             string[] arguments = [typeof(Mouse.AimWatch).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}"];
             using var game = VirtualScreen.Start("dotnet", arguments, $":{screen.StandardOutput.ReadLine()}");
-            using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(5), Timeout.InfiniteTimeSpan);
+            using var guard = new HangGuard(game);
             string said = game.StandardOutput.ReadToEnd();
             game.WaitForExit();
             Assert.True(game.ExitCode == 0 && said.Contains("0 mistakes; finished"), said);

@@ -1,14 +1,12 @@
 using System.Diagnostics;
 using System.Reflection;
+using Kill;
 
 namespace GameTests;
 
 /// <summary>The game as a process of its own, without a window.</summary>
 static class RealProgram
 {
-    /// <summary>Longer than any test may take; a program that hangs is ended.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
-
     /// <returns>The exit code and all that it printed.</returns>
     public static (int ExitCode, string Said) Run(params string[] switches) => Run(typeof(Startup).Assembly, ["-headless", .. switches]);
 
@@ -19,8 +17,8 @@ static class RealProgram
             new ProcessStartInfo("dotnet", [program.Location, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         var faults = game.StandardError.ReadToEndAsync();
         var said = game.StandardOutput.ReadToEndAsync();
-        if (!game.WaitForExit(Patience))
-            game.Kill(entireProcessTree: true);
-        return (game.WaitForExit(Patience) ? game.ExitCode : -1, said.Result + faults.Result);
+        using (new HangGuard(game))
+            game.WaitForExit();
+        return (game.ExitCode, said.Result + faults.Result);
     }
 }
