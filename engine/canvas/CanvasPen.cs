@@ -17,7 +17,7 @@ sealed class CanvasPen
     Placement place;
     Material? material;
 
-    public static CanvasPen Shared => field ??= new CanvasPen();
+    [field: Lasts(As.Cache)] public static CanvasPen Shared => field ??= new CanvasPen();
 
     /// <summary>Draws over the current viewport, which stands for <paramref name="pixels"/>.</summary>
     public void Draw(ReadOnlySpan<PlacedGraphic> graphics, Vector2 pixels)

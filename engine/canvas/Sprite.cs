@@ -50,7 +50,4 @@ public sealed class Sprite(Texture texture) : IAlive
 
     /// <summary>The same picture with other borders.</summary>
     public Sprite With(Border border) => new(texture) { Name = Name, Region = Region, Pivot = Pivot, Density = Density, Border = border };
-
-    /// <summary>A part of the picture, in texels from its lower left.</summary>
-    public Sprite Crop(Rect part) => new(texture) { Name = Name, Region = new Rect(Region.Min + part.Min, part.Size), Density = Density };
 }

@@ -6,12 +6,12 @@ namespace Engine;
 /// <summary>The player's data folder, and writing that survives a kill at any moment. Any thread may call.</summary>
 public static class Files
 {
-    static readonly ConcurrentDictionary<string, Lock> locksByPath = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<string, Lock> locksByPath = new();
 
     // Files that didn't serve but still lie in their place. Their owners went on without them, and must not write over them.
     static readonly ConcurrentDictionary<string, bool> unread = new();
 
-    static string? dataFolder;
+    [Lasts(As.Process)] static string? dataFolder;
     static FileStream? claim;
 
     /// <summary>A file has taken its place on the disk. Raised with its path, on the thread that wrote it.</summary>

@@ -9,8 +9,8 @@ namespace Engine;
 public static class Resources
 {
     static readonly string[] endings = ["", ".txt", ".json", ".bytes", ".png", ".jpg"];
-    static readonly ConcurrentDictionary<(Type, string), Func<object?>> painters = new();
-    static readonly ConcurrentDictionary<Type, Func<string, object?>> readers = new();
+    [Lasts(As.Process)] static readonly ConcurrentDictionary<(Type, string), Func<object?>> painters = new();
+    [Lasts(As.Process)] static readonly ConcurrentDictionary<Type, Func<string, object?>> readers = new();
     static readonly Dictionary<(Type, string), object?> loaded = [];
 
     /// <summary>The folder "content" beside the program, or the nearest one above it.</summary>

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public abstract class Asset : IAlive
 {
-    static int lastId;
+    [Lasts(As.Count)] static int lastId;
     static List<WeakReference<Asset>>? known;
 
     protected Asset()

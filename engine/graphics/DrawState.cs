@@ -32,9 +32,7 @@ public readonly record struct Blend(BlendFactor Source, BlendFactor Target)
 {
     public static Blend Opaque => new(BlendFactor.One, BlendFactor.Zero);
     public static Blend Alpha => new(BlendFactor.SourceAlpha, BlendFactor.OneMinusSourceAlpha);
-    public static Blend Premultiplied => new(BlendFactor.One, BlendFactor.OneMinusSourceAlpha);
     public static Blend Additive => new(BlendFactor.One, BlendFactor.One);
-    public static Blend Multiply => new(BlendFactor.TargetColour, BlendFactor.Zero);
 }
 
 /// <summary>A pixel is drawn where "<paramref name="Reference"/> <paramref name="Test"/> the stored value" holds.</summary>

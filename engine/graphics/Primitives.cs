@@ -5,7 +5,7 @@ public static class Primitives
 {
     const int Segments = 32;
 
-    static Mesh? quad, cube, sphere, cylinder;
+    [Lasts(As.Cache)] static Mesh? quad, cube, sphere, cylinder;
 
     /// <summary>1 x 1 in the xy plane, seen from -z.</summary>
     public static Mesh Quad => quad is { Alive: true } ? quad : quad = Faces("Quad", 0, [-Vector3.UnitZ]);

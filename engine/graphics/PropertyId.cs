@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>The interned name of a shader's input. A string turns into one by itself; keep it in a field to spare the look-up.</summary>
 public readonly record struct PropertyId
 {
-    static readonly ConcurrentDictionary<string, int> Numbers = new();
-    static readonly List<string> Names = [""];
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<string, int> Numbers = new();
+    [Lasts(As.Cache)] static readonly List<string> Names = [""];
 
     public PropertyId(string name) => Number = Numbers.GetOrAdd(name, Intern);
 

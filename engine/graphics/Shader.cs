@@ -22,12 +22,10 @@ public sealed partial class Shader
         #endif
         """;
 
-    static readonly Dictionary<string, Shader> Loaded = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, Shader> Loaded = [];
     static readonly Lazy<Dictionary<string, string>> FileOfName = new(ListFiles);
 
     readonly Dictionary<int, ShaderProperty> properties = [];
-
-    static Shader() => App.Stopped += Globals.Clear;
 
     Shader(string name, ShaderSource source)
     {

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Gives each keyword a bit, so that choosing a shader's variant is one mask and one look-up.</summary>
 static class ShaderKeywords
 {
-    static readonly List<string> Known = [];
+    [Lasts(As.Cache)] static readonly List<string> Known = [];
 
     public static ulong BitOf(string keyword)
     {

@@ -20,7 +20,7 @@ struct ShaderValue
 /// </summary>
 public class ShaderValues : Asset
 {
-    static readonly ConcurrentDictionary<int, PropertyId> Tilings = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<int, PropertyId> Tilings = new();
 
     readonly Dictionary<int, ShaderValue> values = [];
 

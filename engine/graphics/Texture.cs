@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public partial class Texture : Asset
 {
-    static Texture? white, black, clear;
+    [Lasts(As.Cache)] static Texture? white, black, clear;
 
     byte[]? pixels;
     (int Left, int Bottom, int Right, int Top) stale;

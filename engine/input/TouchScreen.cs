@@ -4,7 +4,7 @@ namespace Engine;
 public static class TouchScreen
 {
     // Far from the ids of a real screen's fingers, and below the mouse's.
-    static int lastId = 1 << 20;
+    [Lasts(As.Count)] static int lastId = 1 << 20;
 
     public static Finger Press(Vector2 point)
     {

@@ -12,7 +12,7 @@ public static class App
 
     static long nextFrameAt;
 
-    public static IHost Host { get; private set; } = new NoWindow();
+    [field: Lasts(As.SetAtStart)] public static IHost Host { get; private set; } = new NoWindow();
     public static bool Running { get; private set; }
     public static bool Focused { get; private set; } = true;
 
@@ -32,7 +32,7 @@ public static class App
     public static int ExitCode { get; private set; }
 
     /// <summary>The real time at which the run ends by itself, from "-quitafter".</summary>
-    public static double QuitAt { get; set; }
+    [field: Lasts(As.SetAtStart)] public static double QuitAt { get; set; }
 
     /// <summary>Frames a second that <see cref="Run"/> doesn't exceed; 0 or less is no limit.</summary>
     public static int FrameRateTarget { get; set; } = 60;
@@ -176,6 +176,7 @@ public static class App
 
         FrameBegan = BeforeDraw = AfterDraw = Quitting = null;
         FocusChanged = PauseChanged = null;
+        Shader.Globals.Clear();
         Resources.Clear();
         Input.Clear();
         Files.ReleaseDataFolder();

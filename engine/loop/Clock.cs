@@ -3,6 +3,7 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>The game's clocks, in seconds. Work that is cut into slices of processor time asks a <see cref="Stopwatch"/> instead.</summary>
+[Lasts(As.SetAtStart)]
 public static class Clock
 {
     /// <summary>After a stall, scaled time moves on by no more than this.</summary>

@@ -7,7 +7,7 @@ public static class MainThread
 {
     static Context? context;
     static SynchronizationContext? before;
-    static int threadId;
+    [Lasts(As.SetAtStart)] static int threadId;
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == threadId;
 

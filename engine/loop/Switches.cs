@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>The command line: names that begin with a hyphen, some followed by values ("-job 3", "-shotat 2 out/a.png").</summary>
 public static class Switches
 {
-    static string[] words = Environment.GetCommandLineArgs()[1..];
+    [Lasts(As.Process)] static string[] words = Environment.GetCommandLineArgs()[1..];
 
     public static IReadOnlyList<string> All => words;
 

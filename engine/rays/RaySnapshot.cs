@@ -10,7 +10,7 @@ public sealed class RaySnapshot
 
     readonly List<PlacedMesh> placed = [];
     readonly List<Bounds> boxes = [];
-    readonly BoxTree tree = new(itemsInALeaf: 1);
+    [Lasts(As.Scratch)] readonly BoxTree tree = new(itemsInALeaf: 1);
 
     internal RaySnapshot() => Rebuild();
 

@@ -7,7 +7,7 @@ public static class Rays
 
     static readonly List<MeshCollider> colliders = [];
     static readonly RaySnapshot current = new();
-    static bool isStale;
+    static bool isStale = true;
 
     /// <summary>The first face that the ray meets, from its front or its back.</summary>
     public static bool Nearest(Ray ray, out RayHit hit, float length = Far, RayOptions options = default) =>

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Something that hangs on a node and hears from the frame. A call that throws is logged once and the frame goes on.</summary>
 public abstract class Component : IAlive
 {
-    static int lastId;
+    [Lasts(As.Count)] static int lastId;
     bool enabled = true;
     bool ownsRoutines;
 

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public sealed partial class Node : IAlive
 {
-    static int lastId;
+    [Lasts(As.Count)] static int lastId;
     readonly List<Node> children = [];
     readonly List<Component> components = [];
     bool active = true;

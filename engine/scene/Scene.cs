@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>The one tree of nodes, and the order in which their components hear from the frame.</summary>
 public static class Scene
 {
-    static readonly Dictionary<Type, bool> listensByType = [];
+    [Lasts(As.Cache)] static readonly Dictionary<Type, bool> listensByType = [];
 
     // Only components that answer a call of the frame are kept here: a thousand renderers cost a frame nothing.
     static readonly List<Component> listeners = [];
@@ -104,6 +104,7 @@ public static class Scene
         doomed.Clear();
         listeners.Clear();
         newListeners.Clear();
+        someAreGone = false;
     }
 
     static void CallStarted(Action<Component> call)

@@ -16,7 +16,7 @@ public sealed class Font(string name, params FontFamily[] families)
     // The sparkles exist only in colour fonts, which are not drawn.
     const int Sparkles = 0x2728, FourPointedStar = 0x2726;
 
-    readonly ConcurrentDictionary<(int CodePoint, int Weight), Glyph?> glyphs = new();
+    [Lasts(As.Cache)] readonly ConcurrentDictionary<(int CodePoint, int Weight), Glyph?> glyphs = new();
 
     public string Name => name;
 

@@ -4,6 +4,7 @@ namespace Engine;
 public readonly record struct AtlasGlyph(Texture Page, Rect Box, Rect Uv);
 
 /// <summary>The distance fields of all glyphs that have been drawn. A glyph never moves; a full page gets a successor.</summary>
+[Lasts(As.Cache)]
 public static class GlyphAtlas
 {
     public const int TexelsPerEm = DistanceField.Em;

@@ -8,7 +8,7 @@ namespace Engine;
 /// <summary>One face of one font file: its glyphs, their outlines and its shaping rules. Open for the whole run; safe on any thread.</summary>
 public sealed class Typeface
 {
-    static readonly ConcurrentDictionary<(string Path, int Index), Typeface?> opened = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<(string Path, int Index), Typeface?> opened = new();
 
     [ThreadStatic] static HB.Buffer? buffer;
 

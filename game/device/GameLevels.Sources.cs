@@ -3,13 +3,13 @@ namespace Velmora.Device;
 // Building the list: the app's own files, then the content service's copies over and after them, then installed packs.
 public static partial class GameLevels
 {
-    static List<Level> Load()
+    static Listing Load()
     {
         stale = false;
         var levels = ReadAppLevels();
-        int appCount = ownCount = levels.Count;
+        int appCount = levels.Count;
 
-        var cms = FromCms();
+        var cms = FromCms(out string? cmsOff);
         BootMarks.Mark($"levels: the CMS's ({cms.Count}) read");
         for (int n = 1; n <= appCount; n++)
         {
@@ -27,12 +27,11 @@ public static partial class GameLevels
             Log.Warn($"[levels] {unplayed} levels of the CDN are not played: "
                 + $"the game has {levels.Count} levels, the next is {levels.Count + 1}");
 
-        byKey = IndexByKey(levels);
-        sources = $"1-{appCount} app" + Share(levels.Count(level => level.fromCdn), "CDN")
+        string sources = $"1-{appCount} app" + Share(levels.Count(level => level.fromCdn), "CDN")
             + Share(levels.Count(level => level.fromCms), "CMS") + Share(unplayed, "CDN not played");
         if (levels.Count > 0)
             Log.Info($"[levels] {levels.Count} levels (Resources/{ResourceDir}): {sources}");
-        return levels;
+        return new Listing(levels, appCount, sources, cmsOff);
 
         static string Share(int count, string what) => count > 0 ? $", {count} {what}" : "";
     }
@@ -66,7 +65,7 @@ public static partial class GameLevels
     static string? KeyIn(string text) => LevelTxt.ReadHeader(text)?.key is { Length: > 0 } key ? key : null;
 
     /// <summary>The content service's texts by level number.</summary>
-    static Dictionary<int, string> FromCms()
+    static Dictionary<int, string> FromCms(out string? cmsOff)
     {
         var texts = new Dictionary<int, string>();
         cmsOff = WhyNoCms();

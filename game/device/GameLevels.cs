@@ -19,14 +19,7 @@ public static partial class GameLevels
 
     const int HashSearchLength = 2048, MostBuiltInJobs = 50;
 
-    static List<Level>? all;
-    static Dictionary<string, Level> byKey = [];
-    static string sources = "";
-    static int ownCount;
-
-    // Why the content service's copies were not read in the last build.
-    static string? cmsOff;
-
+    static Listing? listing;
     static bool stale;
 
     static GameLevels() => App.Stopped += () =>
@@ -34,6 +27,14 @@ public static partial class GameLevels
         Reload();
         (webStories, Changed) = (null, null);
     };
+
+    /// <summary>The list as it was built last.</summary>
+    /// <param name="OwnCount">How many levels come with the game itself.</param>
+    /// <param name="CmsOff">Why the content service's copies were not read.</param>
+    sealed record Listing(List<Level> Levels, int OwnCount, string Sources, string? CmsOff)
+    {
+        public Dictionary<string, Level> ByKey { get; } = IndexByKey(Levels);
+    }
 
     public sealed class Level
     {
@@ -57,7 +58,7 @@ public static partial class GameLevels
     /// <summary>After new levels have arrived. Listeners are dropped when the run ends.</summary>
     public static event Action? Changed;
 
-    public static IReadOnlyList<Level> All => all ??= Load();
+    public static IReadOnlyList<Level> All => Now.Levels;
 
     public static int Count => All.Count;
 
@@ -65,26 +66,14 @@ public static partial class GameLevels
     public static int JobCount => Count > 0 ? Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
 
     /// <summary>How many levels come with the game itself; they are the first of the list.</summary>
-    public static int OwnCount
-    {
-        get
-        {
-            all ??= Load();
-            return ownCount;
-        }
-    }
+    public static int OwnCount => Now.OwnCount;
+
+    static Listing Now => listing ??= Load();
 
     public static List<string> Keys => [.. All.Select(level => level.key)];
 
     /// <summary>Where the levels came from, in one line.</summary>
-    public static string Sources
-    {
-        get
-        {
-            all ??= Load();
-            return sources;
-        }
-    }
+    public static string Sources => Now.Sources;
 
     /// <summary>The numbers of the levels that the content service gave.</summary>
     public static string CmsLevels => string.Join(", ", All.Index().Where(at => at.Item.fromCms).Select(at => at.Index + 1));
@@ -107,7 +96,7 @@ public static partial class GameLevels
 
     public static string? KeyAt(int index) => All.ElementAtOrDefault(index)?.key;
 
-    public static int IndexOf(string? key) => Find(key) is { } level ? all!.IndexOf(level) : -1;
+    public static int IndexOf(string? key) => Find(key) is { } level ? Now.Levels.IndexOf(level) : -1;
 
     public static bool FromCdn(string? key) => Find(key) is { fromCdn: true };
 
@@ -126,7 +115,7 @@ public static partial class GameLevels
             return "";
         if (level.fromCms)
             return "CMS";
-        string why = cmsOff != null ? "CMS bỏ qua: " + cmsOff : level.notCms ?? "CMS không gửi màn này";
+        string why = Now.CmsOff is { } off ? "CMS bỏ qua: " + off : level.notCms ?? "CMS không gửi màn này";
         return $"{(level.fromCdn ? "local (zip CDN)" : "local (app)")} — {why}";
     }
 
@@ -146,9 +135,7 @@ public static partial class GameLevels
 
     public static void Reload()
     {
-        all = null;
-        byKey = [];
-        stale = false;
+        (listing, stale) = (null, false);
         JobInfo.Reload();
     }
 
@@ -247,9 +234,5 @@ public static partial class GameLevels
         return $"{key}:{text.Length}/{hash:x8}";
     }
 
-    static Level? Find(string? key)
-    {
-        all ??= Load();
-        return key == null ? null : byKey.GetValueOrDefault(key);
-    }
+    static Level? Find(string? key) => key == null ? null : Now.ByKey.GetValueOrDefault(key);
 }

@@ -12,7 +12,7 @@ public sealed partial class JobInfo
     static readonly JsonSerializerSettings WithoutNulls = new() { NullValueHandling = NullValueHandling.Ignore };
 
     // Each write waits for the one before it: they all pass through the same temporary file.
-    static Task cacheWrites = Task.CompletedTask;
+    [Lasts(As.Process)] static Task cacheWrites = Task.CompletedTask;
 
     sealed class StoryCache
     {

@@ -12,7 +12,7 @@ public static class Precompiler
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    static Task? work;
+    [Lasts(As.Cache)] static Task? work;
 
     /// <summary>Only the first call of a process starts anything.</summary>
     public static Task Start() => work ??= Task.Factory.StartNew(CompileAll, TaskCreationOptions.LongRunning);

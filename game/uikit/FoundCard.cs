@@ -8,7 +8,7 @@ public sealed class FoundCard
     const int Order = 40;
     const float Height = 104, Rise = 26;
 
-    static Sprite? veilPicture;
+    [Lasts(As.Cache)] static Sprite? veilPicture;
 
     readonly UiLayer layer = new("Found card", Order);
     readonly OpacityGroup group;

@@ -34,7 +34,7 @@ public static class StyleKit
         ["📱"] = "retro",
     };
 
-    static float calib = -1;
+    [Lasts(As.Cache)] static float calib = -1;
 
     public static float Px(float css)
     {

@@ -30,6 +30,7 @@ public static class UiInput
     /// <summary>In the order in which they were added.</summary>
     public static readonly List<Target> targets = [];
 
+    /// <summary>For each rectangle, the layer of its first target.</summary>
     static readonly Dictionary<CanvasRect, UiLayer> firstLayer = [];
 
     /// <summary>Overlays that want a press at a screen point for themselves.</summary>
@@ -71,12 +72,22 @@ public static class UiInput
             everywhere = everywhere,
         };
         targets.Add(target);
+        firstLayer.TryAdd(target.rect, layer);
         return target;
     }
 
-    public static void Remove(Target t) => targets.Remove(t);
+    public static void Remove(Target t) => RemoveAll(target => target == t);
 
-    public static void RemoveAll(UiLayer layer) => targets.RemoveAll(target => target.layer == layer);
+    public static void RemoveAll(UiLayer layer) => RemoveAll(target => target.layer == layer);
+
+    static void RemoveAll(Predicate<Target> which)
+    {
+        if (targets.RemoveAll(which) == 0)
+            return;
+        firstLayer.Clear();
+        foreach (var target in targets)
+            firstLayer.TryAdd(target.rect, target.layer);
+    }
 
     /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
     public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
@@ -87,10 +98,6 @@ public static class UiInput
     /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
     public static Target? Hit(Vector2 stage)
     {
-        firstLayer.Clear();
-        foreach (var target in targets)
-            firstLayer.TryAdd(target.rect, target.layer);
-
         Target? winner = null;
         for (int i = 0; i < targets.Count; i++)
         {
@@ -103,7 +110,7 @@ public static class UiInput
         return winner is { click: not null, everywhere: false } ? winner : NearMiss(stage, above: winner) ?? winner;
     }
 
-    public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, targets.Find(target => target.rect == r)?.layer);
+    public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, firstLayer.GetValueOrDefault(r));
 
     /// <summary>Edges count as inside.</summary>
     public static bool Contains(CanvasRect r, Vector2 stage, UiLayer? first) =>

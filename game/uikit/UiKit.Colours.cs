@@ -14,8 +14,8 @@ public static partial class UiKit
     public static readonly Colour HintInk = Colour.White;
     public static readonly Colour HintVerb = Hex(HintVerbHex);
 
-    static readonly Dictionary<int, Sprite> rounds = [];
-    static Sprite? circle;
+    [Lasts(As.Cache)] static readonly Dictionary<int, Sprite> rounds = [];
+    [Lasts(As.Cache)] static Sprite? circle;
 
     /// <summary>Three, four, six or eight hex digits, with or without "#"; anything else is clear.</summary>
     public static Colour Hex(string s) => Colour.Parse(s.StartsWith('#') ? s : "#" + s);

@@ -12,7 +12,7 @@ public sealed partial class BatteryGame
     const float SparkLives = 0.8f;
     const float TUT_LOOP = 2.6f;
 
-    static readonly Gradient Glint = new();
+    [Lasts(As.Scratch)] static readonly Gradient Glint = new();
 
     readonly List<Spark> sparks = [];
     readonly Random rnd = new(14);

@@ -27,7 +27,7 @@ public sealed partial class CurrentMazeGame
     public static readonly BoardTable<string> MORE = new("boards/currentmaze.json", row => (string)row[0]!);
 
     static readonly TieredBoards<Level> boards = new(BOARDS, MORE, DecodeMore);
-    static readonly Dictionary<Level, Layout> Layouts = [];
+    [Lasts(As.Cache)] static readonly Dictionary<Level, Layout> Layouts = [];
 
     public static Level BoardData(int b) => boards[b];
 

@@ -47,7 +47,7 @@ static class Palette
     public static readonly Gradient G_TT = Stops((0, "#363b46"), (1, "#101216"));
     public static readonly Gradient G_KNOB = Stops((0, "#f4f6f8"), (1, "#5b626c"));
 
-    static readonly Dictionary<(int Rgb, Falloff Mode), Gradient> unitStops = [];
+    [Lasts(As.Cache)] static readonly Dictionary<(int Rgb, Falloff Mode), Gradient> unitStops = [];
 
     public static Colour Rgb(int rgb, float a) => Colour.Hex(rgb, Maths.Clamp01(a));
 

@@ -5,7 +5,7 @@ namespace Velmora.MiniGames.LightBoard;
 /// <summary>The finger that plays the demo. It fades out towards the hand.</summary>
 static class Finger
 {
-    static readonly Gradient Shadow = new();
+    [Lasts(As.Scratch)] static readonly Gradient Shadow = new();
     static readonly Gradient Skin = new Gradient().Stop(0, "#fbf6ef").Stop(0.62f, "#f6efe5").Stop(1, "rgba(246,239,229,0)");
     static readonly Gradient Edge = new Gradient().Stop(0, "rgba(30,38,50,0.6)").Stop(0.6f, "rgba(30,38,50,0.45)")
         .Stop(1, "rgba(30,38,50,0)");

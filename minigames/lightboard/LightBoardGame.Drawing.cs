@@ -14,7 +14,7 @@ public sealed partial class LightBoardGame
     static readonly Gradient PlateGreen = new Gradient().Stop(0, "#1b6447").Stop(0.6f, "#134d35").Stop(1, "#0b3324");
 
     /// <summary>Filled anew for each halo.</summary>
-    static readonly Gradient Halo = new();
+    [Lasts(As.Scratch)] static readonly Gradient Halo = new();
 
     public override void Draw(VCanvas ctx, float t)
     {

@@ -9,7 +9,7 @@ public sealed partial class LightBoardGame
     static readonly Gradient GlassShade = new Gradient().Stop(0, Shade(0.45f)).Stop(1, Shade(0));
     static readonly Gradient DotDark = new Gradient().Stop(0, "#33443b").Stop(1, "#0d1511");
     static readonly Gradient BulbDark = new Gradient().Stop(0, "#2e3f36").Stop(1, "#0f1814");
-    static readonly Gradient BulbLit = new();
+    [Lasts(As.Scratch)] static readonly Gradient BulbLit = new();
     static readonly Gradient BulbFoot = new Gradient().Stop(0, "#6f7883").Stop(0.45f, "#d3dae1").Stop(1, "#5d6670");
 
     readonly KeptText<int> leftText = new(left => $"{left}"), limitText = new(limit => L.Tr("trên {[p0]} lượt", "out of {[p0]}", limit));

@@ -12,7 +12,7 @@ public sealed partial class PullCordGame
     public static readonly BoardTable<Row> MORE =
         new("boards/pullcord.json", row => new((int)row[0], (int)row[1], (int)row[2], (int)row[3], (int)row[4]));
 
-    static readonly Dictionary<int, Level> built = [];
+    [Lasts(As.Cache)] static readonly Dictionary<int, Level> built = [];
 
     public static Row MoreOf(int b) => MORE.Numbered(b - BoardCount);
 

@@ -20,7 +20,7 @@ public sealed partial class RewireGame
     static readonly Gradient ScrewHead = new Gradient().Stop(0, "#e9edf0").Stop(1, "#6b737b");
     static readonly Gradient Halo = new Gradient().Stop(0, new Colour(1, 0.84f, 0.42f, 0.6f)).Stop(1, new Colour(1, 0.72f, 0.28f, 0));
     static readonly Gradient LampBezel = new Gradient().Stop(0, "#a9b1b8").Stop(0.5f, "#5f6870").Stop(1, "#2a3035");
-    static readonly Gradient Bulb = new();
+    [Lasts(As.Scratch)] static readonly Gradient Bulb = new();
 
     readonly KeptText<int> print = new(posts => $"TERMINAL-{posts}");
 

@@ -23,7 +23,7 @@ public sealed partial class RotateGame
     ];
 
     /// <summary>The one gradient whose stops follow the power.</summary>
-    static readonly Gradient Blend = new();
+    [Lasts(As.Scratch)] static readonly Gradient Blend = new();
 
     static readonly Gradient Rivet = new Gradient().Stop(0, "#fbfcfd").Stop(1, "#8d959e");
 

@@ -17,7 +17,7 @@ public sealed partial class TapeGame
     static readonly Gradient Jacket = new Gradient().Stop(0, "#16171a").Stop(0.28f, "#45484f").Stop(0.55f, "#2a2c31").Stop(1, "#101113");
     static readonly Gradient BareCopper = new Gradient().Stop(0, "#f3b47a").Stop(0.5f, "#c77b3a").Stop(1, "#8a4f1f");
     static readonly Gradient Glint = new Gradient().Stop(0, "rgba(255,252,240,0.525)").Stop(1, "rgba(255,252,240,0)");
-    static readonly Gradient Sleeve = new();
+    [Lasts(As.Scratch)] static readonly Gradient Sleeve = new();
 
     (int Cores, string Top, string Foot) cordPrint;
 

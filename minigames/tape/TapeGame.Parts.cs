@@ -5,7 +5,7 @@ namespace Velmora.MiniGames.Tape;
 // A piece as an electronic part, drawn in its own frame with the light from the upper left.
 public sealed partial class TapeGame
 {
-    static readonly Gradient Plastic = new();
+    [Lasts(As.Scratch)] static readonly Gradient Plastic = new();
     static readonly Gradient GoldPin = new Gradient().Stop(0, Board.GoldHi).Stop(1, Board.GoldLo);
     static readonly Gradient ScrewHead = new Gradient().Stop(0, "#f4f6f8").Stop(1, "#8d949e");
     static readonly Gradient CanTop = new Gradient().Stop(0, "#eef4fc").Stop(0.5f, "#c9d6e8").Stop(1, "#9fb0c9");

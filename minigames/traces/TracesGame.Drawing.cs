@@ -7,7 +7,7 @@ public sealed partial class TracesGame
 {
     const int ArchSteps = 14;
 
-    static readonly Gradient PinFace = new();
+    [Lasts(As.Scratch)] static readonly Gradient PinFace = new();
 
     /// <summary>The line being drawn.</summary>
     readonly List<Pt> points = [];

@@ -32,9 +32,9 @@ public sealed partial class UntangleGame
 
     public bool SpotUp => CardUp && introSpot;
 
-    static Pt[] GRID => field ??= MakeGrid(34, 24);
+    [field: Lasts(As.Cache)] static Pt[] GRID => field ??= MakeGrid(34, 24);
 
-    static Pt[] ParkingSpots => field ??= MakeGrid(40, 20);
+    [field: Lasts(As.Cache)] static Pt[] ParkingSpots => field ??= MakeGrid(40, 20);
 
     public static void ForgetSpots() => SpotSeen.Clear();
 

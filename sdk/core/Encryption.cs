@@ -8,7 +8,7 @@ namespace Tarvik.Core;
 public static class Encryption
 {
     // Store keys are hashed at every save and load, and there are only a few of them.
-    static readonly ConcurrentDictionary<string, string> kCacheMD5 = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<string, string> kCacheMD5 = new();
 
     public static string MD5(string inputString) => kCacheMD5.GetOrAdd(inputString, HashWithMD5);
 

@@ -7,7 +7,7 @@ public static partial class BootMarks
 {
     static bool lateDone, counted, framesOver;
 
-    static BootMarks() => App.Stopped += () => Done = true;
+    static BootMarks() => App.Stopped += Clear;
 
     /// <summary>The number of the frame that is being marked, from 0.</summary>
     public static int Frames { get; private set; }
@@ -19,7 +19,6 @@ public static partial class BootMarks
 
     static void WatchFrames()
     {
-        (Frames, lateDone, counted, framesOver) = (0, false, false, false);
         var node = new Node("Boot marks");
         node.Add<BootMarksFirst>();
         node.Add<BootMarksLast>();

@@ -33,9 +33,8 @@ public static partial class BootMarks
 
     public static void BeforeScene()
     {
-        marks.Clear();
-        spent.Clear();
-        (Done, sceneAt) = (false, -1);
+        Clear();
+        Done = false;
         sw.Restart();
         Mark($"(since the process began, before the scene) {Clock.SinceProcessStart * 1000:0}");
     }
@@ -71,6 +70,14 @@ public static partial class BootMarks
         var steps = spent.Where(step => step.Value >= 1).OrderByDescending(step => step.Value);
         string sums = string.Concat(steps.Select(step => $" {step.Key} {step.Value:0}"));
         Log.Info("[boot] the scripts' steps in the launch's frames (ms):" + sums);
+    }
+
+    static void Clear()
+    {
+        marks.Clear();
+        spent.Clear();
+        (Done, sceneAt) = (true, -1);
+        (Frames, lateDone, counted, framesOver) = (0, false, false, false);
     }
 
     static void LogMarks()

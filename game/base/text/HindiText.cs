@@ -18,11 +18,7 @@ public static class HindiText
     public static float FaceScale => Text.Scale;
 
     /// <summary>From now on the glyph tables of language files are taken in.</summary>
-    public static void Hook()
-    {
-        LevelLang.GlyphsRead -= Add;
-        LevelLang.GlyphsRead += Add;
-    }
+    public static void Hook() => LevelLang.GlyphsRead += Add;
 
     public static bool Has(string? s) => DevaRuns.Has(s);
 

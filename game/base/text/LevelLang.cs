@@ -16,14 +16,16 @@ public static class LevelLang
 
     static readonly Dictionary<string, LangTable> tables = [];
     static readonly HashSet<string> warned = [];
-    static bool stale;
+    static bool stale = true;
 
     static LevelLang() => App.Stopped += () =>
     {
         Sources.Clear();
+        GlyphsRead = null;
         Forget();
     };
 
+    /// <summary>Listeners are dropped when the run ends.</summary>
     public static event Action<DevaTable>? GlyphsRead;
 
     /// <summary>Has every table read again. Any thread may call it.</summary>

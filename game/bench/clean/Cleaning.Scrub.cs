@@ -108,7 +108,7 @@ public sealed partial class Cleaning
 
         began = Profile.ProfNow;
         var eye = world.cam.Node;
-        layer.SetReach(hit.Point, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
+        layer.SetReach(hit, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
         if (Skins.skinNow != null)
             Skins.Strokes.SkinScrub(layer, hit, stroke);
         else

@@ -14,7 +14,7 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
 
     static readonly Colour Scorched = Colour.FromBytes(58, 42, 20), Brass = Colour.FromBytes(201, 162, 78);
 
-    static Texture? boardClean;
+    [Lasts(As.Cache)] static Texture? boardClean;
 
     public static Texture BoardClean => boardClean.IfAlive() ?? (boardClean = PaintCleanBoard());
 

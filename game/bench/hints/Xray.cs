@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed class Xray
 {
     static readonly PropertyId PulseId = "_Pulse";
-    static Material? xrayMat;
+    [Lasts(As.Cache)] static Material? xrayMat;
 
     readonly List<MeshRenderer> xrayOn = [], xrayWant = [];
 

@@ -21,7 +21,7 @@ public sealed class Badges(Level level) : Topic(level)
     public const float BadgeRise = 34, BadgeReach = 30;
 
     static bool? refBadgeArt;
-    static readonly Dictionary<(string skin, string tool), string> skinIcons = [];
+    [Lasts(As.Cache)] static readonly Dictionary<(string skin, string tool), string> skinIcons = [];
 
     readonly Dictionary<Part, Vector2> badgeAt = [];
     readonly List<BadgeTag> badgeTags = [];

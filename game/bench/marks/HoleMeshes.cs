@@ -15,7 +15,7 @@ public sealed class HoleMeshes(Level level) : Topic(level)
 
     const string Name = "fake screw holes";
 
-    static Material? material;
+    [Lasts(As.Cache)] static Material? material;
 
     public static Material HoleMaterial => material = material.IfAlive() ?? new Material("Velmora/HoleMark") { Name = Name };
 

@@ -12,8 +12,8 @@ public static class StickerShapes
     /// <summary>How far above or below its middle a sticker follows the surface, against its size.</summary>
     public const float Give = 0.3f;
 
-    public static Mesh Quad => field = field.IfAlive() ?? Sheet("sticker quad", 1, new float[4]);
-    public static Mesh Ring => field = field.IfAlive() ?? MakeRing();
+    [field: Lasts(As.Cache)] public static Mesh Quad => field = field.IfAlive() ?? Sheet("sticker quad", 1, new float[4]);
+    [field: Lasts(As.Cache)] public static Mesh Ring => field = field.IfAlive() ?? MakeRing();
 
     /// <summary>For what is carried: it shows whole, also where the device would cut through it.</summary>
     public static Material Unlit(Texture? picture, Colour colour) =>

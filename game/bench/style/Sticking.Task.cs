@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // The wish for stickers: which side to show for it, and Done.
 public sealed partial class Sticking
 {
-    static Texture? slotTex;
+    [Lasts(As.Cache)] static Texture? slotTex;
 
     Part? stickerViewOf;
     string? stickerView;

@@ -222,20 +222,13 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (p.style.coat != null || PaintRef(p) is not { Alive: true } reference)
             return;
         var (plan, face) = (level.plan, p.style.paintFace ?? "+y");
-        PaintCoat.SameHint = Colour.TryParse(plan?.paintSameColor, out var own) ? own : null;
-        PaintCoat.SkipBalls = plan?.Lines.PaintSkip;
-        PaintCoat.AlsoParts = plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList();
-        try
-        {
-            bool widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
-            p.style.coat = new PaintCoat(
-                level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
-        }
-        finally
-        {
-            (PaintCoat.SameHint, PaintCoat.SkipBalls, PaintCoat.AlsoParts) = (null, null, null);
-        }
-
+        var wishes = new PaintCoat.Wishes(
+            Colour.TryParse(plan?.paintSameColor, out var own) ? own : null,
+            plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList(),
+            plan?.Lines.PaintSkip);
+        bool widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
+        p.style.coat = new PaintCoat(
+            level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true, wishes);
         p.style.coat.NoDepth = plan?.paintNoDepth == true;
         p.style.coat.whole = level.data.paintWhole;
         if (plan?.paintOuterOnly == true)

@@ -6,7 +6,7 @@ public static class GltfShaders
     /// <summary>A text with one shader name a line.</summary>
     public const string ResourcePath = "GltfShaders";
 
-    static bool done;
+    [Lasts(As.Cache)] static bool done;
 
     public static void Ensure()
     {

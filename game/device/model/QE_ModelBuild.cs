@@ -19,7 +19,7 @@ public static partial class QE_ModelBuild
     public static Func<QE_ModelShader, Shader?>? ShaderResolver;
 
     static readonly Dictionary<string, Shader> kept = [];
-    static readonly Dictionary<QE_ModelShader, Shader> found = [];
+    [Lasts(As.Cache)] static readonly Dictionary<QE_ModelShader, Shader> found = [];
 
     public static Texture MetallicRoughnessStandIn => Texture.White;
 

@@ -21,7 +21,7 @@ public static class KitStub
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(15);
 
     /// <summary>The shader of a model's materials, so that the device look ages, paints and lights kit pieces as well.</summary>
-    public static Shader Lit => field ??= Shader.Get(Shader.LitName);
+    [field: Lasts(As.Cache)] public static Shader Lit => field ??= Shader.Get(Shader.LitName);
 
     public static Node Make(RecipePiece pc, RecipePart rp, Recipe r, Node parent, BuiltDevice b)
     {

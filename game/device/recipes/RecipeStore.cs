@@ -9,6 +9,8 @@ public static class RecipeStore
 {
     public const string PackagedDir = "Recipes/devices/";
 
+    static RecipeStore() => App.Stopped += () => LastSource = null;
+
     /// <summary>Where the last text came from, for the log.</summary>
     public static string? LastSource { get; set; }
 

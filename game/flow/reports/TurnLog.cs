@@ -8,23 +8,23 @@ public sealed class TurnLog : ILevelTurnParamsProvider
 {
     const string Tear = "tear", Clean = "clean", Repair = "repair", Build = "build", Style = "style", Bill = "bill";
 
-    static Level? tracked;
-    static string? stage, leaving;
-    static float stageFrom;
+    /// <summary>The stage that the open turn is in, and since when.</summary>
+    static (Level Level, string Stage, float From)? tracked;
 
-    static TurnLog() => App.Stopped += () => (tracked, stage, leaving) = (null, null, null);
+    static string? leaving;
+
+    static TurnLog() => App.Stopped += () => (tracked, leaving) = (null, null);
 
     public static void Tick(Level? level)
     {
         if (level == null || !LevelLog.Open)
         {
-            (tracked, stage) = (null, null);
+            tracked = null;
             return;
         }
         string now = Stage(level);
-        if (tracked == level && stage == now)
-            return;
-        (tracked, stage, stageFrom) = (level, now, level.time);
+        if (Since(level, now) == null)
+            tracked = (level, now, level.time);
     }
 
     public static string Stage(Level level)
@@ -74,7 +74,7 @@ public sealed class TurnLog : ILevelTurnParamsProvider
         extras["level_key"] = level.data.key;
         extras["stage"] = now;
         extras["view"] = View(level);
-        PutOrRemove("stage_sec", tracked == level && stage == now ? (int)Math.Max(0, MathF.Round(level.time - stageFrom)) : null);
+        PutOrRemove("stage_sec", Since(level, now) is { } from ? (int)Math.Max(0, MathF.Round(level.time - from)) : null);
         PutOrRemove("stage_left", left >= 0 ? left : null);
 
         void PutOrRemove(string key, int? value)
@@ -112,6 +112,10 @@ public sealed class TurnLog : ILevelTurnParamsProvider
         Where(level, param.extraMeta ??= []);
         return true;
     }
+
+    /// <summary>Null when the level is not known to be in that stage.</summary>
+    static float? Since(Level level, string stage) =>
+        tracked is var (at, known, from) && at == level && known == stage ? from : null;
 
     static bool NeedsCleaning(Part part) => part.HasDirt || part.HasRefinish;
 

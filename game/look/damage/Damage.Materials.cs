@@ -153,6 +153,7 @@ public static partial class Damage
         foreach (var texture in tex.Values.Append(halo))
             texture?.Destroy();
         tex.Clear();
+        asked.Clear();
     }
 
     /// <summary>A picture of the library, with what lies beside it.</summary>

@@ -11,7 +11,7 @@ public static partial class DeviceLook
 
     static readonly Colour BrokenTint = Colour.FromBytes(90, 70, 50).Linear;
 
-    public static Shader Shader => field ??= Shader.Get(ShaderName);
+    [field: Lasts(As.Cache)] public static Shader Shader => field ??= Shader.Get(ShaderName);
 
     [GeneratedRegex(@"_sampler\d*$")]
     private static partial Regex SamplerEnding { get; }

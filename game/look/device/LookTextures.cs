@@ -9,7 +9,7 @@ public static partial class LookTextures
     const int MicroTile = 128, MicroSize = 5 * MicroTile;
 
     static readonly Lazy<byte[]> WearPixels = new(WearBytes), PaintPixels = new(PaintBytes);
-    static Texture? wear, paint, micro, white, black;
+    [Lasts(As.Cache)] static Texture? wear, paint, micro, white, black;
 
     /// <summary>Red: broad blotches, green: scratches, blue: specks, alpha: finger marks and smears.</summary>
     public static Texture Wear => wear = wear.IfAlive() ?? Tiling("LookWear", WearSize, WearPixels.Value);

@@ -20,8 +20,8 @@ public sealed partial class Dirt
     }
 
     /// <summary>Until <see cref="ClearReach"/>, stamps reach only this far on the part, and not the faces turned from the viewer.</summary>
-    public void SetReach(Vector3 worldPoint, float worldRadius, Vector3? towardViewer = null) =>
-        Reach.SetReach(worldPoint, worldRadius, towardViewer);
+    public void SetReach(in RayHit hit, float worldRadius, Vector3? towardViewer = null) =>
+        Reach.SetReach(hit, worldRadius, towardViewer);
 
     public void ClearReach() => Reach.ClearReach();
 

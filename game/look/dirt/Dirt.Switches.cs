@@ -14,9 +14,9 @@ public sealed partial class Dirt
     public static bool? Paint3DOverride;
 
     // They only grow: a reader takes differences.
-    public static double UpdateMs, ComposeMs, UploadMs, WrapMs, Wipe3DMs;
-    public static long UploadBytes, NearTexels, FarTexels;
-    public static int TiledRedos, Stamps, Wipe3DCount, verifyRuns, verifyBad;
+    [Lasts(As.Count)] public static double UpdateMs, ComposeMs, UploadMs, WrapMs, Wipe3DMs;
+    [Lasts(As.Count)] public static long UploadBytes, NearTexels, FarTexels;
+    [Lasts(As.Count)] public static int TiledRedos, Stamps, Wipe3DCount, verifyRuns, verifyBad;
     public static RectInt LastRegion;
 
     /// <summary>Milliseconds of the builds' stages on the main thread.</summary>
@@ -26,7 +26,11 @@ public sealed partial class Dirt
     {
         ReadSwitches();
         App.Starting += ReadSwitches;
-        App.Stopped += Prof.Clear;
+        App.Stopped += () =>
+        {
+            Prof.Clear();
+            LastRegion = default;
+        };
     }
 
     public static string ProfText => string.Join(", ", Prof.Select(stage => $"{stage.Key} {stage.Value:0}"));

@@ -21,6 +21,7 @@ public static partial class Cosmetics
         {
             PreviewDone = 0;
             previewSeen.Clear();
+            dotNow.Clear();
         };
     }
 

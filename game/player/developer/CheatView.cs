@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Velmora.Player;
 
 /// <summary>The developer's view switches, for this run only, and the colour that can stand in for the backdrop.</summary>
@@ -17,14 +19,13 @@ public static class CheatView
     static Colour color;
 
     /// <summary>The developer's lists and sheet that cover the game; the tools say so.</summary>
-    public static Func<bool> PickerOpen = () => false, SheetOpen = () => false;
+    public static Func<bool> PickerOpen, SheetOpen;
 
-    static CheatView() => App.Stopped += () =>
+    static CheatView()
     {
-        PickerOpen = SheetOpen = () => false;
-        Solid = HideUi = Rest = Shooting = false;
-        (hex, color) = (null, Colour.Clear);
-    };
+        Reset();
+        App.Stopped += Reset;
+    }
 
     public static bool UiHidden => HideUi && CheatAccess.On;
 
@@ -63,5 +64,13 @@ public static class CheatView
         Preferences.Set(PrefHex, hex);
         Preferences.Flush();
         return true;
+    }
+
+    [MemberNotNull(nameof(PickerOpen), nameof(SheetOpen))]
+    static void Reset()
+    {
+        PickerOpen = SheetOpen = () => false;
+        Solid = HideUi = Rest = Shooting = false;
+        (hex, color) = (null, default);
     }
 }

@@ -11,6 +11,8 @@ public static class JobMemory
 
     const string Name = "the job's memory";
 
+    static JobMemory() => App.Stopped += () => (Writes, LastMs, LastBytes) = (0, 0, 0);
+
     public static string Dir => Files.InData("jobmemory");
 
     public static string MainFile => Path.Combine(Dir, "job.json");

@@ -33,8 +33,6 @@ public sealed class LanguagePicker
         UiInput.Settle(layer);
     }
 
-    public bool IsOpen => layer != null;
-
     public void Close()
     {
         layer?.Destroy();

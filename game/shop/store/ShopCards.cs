@@ -10,7 +10,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     static readonly Colour OwnInk = Colour.Hex(0x689830), LockGrey = UiKit.Rgba(134, 130, 123), ShortLip = new(0.43f, 0.47f, 0.36f);
 
-    static Material? greyMat;
+    [Lasts(As.Cache)] static Material? greyMat;
 
     /// <summary>Affordable cards that the player has yet to see.</summary>
     readonly List<(CanvasRect Card, string Id)> unseen = [];

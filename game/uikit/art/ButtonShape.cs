@@ -14,7 +14,7 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
 
     const string ShadowTone = "#281405";
 
-    static readonly Dictionary<(ButtonShape, ButtonTones), ButtonLayers> layers = [];
+    [Lasts(As.Cache)] static readonly Dictionary<(ButtonShape, ButtonTones), ButtonLayers> layers = [];
 
     /// <summary>The room that the shadow needs around the cap.</summary>
     public float Margin => IsLarge ? 22 : 14;

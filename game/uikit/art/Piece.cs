@@ -10,8 +10,8 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
     /// <summary>The stretchable middle of <see cref="Stretchy"/>.</summary>
     const float MiddleWidth = 160, MiddleHeight = 8;
 
-    readonly Dictionary<(float, float), Sprite> cuts = [];
-    readonly Dictionary<(float, float), Task<Sprite>> begun = [];
+    [Lasts(As.Cache)] readonly Dictionary<(float, float), Sprite> cuts = [];
+    [Lasts(As.Cache)] readonly Dictionary<(float, float), Task<Sprite>> begun = [];
 
     public float Margin => margin;
 

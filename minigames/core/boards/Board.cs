@@ -42,8 +42,8 @@ public static class Board
 
     static readonly Gradient Steel = new Gradient().Stop(0, "#a3adb8").Stop(1, "#6d7682");
     static readonly Gradient Green = new Gradient().Stop(0, MaskHi).Stop(0.6f, Mask).Stop(1, MaskLo);
-    static readonly Gradient PadGold = new();
-    static readonly float[] CurrentDash = new float[2];
+    [Lasts(As.Scratch)] static readonly Gradient PadGold = new();
+    [Lasts(As.Scratch)] static readonly float[] CurrentDash = new float[2];
 
     // Seen from their corner, with x and y pointing into the board.
     static readonly Pt[][] SideTraces = [[new(7, 34), new(7, 78), new(14, 85), new(14, 118)], [new(23, 30), new(23, 54)]];

@@ -24,8 +24,8 @@ public sealed class RuleCard
     public static readonly FontSpec Print = new(FontFace.SysUI, 800, 20), Handwriting = new(FontFace.Hand, 400, 23);
 
     // Cut once and kept while the text stays, so that a frame makes no strings.
-    static (string Text, bool Stressed)[][] lines = [];
-    static string? linesOf;
+    [Lasts(As.Cache)] static (string Text, bool Stressed)[][] lines = [];
+    [Lasts(As.Cache)] static string? linesOf;
 
     public static string New => L.Tr("MỚI", "NEW");
 

@@ -5,7 +5,7 @@ namespace Velmora.MiniGames;
 /// <summary>Colours written as "#rrggbb" or "rgba(r,g,b,a)". They stay gamma-coded: the canvas blends them as they are.</summary>
 public static class Css
 {
-    static readonly Dictionary<string, Colour> Cache = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, Colour> Cache = [];
 
     /// <summary>Each text is parsed once, so drawing code may pass literals in every frame.</summary>
     public static Colour C(string s)

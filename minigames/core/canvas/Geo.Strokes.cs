@@ -7,9 +7,9 @@ public static partial class Geo
     const float RoundJoinAbove = 0.12f;
     const float MiterLimit = 10;
 
-    static readonly List<Vector2> _pl = new(512);
-    static readonly List<float> _dLen = new(8);
-    static readonly List<Vector2> _dPiece = new(64);
+    [Lasts(As.Scratch)] static readonly List<Vector2> _pl = new(512);
+    [Lasts(As.Scratch)] static readonly List<float> _dLen = new(8);
+    [Lasts(As.Scratch)] static readonly List<Vector2> _dPiece = new(64);
 
     public static void StrokePolyline(
         ReadOnlySpan<Vector2> pts, bool closed, float w, LineCap cap, LineJoin join, float tol, List<Vector2> outTris)

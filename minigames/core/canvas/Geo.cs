@@ -14,9 +14,9 @@ public static partial class Geo
     /// <summary>How far a corner may bend the wrong way, from rounding alone, in a polygon that still counts as convex.</summary>
     const float StraightCorner = 1e-4f;
 
-    static readonly List<Vector2> _poly = new(512);
-    static readonly List<int> _ring = new(512);
-    static readonly List<Vector2> _tmp = new(64);
+    [Lasts(As.Scratch)] static readonly List<Vector2> _poly = new(512);
+    [Lasts(As.Scratch)] static readonly List<int> _ring = new(512);
+    [Lasts(As.Scratch)] static readonly List<Vector2> _tmp = new(64);
 
     /// <summary>Positive for a polygon that runs clockwise on the screen.</summary>
     public static float Area(ReadOnlySpan<Vector2> points)

@@ -6,8 +6,9 @@ namespace Velmora.MiniGames;
 /// </summary>
 public sealed class Gradient
 {
-    public bool Radial;
-    public float X0, Y0, R0, X1, Y1, R1;
+    // Gradients that are kept are aimed anew for each shape.
+    [Lasts(As.Scratch)] public bool Radial;
+    [Lasts(As.Scratch)] public float X0, Y0, R0, X1, Y1, R1;
     public readonly List<float> Offs = new(4);
     public readonly List<Colour> Cols = new(4);
 

@@ -6,7 +6,7 @@ namespace Velmora.MiniGames;
 /// </summary>
 public static class Scratch
 {
-    static readonly Gradient gradient = new();
+    [Lasts(As.Scratch)] static readonly Gradient gradient = new();
 
     public static Gradient Linear(float x0, float y0, float x1, float y1) => gradient.ClearStops().Along(x0, y0, x1, y1);
 

@@ -14,11 +14,15 @@ public static partial class L
     /// <summary>The language code. The facade copies the host's before each game.</summary>
     public static string Id = "en";
 
-    static readonly Dictionary<string, string> TrTerms = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, string> TrTerms = [];
     static readonly Dictionary<string, string> Kept = [];
     static (string Language, bool ByTouch)? keptFor;
 
-    static L() => App.Stopped += () => (Id, keptFor) = ("en", null);
+    static L() => App.Stopped += () =>
+    {
+        (Id, keptFor) = ("en", null);
+        Kept.Clear();
+    };
 
     public static bool Vi
     {

@@ -26,7 +26,7 @@ public sealed partial class MiniGameView
     static MiniGameView() => App.Stopped += () =>
     {
         _sharedCtx?.Dispose();
-        (_warmStep, _warming) = (0, null);
+        (_sharedCtx, _warmStep, _warming) = (null, 0, null);
         PressClaimed = null;
         MiniSession.ExtraRight = 0;
     };

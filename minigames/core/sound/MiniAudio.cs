@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Velmora.MiniGames;
 
 /// <summary>
@@ -14,29 +16,32 @@ public static partial class MiniAudio
     const string LoopKind = "mini loop";
     const double ScrubGap = 0.07;
 
-    public static Func<bool> SoundOn = () => true;
+    public static Func<bool> SoundOn;
 
     /// <summary>The gain of an "mg_" name in the host's mix.</summary>
-    public static Func<string, float> MixOf = _ => 1;
+    public static Func<string, float> MixOf;
 
-    public static Func<float> Master = () => 1;
+    public static Func<float> Master;
 
     /// <summary>A copy of a clip that is louder by a gain above 1, if the host can make one.</summary>
-    public static Func<Clip, float, Clip?> Louder = (_, _) => null;
+    public static Func<Clip, float, Clip?> Louder;
 
     /// <summary>For tools: told (name, kind, volume, mix) of every sound that is asked for and exists.</summary>
     public static Action<string, string, float, float>? Played;
 
-    static readonly Dictionary<string, Clip> _made = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, Clip> _made = [];
     static readonly Dictionary<string, List<string>> _takes = [];
-    static readonly Dictionary<string, string> _keys = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, string> _keys = [];
     static readonly List<Source> _pool = [];
     static readonly Dictionary<string, (double End, float Volume, float Mix)> _sounding = [];
     static Node? _host;
     static double _lastScrub = -1;
 
-    static MiniAudio() => App.Stopped += () =>
-        (SoundOn, MixOf, Master, Louder, Played, Collection) = (() => true, _ => 1, () => 1, (_, _) => null, null, null);
+    static MiniAudio()
+    {
+        Reset();
+        App.Stopped += Reset;
+    }
 
     /// <summary>The host's recorded sounds. Without them only the made clips are heard.</summary>
     public static ITakes? Collection
@@ -150,7 +155,7 @@ public static partial class MiniAudio
             into.Add((KeyOf(name), LoopKind, loop.Nominal, MixOf(KeyOf(name)), loop.Voice.Volume, -1));
     }
 
-    static bool MayPlay([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] string? name) =>
+    static bool MayPlay([NotNullWhen(true)] string? name) =>
         !string.IsNullOrEmpty(name) && !MiniGames.Paused && App.Running;
 
     static bool IsHostKey(string key) => key != "None" && Collection?.Keys.Contains(key) == true;
@@ -159,6 +164,10 @@ public static partial class MiniAudio
 
     /// <summary>"mg_" + name, made only once: loops ask in every frame.</summary>
     static string KeyOf(string name) => _keys.TryGetValue(name, out string? key) ? key : _keys[name] = Prefix + name;
+
+    [MemberNotNull(nameof(SoundOn), nameof(MixOf), nameof(Master), nameof(Louder))]
+    static void Reset() =>
+        (SoundOn, MixOf, Master, Louder, Played, Collection) = (() => true, _ => 1, () => 1, (_, _) => null, null, null);
 
     static void Init()
     {

@@ -60,7 +60,7 @@ public abstract class ZGameData<T> : ZGameData where T : ZGameData<T>
 public sealed class ZGameDataTypeAttribute(string typeName, bool skip = false) : Attribute
 {
     // Records are asked for in frames that must not allocate, and every reading of an attribute makes a new one.
-    static readonly ConcurrentDictionary<Type, ZGameDataTypeAttribute?> byClass = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<Type, ZGameDataTypeAttribute?> byClass = new();
 
     public string TypeName => typeName;
     public bool Skip => skip;

@@ -21,7 +21,7 @@ public static class SaveLoadHandler
     static readonly Lock kLock = new();
 
     static ISaveLoadConfigs? _saveLoadConfigs;
-    static EntryCipher? cipher;
+    [Lasts(As.Cache)] static EntryCipher? cipher;
 
     static SaveLoadHandler() => App.Stopped += () => _saveLoadConfigs = null;
 

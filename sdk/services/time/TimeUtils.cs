@@ -16,7 +16,7 @@ public static class TimeUtils
     static DateTime? _utcNow;
     static TimeSpan stopwatchStart;
 
-    static TimeUtils() => App.Stopped += () => _utcNow = null;
+    static TimeUtils() => App.Stopped += () => (_utcNow, stopwatchStart, AntiTimeCheatUtils.onTimeServerUpdated) = (null, default, null);
 
     public static DateTime UTCNow => (_utcNow ?? StartFromDevice()) + (MonotonicClock.Elapsed - stopwatchStart);
     public static DateTime Now => UTCNow.ToLocalTime();

@@ -12,7 +12,6 @@ public sealed class ParticleEffect : CanvasPart
     List<Node> bits = [];
 
     public int Plays { get; private set; }
-    public bool IsPlaying => motions.Exists(static motion => motion.IsActive);
 
     /// <summary>From the start, also while it plays.</summary>
     public void Play()

@@ -19,7 +19,7 @@ public static class HapticUtility
     /// <summary>Swells keep quiet until then, so that they don't cut a tap short.</summary>
     static double _emphasisHoldUntil;
 
-    static int _stopGen;
+    [Lasts(As.Count)] static int _stopGen;
 
     static HapticUtility()
     {

@@ -8,23 +8,21 @@ public static class WinTunes
     const float ShortestFade = 0.05f;
 
     /// <summary>The last one made. They are long, and hardly any two jobs share one.</summary>
-    static Clip? made;
+    [Lasts(As.Cache)] static Clip? made;
 
     static (string? Name, Task<float[]?>? Samples) baking;
     static Voice? src;
     static Fader? fader;
-    static string? pending;
-    static float pendingK, playingK = 1;
+    static (string Name, float K)? pending;
+    static float playingK = 1;
 
-    /// <summary>The volume at which the fade began; below 0 while there is none.</summary>
-    static float fadeFrom = -1;
+    /// <summary>The volume at which the fade began, the seconds since then, and those that it takes.</summary>
+    static (float From, float T, float Length)? fade;
 
-    static float fadeT, fadeLen;
-
-    static WinTunes() => App.Stopped += () => (src, fader, pending, fadeFrom) = (null, null, null, -1);
+    static WinTunes() => App.Stopped += () => (src, fader, pending, playingK, fade) = (null, null, null, 1, null);
 
     /// <summary>Also true while a tune waits for its samples; false once it fades.</summary>
-    public static bool Playing => pending != null || (src is { IsPlaying: true } && fadeFrom < 0);
+    public static bool Playing => pending != null || (src is { IsPlaying: true } && fade == null);
 
     public static void Prepare(string? name)
     {
@@ -38,7 +36,7 @@ public static class WinTunes
             return;
         EnsureHost();
         Prepare(name);
-        (pending, pendingK) = (name, k);
+        pending = (name, k);
         StartIfReady();
     }
 
@@ -46,7 +44,7 @@ public static class WinTunes
     {
         pending = null;
         if (src is { IsPlaying: true })
-            (fadeFrom, fadeT, fadeLen) = (src.Volume, 0, MathF.Max(sec, ShortestFade));
+            fade = (src.Volume, 0, MathF.Max(sec, ShortestFade));
     }
 
     public static bool Live(out string? name, out float level, out float left)
@@ -80,11 +78,11 @@ public static class WinTunes
 
     static void StartIfReady()
     {
-        if (pending == null)
+        if (pending is not var (name, k))
             return;
-        if (Ready(pending) is { } clip)
-            StartClip(clip, pendingK);
-        else if (baking.Name != pending)
+        if (Ready(name) is { } clip)
+            StartClip(clip, k);
+        else if (baking.Name != name)
             pending = null;
     }
 
@@ -107,7 +105,7 @@ public static class WinTunes
 
     static void StartClip(Clip clip, float k)
     {
-        (pending, fadeFrom, playingK) = (null, -1, Maths.Clamp01(k));
+        (pending, fade, playingK) = (null, null, Maths.Clamp01(k));
         src!.Stop();
         src.Clip = clip;
         GameAudio.SetLevel(src, playingK * GameAudio.OutOf(clip.Name));
@@ -127,18 +125,19 @@ public static class WinTunes
             StartIfReady();
             if (src is not { IsPlaying: true, Clip: { } clip })
                 return;
-            if (fadeFrom < 0)
+            if (fade is not var (from, t, length))
             {
                 GameAudio.SetLevel(src, playingK * GameAudio.OutOf(clip.Name));
                 return;
             }
 
-            fadeT += Clock.UnscaledDelta;
-            src.Volume = fadeFrom * (1 - fadeT / fadeLen);
-            if (fadeT < fadeLen)
+            t += Clock.UnscaledDelta;
+            fade = (from, t, length);
+            src.Volume = from * (1 - t / length);
+            if (t < length)
                 return;
             src.Stop();
-            (src.Clip, fadeFrom) = (null, -1);
+            (src.Clip, fade) = (null, null);
         }
 
         protected override void OnDestroyed() => src?.Stop();

@@ -9,7 +9,7 @@ public sealed class ToolSkinArt : IDisposable
 
     readonly ToolSkin? skin;
     readonly Dictionary<string, Texture> sprites = [];
-    Sprite? painted;
+    [Lasts(As.Cache)] Sprite? painted;
 
     static ToolSkinArt() => Resources.SetReader(path => path[Folder.Length..] switch
     {

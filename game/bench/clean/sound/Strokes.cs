@@ -17,6 +17,7 @@ public static class Strokes
     {
         ResetAll();
         Recent.Clear();
+        (Tool, Speed, Sweep, Pitch, Len, Rise, K) = (null, 0, 0, 0, 0, 0, 0);
     };
 
     public static StrokeKnobs? Of(string? tool)

@@ -6,7 +6,7 @@ public static class ShowMeshes
     const string SmallName = "show small";
 
     static readonly Mesh?[] hemi = new Mesh?[2];
-    static Texture? toast;
+    [Lasts(As.Cache)] static Texture? toast;
 
     /// <summary>Of radius 1, with a flat cap. Shared.</summary>
     public static Mesh Hemisphere(bool top)

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 /// <summary>The white signs of the gestures, each worked out pixel by pixel when it is first needed.</summary>
 public static class GesturePictures
 {
-    static Sprite? holdRingSprite, ringSprite, turnBox, turn360, turnArrowSprite;
+    [Lasts(As.Cache)] static Sprite? holdRingSprite, ringSprite, turnBox, turn360, turnArrowSprite;
 
     public static Sprite HoldRing => holdRingSprite = holdRingSprite.IfAlive()
         ?? Finish("hold ring", 448, 448, mips: true, at => White(12.5f - MathF.Abs(Vector2.Distance(at, new Vector2(224)) - 132)));

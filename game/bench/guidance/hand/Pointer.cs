@@ -25,7 +25,8 @@ public static class Pointer
     static Pointer() => App.Stopped += () =>
     {
         (pieces, TopWords, ScrewRingColour) = (null, null, RingAtFirst);
-        (shown, gesture, Quiet, WordsBelow, Spare) = (false, "tap", false, false, null);
+        (shown, gesture, Quiet, WordsBelow, Spare, TurnPhase) = (false, "tap", false, false, null, 0);
+        (at, from, Target, DragBy, moveT, clock, sayAbove) = (default, default, default, default, 1, 0, null);
     };
 
     /// <summary>The hand is on the screen, and the name of what it mimes.</summary>

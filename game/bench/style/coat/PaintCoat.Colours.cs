@@ -112,7 +112,7 @@ public sealed partial class PaintCoat
     {
         var sampled = PartGroup(only, reference, out var chosen);
         reference = chosen ?? reference;
-        foreach (var other in (AlsoParts ?? []).Where(other => other.Exists() && other != only))
+        foreach (var other in (wishes.AlsoParts ?? []).Where(other => other.Exists() && other != only))
         {
             sampled = [.. sampled.Union(PartGroup(other, reference, out _))];
             also.Add(other);

@@ -41,6 +41,7 @@ public sealed partial class PaintCoat
     readonly Dictionary<Node, int> partIx = [];
     readonly Dictionary<MeshRenderer, int> gid = [];
     readonly List<Node> also = [];
+    readonly Wishes wishes;
     readonly List<Material> targets = [], ownCopies = [];
     readonly List<(MeshRenderer renderer, Material?[] materials)> ownOrig = [];
     readonly List<(MeshRenderer renderer, Mesh own, Mesh copy)> meshCopies = [];
@@ -48,6 +49,12 @@ public sealed partial class PaintCoat
     readonly Texture tex;
     readonly Vector4 sameCol;
     int[] colors;
+
+    /// <summary>What a job's plan asks of a coat.</summary>
+    /// <param name="SameHint">The colour that counts as the part's own.</param>
+    /// <param name="AlsoParts">Further parts that join the coat.</param>
+    /// <param name="SkipBalls">Spheres in the root's own space, w the radius, in which nothing takes paint.</param>
+    public readonly record struct Wishes(Colour? SameHint, List<Node>? AlsoParts, Vector4[]? SkipBalls);
 
     static PaintCoat() => App.Stopped += () => (Legacy, HeadAcrossWorld, ProfText, UploadMs) = (false, null, "", 0);
 
@@ -57,10 +64,11 @@ public sealed partial class PaintCoat
     /// <param name="widen">Large neighbours take the paint too.</param>
     /// <param name="sameOnly">Only what looks like the reference takes it.</param>
     public PaintCoat(
-        Node root, Material reference, int[] colors, IReadOnlyList<Node> parts, string face, int res, Node? only, bool widen, bool sameOnly)
+        Node root, Material reference, int[] colors, IReadOnlyList<Node> parts, string face, int res, Node? only, bool widen, bool sameOnly,
+        Wishes wishes = default)
     {
         var watch = Stopwatch.StartNew();
-        (this.root, this.colors, this.face) = (root, colors, face);
+        (this.root, this.colors, this.face, this.wishes) = (root, colors, face, wishes);
         root.GetOrAdd<CoatFollow>().coats.Add(this);
         foreach (var (i, node) in parts.Index())
             partIx[node] = GroupAt(i);
@@ -77,7 +85,7 @@ public sealed partial class PaintCoat
         mine = [.. paint];
         CopySharedMaterials(paint, parts);
         if (sameOnly && only != null)
-            sameCol = SameHint is { } hint ? new Vector4(hint.Linear.Rgb, SameColourReach) : PictureColour(only, mine);
+            sameCol = wishes.SameHint is { } hint ? new Vector4(hint.Linear.Rgb, SameColourReach) : PictureColour(only, mine);
         foreach (var renderer in paint)
             gid[renderer] = OwnerOf(renderer.Node);
 
@@ -103,15 +111,6 @@ public sealed partial class PaintCoat
 
     /// <summary>The older way: paint and stickers go on a side of the device, not on a part.</summary>
     public static bool Legacy { get; set; }
-
-    /// <summary>For the next construction: the colour that counts as the part's own.</summary>
-    public static Colour? SameHint { get; set; }
-
-    /// <summary>For the next construction: further parts that join the coat.</summary>
-    public static List<Node>? AlsoParts { get; set; }
-
-    /// <summary>For the next construction: spheres in the root's own space, w the radius, in which nothing takes paint.</summary>
-    public static Vector4[]? SkipBalls { get; set; }
 
     /// <summary>Where the time of the last construction went.</summary>
     public static string ProfText { get; private set; } = "";
@@ -229,7 +228,7 @@ public sealed partial class PaintCoat
                 mesh = GiveOwnMesh(renderer, mesh);
             var groups = new Vector2[mesh.VertexCount];
             Array.Fill(groups, new Vector2(gid[renderer], meshes.Contains(renderer) ? 1 : 0));
-            if (SkipBalls is [_, ..] balls)
+            if (wishes.SkipBalls is [_, ..] balls)
                 Spare(groups, mesh.Positions, renderer.Node.LocalToWorld * root.WorldToLocal, balls);
             mesh.SetUvs(3, groups);
         }

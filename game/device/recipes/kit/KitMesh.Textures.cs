@@ -9,8 +9,8 @@ partial class KitMesh
     /// <summary>In pixels. What would be taller is stored squeezed, and looks the same on its plane.</summary>
     const int TallestLabel = 512;
 
-    static readonly TexCache labels = new(256);
-    static readonly TexCache boards = new(16);
+    [Lasts(As.Cache)] static readonly TexCache labels = new(256);
+    [Lasts(As.Cache)] static readonly TexCache boards = new(16);
 
     public static void ClearTextures()
     {

@@ -16,12 +16,12 @@ public static partial class KitMesh
     static readonly HashSet<string> SlotTinted = ["board", "pcb"];
 
     static readonly OrderedDictionary<string, Action<Ctx, Build>> Builders = MakeBuilders();
-    static readonly Dictionary<string, LinkedListNode<(string Key, KitShape Shape)>> cache = [];
+    [Lasts(As.Cache)] static readonly Dictionary<string, LinkedListNode<(string Key, KitShape Shape)>> cache = [];
 
     /// <summary>The latest used first.</summary>
-    static readonly LinkedList<(string Key, KitShape Shape)> lru = [];
+    [Lasts(As.Cache)] static readonly LinkedList<(string Key, KitShape Shape)> lru = [];
 
-    static int triangles;
+    [Lasts(As.Cache)] static int triangles;
 
     public static IEnumerable<string> Kinds => Builders.Keys;
 

@@ -6,12 +6,6 @@ sealed class TexelDensity(Dirt dirt)
     readonly Dictionary<Mesh, Vector2[]> meshUvs = [];
     bool sizeChosen;
 
-    /// <summary>
-    /// The face that was last asked about, in the part's own frame: the touch, its place on the layer, and the steps of one texel to
-    /// the right and down. Stamps are sized by that face, so only that face carries them back onto the part at their true size.
-    /// </summary>
-    public (Vector3 Point, Vector2 At, Vector3 Dx, Vector3 Dy)? LastAsked { get; private set; }
-
     /// <summary>Once, when the layout is final and before any image is made.</summary>
     public void ChooseSize()
     {
@@ -99,6 +93,21 @@ sealed class TexelDensity(Dirt dirt)
         return alongB * texelsToB + alongC * texelsToC;
     }
 
+    /// <summary>
+    /// The touch's place on the layer, and the steps of one texel to the right and down, in the part's own frame. Stamps are sized by the
+    /// touched face, so only that face carries them back onto the part at their true size.
+    /// </summary>
+    public (Vector2 At, Vector3 Dx, Vector3 Dy)? StepsAt(in RayHit hit)
+    {
+        if (EdgesAt(hit, afresh: false) is not var (toB, toC, texelsToB, texelsToC))
+            return null;
+        float det = TexelMath.Cross(texelsToB, texelsToC);
+        return MathF.Abs(det) < 1e-6f ? null : (
+            TexelMath.PlaceOf(hit.Uv) * dirt.S,
+            dirt.root.VectorToLocal((toB * texelsToC.Y - toC * texelsToB.Y) / det),
+            dirt.root.VectorToLocal((toC * texelsToB.X - toB * texelsToC.X) / det));
+    }
+
     // Two edges of the face that was hit: in the world, and on the layer.
     (Vector3, Vector3, Vector2, Vector2)? EdgesAt(in RayHit hit, bool afresh)
     {
@@ -112,12 +121,6 @@ sealed class TexelDensity(Dirt dirt)
         var places = mesh.Positions;
         var toTexels = new Vector2(dirt.S, -dirt.S);
         Vector3 toB = hit.Node.VectorToWorld(places[b] - places[a]), toC = hit.Node.VectorToWorld(places[c] - places[a]);
-        Vector2 texelsToB = (uvs[b] - uvs[a]) * toTexels, texelsToC = (uvs[c] - uvs[a]) * toTexels;
-        float det = TexelMath.Cross(texelsToB, texelsToC);
-        LastAsked = MathF.Abs(det) < 1e-6f ? null : (
-            dirt.root.PointToLocal(hit.Point), TexelMath.PlaceOf(hit.Uv) * dirt.S,
-            dirt.root.VectorToLocal((toB * texelsToC.Y - toC * texelsToB.Y) / det),
-            dirt.root.VectorToLocal((toC * texelsToB.X - toB * texelsToC.X) / det));
-        return (toB, toC, texelsToB, texelsToC);
+        return (toB, toC, (uvs[b] - uvs[a]) * toTexels, (uvs[c] - uvs[a]) * toTexels);
     }
 }

@@ -6,8 +6,8 @@ namespace Velmora.Look;
 public static class DirtLooks
 {
     [ThreadStatic] static float paintDensity;
-    static long paintTicks;
-    static int paintCalls;
+    [Lasts(As.Count)] static long paintTicks;
+    [Lasts(As.Count)] static int paintCalls;
 
     /// <summary>How many times more grains a layer of this size takes. Each thread has its own; unset, it is 1.</summary>
     public static float PaintDensity

@@ -26,6 +26,9 @@ sealed class ToolReach(Dirt dirt)
     /// <summary>Towards the viewer; zero when that is not known.</summary>
     public Vector3 reachView { get; private set; }
 
+    /// <summary>The touched face's own steps; none on a face without a place on the layer.</summary>
+    public (Vector2 At, Vector3 Dx, Vector3 Dy)? Steps { get; private set; }
+
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
     public float Film => dirt.Film;
@@ -37,7 +40,7 @@ sealed class ToolReach(Dirt dirt)
     /// <summary>A sheet with dirt on both faces, touched from behind.</summary>
     public bool BackTouchNow => dirt.OnBothFaces && !FrontTouchNow;
 
-    public void SetReach(Vector3 worldPoint, float worldRadius, Vector3? towardViewer)
+    public void SetReach(in RayHit hit, float worldRadius, Vector3? towardViewer)
     {
         reachView = towardViewer is { } toward ? Dirt.T3(dirt.root.DirectionToLocal(toward).Normalised) : default;
         if (Dirt.NoReach && !Dirt.CheckFar)
@@ -45,7 +48,7 @@ sealed class ToolReach(Dirt dirt)
         dirt.EnsurePosMap();
         if (HasView)
             EnsureWipeWays();
-        reachC = dirt.root.PointToLocal(worldPoint);
+        (reachC, Steps) = (dirt.root.PointToLocal(hit.Point), dirt.Density.StepsAt(hit));
         reachR = MathF.Max(LocalLength(dirt.root, worldRadius), 1e-5f);
         reachOn = !Dirt.NoReach;
         if (Dirt.CheckFar)
@@ -54,7 +57,7 @@ sealed class ToolReach(Dirt dirt)
 
     public void ClearReach()
     {
-        (reachOn, reachView) = (false, default);
+        (reachOn, reachView, Steps) = (false, default, null);
         if (farBefore != null)
             CountWiped(farBefore);
         farBefore = null;

@@ -77,7 +77,7 @@ sealed class SurfaceWipe(Dirt dirt)
     // droplets of a spray do.
     (int, Vector3, Vector3, Vector3) Locate(Vector2 at)
     {
-        if (dirt.Density.LastAsked is var (point, touch, dx, dy) && Vector3.Distance(point, Reach.reachC) <= 0.1f * w3Spacing)
+        if (Reach.Steps is var (touch, dx, dy))
         {
             var aside = at - touch - dirt.S * Vector2.Round((at - touch) / dirt.S);
             return (TexelAt(touch), Reach.reachC + aside.X * dx + aside.Y * dy, dx, dy);

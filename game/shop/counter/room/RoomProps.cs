@@ -17,7 +17,11 @@ public static class RoomProps
     /// <summary>The share of their way that they have gone.</summary>
     static float aside;
 
-    static RoomProps() => App.Stopped += () => (propLamp, propMug, aside) = (null, null, 0);
+    static RoomProps() => App.Stopped += () =>
+    {
+        (propLamp, propMug, placed, aside) = (null, null, default, 0);
+        (lampPos0, lampFoot, mugPos0, lampRot0) = (default, default, default, default);
+    };
 
     /// <summary>Further on a wider screen.</summary>
     public static Vector3 MugShiftNow => RoomMugShift + Vector3.UnitX * Math.Clamp(12.47f * (Camera.Main?.Aspect ?? 0) - 5.34f, 0, 1.7f);

@@ -23,6 +23,7 @@ public static class DayArt
     ];
 
     /// <summary>Darkens the foot of the picture, where the words stand.</summary>
+    [field: Lasts(As.Cache)]
     public static Sprite Shade => field = field.IfAlive() ?? UiKit.VGradient(
     [
         (0, Colour.Hex(0x604650, 0)), (0.54f, Colour.Hex(0x604650, 0)), (0.68f, Colour.Hex(0x604650, UiKit.DarkAlpha(0.14f))),

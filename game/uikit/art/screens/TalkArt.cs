@@ -16,6 +16,7 @@ public static class TalkArt
     ];
 
     /// <summary>Darkens the bench behind the card.</summary>
+    [field: Lasts(As.Cache)]
     public static Sprite Shade => field = field.IfAlive() ?? UiKit.VGradient(
     [
         (0, UiKit.Rgba(14, 8, 3, 0)), (0.55f, UiKit.Rgba(14, 8, 3, UiKit.DarkAlpha(0.38f))),

@@ -16,7 +16,7 @@ public static class PanelSprites
     public static Sprite? StarSprite => UiKit.Load("Panels/star");
 
     /// <summary>A bright middle with twelve faint rays.</summary>
-    public static Sprite SoftSun => field = field.IfAlive() ?? ShopPictures.Spare(White(384, Sun));
+    [field: Lasts(As.Cache)] public static Sprite SoftSun => field = field.IfAlive() ?? ShopPictures.Spare(White(384, Sun));
 
     public static IEnumerable<(string Path, Func<Sprite> Paint)> Paths =>
     [

@@ -11,7 +11,7 @@ public static class ShopArt
 
     static readonly Vector3 Light = Vector3.Normalize(new(-0.45f, 0.55f, 0.7f)), Half = Vector3.Normalize(Light + Vector3.UnitZ);
     static readonly Dictionary<string, Texture> balls = [];
-    static Sprite? play;
+    [Lasts(As.Cache)] static Sprite? play;
 
     public static uint HashU(int x, int y)
     {

@@ -64,7 +64,7 @@ public sealed class StyleArt
         public readonly string id = id, pack = pack;
         public readonly string? name = name;
 
-        Sprite? painted;
+        [Lasts(As.Cache)] Sprite? painted;
 
         public Sprite? sprite => painted = painted.IfAlive() ?? paint();
         public bool Painted => painted.Exists();

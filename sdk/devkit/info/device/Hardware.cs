@@ -10,13 +10,13 @@ public static class Hardware
     public const string GraphicsApi = "OpenGLCore";
 
     public static string OperatingSystem => RuntimeInformation.OSDescription;
-    public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
+    [field: Lasts(As.Cache)] public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
     public static string GraphicsName => Gpu.Name;
 
     public static int GraphicsMemoryMegabytes => Gpu.MemoryMegabytes;
     public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public static int ProcessorCount => Environment.ProcessorCount;
-    public static string ProcessorName => field ??= ProcessorFact("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
+    [field: Lasts(As.Cache)] public static string ProcessorName => field ??= ProcessorFact("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
 
     public static int ProcessorMegahertz =>
         double.TryParse(ProcessorFact("cpu MHz"), CultureInfo.InvariantCulture, out double megahertz) ? (int)megahertz : 0;

@@ -7,7 +7,7 @@ namespace Tarvik.Services.Network;
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ZAMessageAttribute(string eventName) : Attribute
 {
-    static readonly ConcurrentDictionary<Type, ZAMessageAttribute?> byClass = new();
+    [Lasts(As.Cache)] static readonly ConcurrentDictionary<Type, ZAMessageAttribute?> byClass = new();
 
     public string EventName => eventName;
 

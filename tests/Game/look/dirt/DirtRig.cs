@@ -123,7 +123,7 @@ static class DirtRig
         if (Touch(dirt, ray) is not { } hit)
             return false;
         var longWay = Maths.ProjectOnPlane(halfWidth, hit.Normal).Normalised * halfWidth.Length();
-        dirt.SetReach(hit.Point, 1.3f * halfWidth.Length(), -ray.Direction);
+        dirt.SetReach(hit, 1.3f * halfWidth.Length(), -ray.Direction);
         if (dirt.TexelOffset(hit, longWay) is { } u && dirt.TexelOffset(hit, Vector3.Cross(hit.Normal, longWay) * 0.35f) is { } v)
             dirt.ScrubShape(hit.Uv, u, v, round: 1, feather: 0.4f, streaks: 0.15f, strength, share, blade: false);
         dirt.ClearReach();

@@ -76,7 +76,7 @@ public class DirtWipingTests
         Assert.Equal(packed, dirt.MeasureShared().repacked);
         var (before, hit, far, near) = (dirt.Probe.Pixels, Above(dirt, x: 1.9f), Dirt.FarTexels, Dirt.NearTexels);
         var towardsEye = new Vector3(1, 1, 0);
-        dirt.SetReach(hit.Point, 0.7f, towardsEye);
+        dirt.SetReach(hit, 0.7f, towardsEye);
         dirt.Scrub(hit.Uv, 0.6f * dirt.TexelsPerUnit(hit)!.Value, 2);
         dirt.ClearReach();
         var taken = dirt.Probe.StudioTouchCover(before, hit.Point, hit.Uv, 0.3f, towardsEye, 1, out float takenFar, out _);
@@ -97,7 +97,7 @@ public class DirtWipingTests
             float before = dirt.DirtAt(hit.Uv);
             dirt.tough = tough;
             if (onSurface)
-                dirt.SetReach(hit.Point, 2);
+                dirt.SetReach(hit, 2);
             dirt.Scrub(hit.Uv + new Vector2(1, -2), 20, strength);
             Assert.Equal(taken, 1 - dirt.DirtAt(hit.Uv) / before, 0.01f);
             Assert.Equal((before, onSurface), (dirt.DirtAt(Above(dirt, 1.5f).Uv), dirt.TakeFly(out _, out _)));
@@ -135,7 +135,7 @@ public class DirtWipingTests
         var dirt = DustyPlate();
         var hit = Above(dirt);
         float before = dirt.DirtAt(hit.Uv);
-        dirt.SetReach(hit.Point, 2, Vector3.Up);
+        dirt.SetReach(hit, 2, Vector3.Up);
         var aside = dirt.TexelOffset(hit, new Vector3(1, 0, -0.5f))!.Value;
         dirt.Scrub(hit.Uv + new Vector2(aside.X, -aside.Y) / dirt.S, 5, 2);
         Assert.Equal(before, dirt.DirtAt(hit.Uv));

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Reflection;
 using Kill;
 
 namespace GameTests;
@@ -7,11 +8,13 @@ namespace GameTests;
 static class RealProgram
 {
     /// <returns>The exit code and all that it printed.</returns>
-    public static (int ExitCode, string Said) Run(params string[] switches)
+    public static (int ExitCode, string Said) Run(params string[] switches) => Run(typeof(Startup).Assembly, ["-headless", .. switches]);
+
+    /// <summary>Another program that plays the game.</summary>
+    public static (int ExitCode, string Said) Run(Assembly program, string[] arguments)
     {
-        string[] arguments = [typeof(Startup).Assembly.Location, "-headless", .. switches];
         using var game = Process.Start(
-            new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            new ProcessStartInfo("dotnet", [program.Location, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         var faults = game.StandardError.ReadToEndAsync();
         var said = game.StandardOutput.ReadToEndAsync();
         using (new HangGuard(game))

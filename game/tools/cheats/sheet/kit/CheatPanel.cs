@@ -30,8 +30,6 @@ public sealed class CheatPanel
     /// <summary>In panel units.</summary>
     public Vector2 Size => Screen.Size / canvas.ScaleFactor;
 
-    public bool Pressing => pressed != null;
-
     public void Add(Block layer)
     {
         layers.Add(layer);

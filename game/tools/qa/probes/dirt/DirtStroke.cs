@@ -51,7 +51,7 @@ sealed class DirtStroke
         }
 
         var (wide, deep) = tool == "sponge" ? (0.18f * radius, 0.12f * radius) : (0.3f * radius, 0.08f * radius);
-        dirt.SetReach(hit.Point, 1.3f * (tool == "air" ? 0.2f * radius : MathF.Max(wide, deep)));
+        dirt.SetReach(hit, 1.3f * (tool == "air" ? 0.2f * radius : MathF.Max(wide, deep)));
         if (tool == "air")
             Blow(hit);
         else
