@@ -76,11 +76,6 @@ public sealed partial class BatteryGame : TieredGame
 
     public override string Title => L.Tr("Lắp pin", "Fit the batteries");
 
-    public override string Hint => L.Tr("Gom pin giống nhau, đầu − tì vào lò xo", "Group matching batteries, − end on the spring");
-
-    public override string BoardHint =>
-        L.Tr("[GOM] pin giống nhau · đầu − [TÌ] vào lò xo", "[GROUP] matching batteries · − end [ON] the spring");
-
     public override string BoardStatus => Dead ? L.Tr("kẹt!", "stuck!") : status.For((LitCount, HN));
 
     public override float HintDY => Board.CaseHintDY;

@@ -41,15 +41,9 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override string Title => L.Tr("Dẫn dòng điện", "Lead the current");
 
-    public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
-
     public override float HintDY => Board.CaseHintDY;
 
     public override float HintWidth => Board.CaseHintWidth;
-
-    public override string BoardHint => lv.Cap >= 0
-        ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CPU]", "[SWIPE] to charge the [CAPACITOR], then the [CPU]")
-        : L.Tr("[VUỐT] để dẫn tia điện tới [CPU]", "[SWIPE] to lead the spark to the [CPU]");
 
     public override string BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : movesText.For(Moves);
 

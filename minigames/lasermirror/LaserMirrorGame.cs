@@ -70,10 +70,6 @@ public sealed partial class LaserMirrorGame : TieredGame
 
     public override string Title => L.Tr("Chỉnh gương laser", "Laser mirrors");
 
-    public override string Hint => L.Tr(
-        "Kéo gương vào ô, chạm để xoay: tia phải qua mọi thấu kính",
-        "Drag mirrors onto cells, tap to turn: the beam must pass every lens");
-
     static string BoltedText => L.Tr("Gương bắt vít: chỉ xoay được, không nhấc ra", "A bolted mirror only turns: it cannot be lifted");
 
     public Piece PieceAt(int cell) => pieces[cell];

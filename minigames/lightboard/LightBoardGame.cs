@@ -86,11 +86,6 @@ public sealed partial class LightBoardGame : TieredGame
 
     public override string Title => L.Tr("Bật dàn đèn", "Light every lamp");
 
-    public override string Hint => L.Tr("Bấm công tắc cho cả dàn đèn sáng hết", "Press switches until every lamp is on");
-
-    /// <summary>A newcomer hears of the goal first, while the hand shows what a switch does.</summary>
-    public override string BoardHint => PillWords(PillNow == Pill.Tutorial && Moves == 0 ? Pill.Plain : PillNow);
-
     public override string BoardStatus => status.For((LitCount, lit.Length));
 
     public override float? FlashY => MSG.y + 1 + DY;

@@ -51,13 +51,6 @@ public sealed partial class ManifoldGame : MiniGame
 
     public override string Title => L.T("Mini.Manifold/Unlock_The_Keypad", "Unlock the keypad");
 
-    public override string Hint =>
-        OldPad ? L.T("Mini.Manifold/Press_The_Numbers_From_Smallest", "Press the numbers from smallest to largest.")
-        : BoardHint?.Replace("[", "").Replace("]", "") ?? "";
-
-    public override string? BoardHint =>
-        OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest") : Loaded ? Tr(B.pill) : null;
-
     public override string? BoardStatus =>
         !Loaded ? null
         : mode == Mode.Vali ? (Won ? L.Tr("MỞ!", "OPEN!") : null)

@@ -48,26 +48,11 @@ public sealed partial class PlugMatchGame : TieredGame
 
     public override string Title => L.Tr("Ghép phích màu", "Plug match");
 
-    public override string Hint => L.Tr("Kéo phích vào lỗ cùng màu", "Drag each plug to the hole of its colour");
-
     public override float HintDY => -18;
 
     public override float? FlashY => DY + 490;
 
     public override Box WinPanel => Breadboard.PLATE with { y = Board.PANEL.y };
-
-    public override string? BoardHint => B?.Tier switch
-    {
-        null => null,
-        _ when BoardNo == 1 => L.Tr(
-            "[KÉO] phích vào lỗ [CÙNG MÀU] · dây chỉ dài [MỘT Ô]",
-            "[DRAG] each plug to the hole of [ITS COLOUR] · a cable reaches [ONE HOLE]"),
-        0 => L.Tr("[KÉO] phích vào lỗ [CÙNG MÀU]", "[DRAG] each plug to the hole of [ITS COLOUR]"),
-        1 => L.Tr("phích giữa bị [HAI DÂY] giữ", "the middle plug is held by [TWO CABLES]"),
-        2 => L.Tr("dây [KHÉP VÒNG] · phích nào cũng bị hai dây giữ", "the cables [CLOSE A RING] · every plug is held by two"),
-        3 => L.Tr("hai chuỗi [CHẮN ĐƯỜNG] nhau · ít lỗ trống", "two chains [BLOCK] each other · few free holes"),
-        _ => L.Tr("vòng và chuỗi [ĐAN NHAU] · tính trước từng bước", "a ring and a chain [INTERLOCK] · plan every move"),
-    };
 
     public override string? BoardStatus => B == null ? null : statusText.For((RightNow, B.Plugs));
 

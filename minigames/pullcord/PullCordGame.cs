@@ -55,10 +55,6 @@ public sealed partial class PullCordGame : TieredGame
 
     public override string Title => L.Tr("Kéo dây", "Pull the cord");
 
-    public override string Hint => L.Tr("Lái đầu cắm tới đúng cổng", "Steer the plug to its port");
-
-    public override string BoardHint => hint.For(Lvl);
-
     public override string? BoardStatus => lesson != null ? null : status.For(Won ? 0 : (int)Math.Ceiling(State.DistLeft));
 
     public override Box WinPanel => new(OX, OY, W * K, H * K);

@@ -33,17 +33,6 @@ public sealed partial class RadioGame : MiniGame
         ? L.T("Mini.Radio/Balance_The_Voltage", "Balance the voltage")
         : L.T("Mini.Radio/Align_The_Tuner", "Align the tuner");
 
-    public override string Hint => volt
-        ? L.T("Mini.Radio/Turn_The_Trimmer_Knob_Hold", "Turn the trimmer knob, hold it while the bars are green.")
-        : L.T("Mini.Radio/Turn_The_Tuning_Knob_Hold", "Turn the tuning knob, hold it while the signal bars are green.");
-
-    public override string BoardHint => (Won, volt) switch
-    {
-        (false, _) => L.T("Mini.Radio/TURN_The_Knob_HOLD_In", "[TURN] the knob · [HOLD] in the green"),
-        (true, false) => L.T("Mini.Radio/The_Stations_Come_In_Clear", "The stations come in clear"),
-        (true, true) => L.T("Mini.Radio/The_Voltage_Holds_Steady", "The voltage holds steady"),
-    };
-
     public override string? BoardStatus => Won ? null : status.For((volt, Caught, n));
 
     public override float Progress() => n == 0 ? 0 : (float)Caught / n;

@@ -46,10 +46,6 @@ public sealed partial class RewireGame : MiniGame
 
     public override string Title => L.T("Mini.Rewire/Rewire", "Rewire");
 
-    public override string Hint => L.Tr("Đổi chỗ các đầu dây đến khi mọi đèn sáng xanh", "Swap the plugs until every light is green");
-
-    public override string BoardHint => T_GOAL;
-
     public override string BoardStatus => status.For((HomeCount, n));
 
     public int HomeCount

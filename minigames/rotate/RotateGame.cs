@@ -42,22 +42,6 @@ public sealed partial class RotateGame : MiniGame
 
     public override string Title => L.T("Mini.Rotate/Turn_The_Circuit", "Turn the circuit");
 
-    public override string Hint => L.T("Mini.Rotate/Tap_To_Turn_Light_Every", "Tap to turn, light every LED.");
-
-    public override string BoardHint
-    {
-        get
-        {
-            if (teach && !Won)
-                return AllWires;
-            if (shorted)
-                return L.Tr("Hai nguồn chạm nhau: chập!", "Two sources touch: short!");
-            if (wrongColour)
-                return L.Tr("[NỐI] đèn, nguồn cùng màu", "[JOIN] lamp to same-colour source");
-            return WiresLeft ? wiresHint.For(allNodes - litNodes) : AllWires;
-        }
-    }
-
     public override string BoardStatus =>
         Won ? L.T("Mini.Rotate/All_Lit", "all lit") : shorted || WiresLeft ? "" : status.For((ledOk, ledN));
 

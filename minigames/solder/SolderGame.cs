@@ -29,9 +29,6 @@ public sealed partial class SolderGame : MiniGame
 
     public override string Title => L.T("Mini.Solder/One_Stroke_Solder", "One-stroke solder");
 
-    public override string Hint =>
-        L.Tr("Kéo máy hàn lên mối hàn, rê qua mọi đường một nét.", "Drag the iron onto a joint, run every line in one stroke.");
-
     public override bool NoRestart => true;
 
     public override bool BoardHintBig => teach && !Won;

@@ -35,8 +35,6 @@ public sealed partial class TapeGame : MiniGame
 
     public override string Title => L.T("Mini.Tape/Insulation_Tape", "Insulation tape");
 
-    public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");
-
     /// <summary>The board's number in the table; 0 for a custom puzzle.</summary>
     public int Number => number;
 

@@ -40,10 +40,6 @@ public sealed partial class TracesGame : MiniGame
 
     public override string Title => L.T("Mini.Traces/Wire_The_Board", "Wire the board");
 
-    public override string Hint => L.T("Mini.Traces/Join_Same_Colours_No_Crossing", "Join same colours, no crossing.");
-
-    public override string BoardHint => HintNow;
-
     public override string BoardStatus => Won ? L.T("Mini.Traces/All_Joined", "all joined") : status.For((Joined, sol.Length));
 
     internal int Joined

@@ -31,10 +31,6 @@ public sealed partial class UntangleGame : MiniGame
 
     public override string Title => L.T("Mini.Untangle/Untangle_The_Wires", "Untangle the wires");
 
-    public override string Hint => L.T("Mini.Untangle/Hint_Plugs", "Drag the plugs until no wires cross.");
-
-    public override string BoardHint => L.T("Mini.Untangle/Board_Hint", "[DRAG] the plugs, put out the sparks");
-
     public override string BoardStatus => Won || Crossings == 0 ? L.T("Mini.Untangle/All_Clear", "all clear") : status.For(Crossings);
 
     bool Over => Won || demoFrom != null;

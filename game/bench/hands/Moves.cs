@@ -3,8 +3,6 @@ namespace Velmora.Bench;
 /// <summary>How parts move: out of the device, to the mat, and back into their seats.</summary>
 public sealed partial class Moves(Level level) : Topic(level)
 {
-    const float ScrewSeconds = 0.55f;
-
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
@@ -92,7 +90,7 @@ public sealed partial class Moves(Level level) : Topic(level)
             return;
 
         var from = part.obj.LocalPosition;
-        await tw.Run(part.screw ? ScrewSeconds : part.def.twist ? 0.5f : 0.35f, k =>
+        await tw.Run(part.screw ? Unscrewing.FlightSeconds : part.def.twist ? 0.5f : 0.35f, k =>
         {
             level.Mat.LayStep();
             Slide(part, from + part.outDir * part.dist * k, -k);
@@ -187,7 +185,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         var (from, seat) = (part.obj.LocalPosition, Level.SwungPos(part));
         var holeColour = fadingHole?.Colour ?? default;
         level.Unscrewing.Turning(part, part.screw);
-        await tw.Run(part.screw ? ScrewSeconds : 0.3f, k =>
+        await tw.Run(part.screw ? Unscrewing.FlightSeconds : 0.3f, k =>
         {
             Slide(part, Vector3.Lerp(from, seat, k), k);
             fadingHole?.Colour = holeColour.WithAlpha((1 - k) * (1 - k) * holeColour.A);

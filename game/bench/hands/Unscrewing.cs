@@ -6,7 +6,9 @@ public sealed class Unscrewing(Level level) : Topic(level)
     /// <summary>Milliseconds that a finger rests before the screw turns, so that the start of a swipe never loosens one.</summary>
     public const float HoldWaitMs = 200;
 
-    public const float HoldSeconds = 0.55f;
+    /// <summary>A screw's time: first it turns while it is held, then it comes out of its hole, or goes in.</summary>
+    public const float HoldSeconds = 0.55f, FlightSeconds = 0.55f;
+
     public const string Ratchet = "SFX_Screwdiver_Ratchet";
 
     public Hold? hold { get; private set; }

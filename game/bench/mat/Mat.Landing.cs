@@ -168,7 +168,8 @@ public sealed partial class Mat
         bool Covered(Part part)
         {
             var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
+            return part.spot!.y > 0 || (Level.HasIssue(part) && Places.BadgePushedDown(part.spot))
+                || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
         }
     }
 

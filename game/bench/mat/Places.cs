@@ -273,17 +273,23 @@ public sealed partial class Places(Level level) : Topic(level)
         return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
     }
 
+    static float BadgeSpare => Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
+
+    /// <summary>Over this spot the HUD leaves no room for a badge, which then hides the part.</summary>
+    public bool BadgePushedDown(Spot spot) => BadgePushedDown(BadgeOver(spot));
+
+    bool BadgePushedDown(ScrBox badge) => badge.y0 - BadgeSpare < world.topInset;
+
     /// <summary>Its badge would hide another part, or be pushed aside, onto whatever lies there, by the HUD or another badge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
         var badge = BadgeOver(spot);
-        float spare = Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
-        if (badge.y0 - spare < world.topInset)
+        if (BadgePushedDown(badge))
             return true;
         foreach (var obstacle in obstacles)
         {
-            if (obstacle.badge ? badge.Grown(2 * spare).Hits(obstacle) : obstacle.part != null && badge.Hits(obstacle))
+            if (obstacle.badge ? badge.Grown(2 * BadgeSpare).Hits(obstacle) : obstacle.part != null && badge.Hits(obstacle))
                 return true;
         }
         return false;

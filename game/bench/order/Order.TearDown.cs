@@ -52,8 +52,7 @@ public sealed partial class Order
             return;
 
         tearShownAt = level.time;
-        level.View.ComeHome();
-        level.Mat.Uncover();
+        level.View.ComeHome(then: level.Mat.Uncover);
         tw.Wait(TEAR_SHOW).Then(() =>
         {
             if (!level.alive)

@@ -11,6 +11,8 @@ public sealed partial class View
     /// <summary>It is on its way to the middle of the stage.</summary>
     bool comesHome;
 
+    Action? atHome;
+
     Vector3 Home => world.anchor + reachOff;
 
     /// <summary>From now on the device turns about what is left of it. Nothing moves.</summary>
@@ -32,7 +34,8 @@ public sealed partial class View
     }
 
     /// <summary>The device glides back to the middle of the stage.</summary>
-    public void ComeHome() => comesHome = true;
+    /// <param name="then">Done as soon as it stands there.</param>
+    public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);
 
     void TickHome(float dt)
     {
@@ -43,5 +46,7 @@ public sealed partial class View
             return;
         (level.device.Position, comesHome) = (Home, false);
         ClearMat();
+        atHome?.Invoke();
+        atHome = null;
     }
 }

@@ -11,8 +11,10 @@ namespace Velmora.MiniGames;
 /// </summary>
 public sealed partial class WebGameView : Component, IWebViewOwner
 {
+    const float UsualStart = 10;
+
     /// <summary>Seconds that the page has to begin.</summary>
-    const float StartFor = 10;
+    internal static float StartFor = UsualStart;
 
     const float FadeFor = 0.25f;
 
@@ -57,7 +59,7 @@ public sealed partial class WebGameView : Component, IWebViewOwner
     public float StartedAfter { get; private set; }
     public string Game => _r.Game;
 
-    static WebGameView() => App.Stopped += () => (MakeView, LastFall) = (BrowserView.Show, "");
+    static WebGameView() => App.Stopped += () => (MakeView, LastFall, StartFor) = (BrowserView.Show, "", UsualStart);
 
     /// <summary>False when there is no page to play.</summary>
     public static bool Open(MiniGameRequest r)

@@ -24,6 +24,14 @@ public class RememberedJobTests
 
     static Xf[] Poses(Level level) => [.. level.parts.Select(part => Xf.Of(part.obj) with { scale = part.obj.WorldScale.X })];
 
+    /// <summary>The poses that the next start must find. It shows the device in the middle of the stage, wherever it has come to stand.</summary>
+    static Xf[] PosesToKeep(Level level)
+    {
+        level.View.ComeHome();
+        Rig.Seconds(2);
+        return Poses(level);
+    }
+
     static void AssertStandsAs(Xf[] poses, Level level)
     {
         foreach (var (then, now) in poses.Zip(Poses(level)))
@@ -44,7 +52,7 @@ public class RememberedJobTests
         while (level.Order.TornOut < level.Order.TearCount - 2)
             level.Moves.Remove(level.Hints.FindHintPart()!).Play();
         Rig.Seconds(1);
-        var poses = Poses(level);
+        var poses = PosesToKeep(level);
 
         Rig.Restart();
         level = Shop.Open().Level!;
@@ -63,7 +71,7 @@ public class RememberedJobTests
         level.stats.mistakes = 2;
         level.RepairBench.repairTiers.Add(3);
         Rig.Seconds(1);
-        var (poses, summary, time) = (Poses(level), level.Memory.MemoryCheck(), level.time);
+        var (poses, summary, time) = (PosesToKeep(level), level.Memory.MemoryCheck(), level.time);
 
         Rig.Restart();
         level = Launch();

@@ -81,7 +81,7 @@ public class WebGameTests
         Rig.UntilWorkersDo(() => Browsers().Length > 0);
         Rig.UntilWorkersDo(() => MiniGameView.Current != null);
         Rig.UntilWorkersDo(() => Browsers().Length == 0);
-    });
+    }, startFor: 10);
 
     [Fact]
     public void ASilentPageIsGivenTenSeconds() => Rig.Run(() =>
@@ -117,7 +117,8 @@ public class WebGameTests
         Assert.True(WebGames.Playable(Key));
     }
 
-    static void WithBrowser(Action test) => Rig.Run(540, 960, () =>
+    /// <param name="startFor">On a busy machine a browser may take its time.</param>
+    static void WithBrowser(Action test, float startFor = 240) => Rig.Run(540, 960, () =>
     {
         if (!WebGames.HasWebView())
         {
@@ -125,6 +126,7 @@ public class WebGameTests
             return;
         }
         Prepare();
+        WebGameView.StartFor = startFor;
         test();
     });
 

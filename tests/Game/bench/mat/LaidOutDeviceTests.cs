@@ -26,8 +26,8 @@ public class LaidOutDeviceTests
                 MatBench.TakeApart(level, lastFirst: i == 2);
             Assert.True(level.Order.TornAll);
             Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
-            // What is left on the stand comes to the middle of the stage.
-            Rig.Seconds(1);
+            // What is left on the stand comes to the middle of the stage, and parts that it would cover hop away.
+            Rig.Seconds(3);
             faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));

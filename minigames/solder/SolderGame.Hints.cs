@@ -15,6 +15,9 @@ public sealed partial class SolderGame
     int ruleLine = -1;
     float ruleT;
 
+    public override string Hint =>
+        L.Tr("Kéo máy hàn lên mối hàn, rê qua mọi đường một nét.", "Drag the iron onto a joint, run every line in one stroke.");
+
     public bool RuleOn => ruleLine >= 0 && !ruleDone && !Won;
 
     public int TutJoint => sol is [var first, ..] ? first : 0;

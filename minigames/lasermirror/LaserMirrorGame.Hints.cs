@@ -22,6 +22,10 @@ public sealed partial class LaserMirrorGame
 
     bool demoOn;
 
+    public override string Hint => L.Tr(
+        "Kéo gương vào ô, chạm để xoay: tia phải qua mọi thấu kính",
+        "Drag mirrors onto cells, tap to turn: the beam must pass every lens");
+
     public override string BoardHint => HintWords(HintKind, hintPick);
 
     public override string BoardStatus => status.For((LitCount, LensCount));

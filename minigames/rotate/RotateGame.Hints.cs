@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Rotate;
 
-// The cards that point out the goal or a new kind of tile, and the hand of the teaching board.
+// The hints, the cards that point out the goal or a new kind of tile, and the hand of the teaching board.
 public sealed partial class RotateGame
 {
     /// <summary>A card: what it points at, what it says under which heading, and the seconds that it stays.</summary>
@@ -22,6 +22,22 @@ public sealed partial class RotateGame
     float handT;
 
     static RotateGame() => App.Stopped += ResetSeen;
+
+    public override string Hint => L.T("Mini.Rotate/Tap_To_Turn_Light_Every", "Tap to turn, light every LED.");
+
+    public override string BoardHint
+    {
+        get
+        {
+            if (teach && !Won)
+                return AllWires;
+            if (shorted)
+                return L.Tr("Hai nguồn chạm nhau: chập!", "Two sources touch: short!");
+            if (wrongColour)
+                return L.Tr("[NỐI] đèn, nguồn cùng màu", "[JOIN] lamp to same-colour source");
+            return WiresLeft ? wiresHint.For(allNodes - litNodes) : AllWires;
+        }
+    }
 
     public bool IntroUp => card.Up;
 

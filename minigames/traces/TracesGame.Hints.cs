@@ -27,6 +27,10 @@ public sealed partial class TracesGame
 
     static TracesGame() => App.Stopped += NewShown.Clear;
 
+    public override string Hint => L.T("Mini.Traces/Join_Same_Colours_No_Crossing", "Join same colours, no crossing.");
+
+    public override string BoardHint => HintNow;
+
     static string T_JOIN2 => L.Tr("[NỐI] 2 chân cùng màu", "[JOIN] two same-colour pins");
 
     static string T_JOIN => L.Tr("[NỐI] các chân cùng màu", "[JOIN] the same-colour pins");

@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Radio;
 
-// Which rule's card shows when. "two" and "antenna" come at the start; "near" and "whistle" wait until the player meets them.
+// The hints, and which rule's card shows when. "two" and "antenna" come at the start; "near" and "whistle" wait until the player meets them.
 public sealed partial class RadioGame
 {
     const float CardPause = 0.5f;
@@ -22,6 +22,17 @@ public sealed partial class RadioGame
     float nearAt;
     bool antLesson;
     bool antTapped;
+
+    public override string Hint => volt
+        ? L.T("Mini.Radio/Turn_The_Trimmer_Knob_Hold", "Turn the trimmer knob, hold it while the bars are green.")
+        : L.T("Mini.Radio/Turn_The_Tuning_Knob_Hold", "Turn the tuning knob, hold it while the signal bars are green.");
+
+    public override string BoardHint => (Won, volt) switch
+    {
+        (false, _) => L.T("Mini.Radio/TURN_The_Knob_HOLD_In", "[TURN] the knob · [HOLD] in the green"),
+        (true, false) => L.T("Mini.Radio/The_Stations_Come_In_Clear", "The stations come in clear"),
+        (true, true) => L.T("Mini.Radio/The_Voltage_Holds_Steady", "The voltage holds steady"),
+    };
 
     public bool CardUp => card.Up;
 

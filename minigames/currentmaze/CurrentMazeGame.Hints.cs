@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.CurrentMaze;
 
-// Showing the way: the demo, the hand on the first board, and the automatic player's swipes.
+// Showing the way: the hints, the demo, the hand on the first board, and the automatic player's swipes.
 public sealed partial class CurrentMazeGame
 {
     /// <summary>The swipes still to come, each with the second at which it starts.</summary>
@@ -17,6 +17,12 @@ public sealed partial class CurrentMazeGame
     float handT;
 
     int? hint;
+
+    public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
+
+    public override string BoardHint => lv.Cap >= 0
+        ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CPU]", "[SWIPE] to charge the [CAPACITOR], then the [CPU]")
+        : L.Tr("[VUỐT] để dẫn tia điện tới [CPU]", "[SWIPE] to lead the spark to the [CPU]");
 
     /// <summary>The solver's next swipe, or -1.</summary>
     int HintD => hint ??= Maze.NextMove(lv, Pos, Charged);

@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Untangle;
 
-// The two cards, the teaching hand with its planner, and the automatic player's drags.
+// The hints, the two cards, the teaching hand with its planner, and the automatic player's drags.
 public sealed partial class UntangleGame
 {
     /// <summary>One plug to one place, which leaves n crossings.</summary>
@@ -25,6 +25,10 @@ public sealed partial class UntangleGame
     TouchPause pause;
 
     static UntangleGame() => App.Stopped += ForgetSpots;
+
+    public override string Hint => L.T("Mini.Untangle/Hint_Plugs", "Drag the plugs until no wires cross.");
+
+    public override string BoardHint => L.T("Mini.Untangle/Board_Hint", "[DRAG] the plugs, put out the sparks");
 
     public bool Teaching { get; private set; }
 

@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.PlugMatch;
 
-// Showing the way: the demo, the ghost plug on the first board, and the automatic player's drags.
+// Showing the way: the hints, the demo, the ghost plug on the first board, and the automatic player's drags.
 public sealed partial class PlugMatchGame
 {
     const float DEMO_MOVE = 0.6f, DEMO_PAUSE = 0.35f, DemoLeadIn = 0.18f;
@@ -13,6 +13,21 @@ public sealed partial class PlugMatchGame
 
     /// <summary>How far the demo's next move has come: below 0 it waits.</summary>
     float demoT;
+
+    public override string Hint => L.Tr("Kéo phích vào lỗ cùng màu", "Drag each plug to the hole of its colour");
+
+    public override string? BoardHint => B?.Tier switch
+    {
+        null => null,
+        _ when BoardNo == 1 => L.Tr(
+            "[KÉO] phích vào lỗ [CÙNG MÀU] · dây chỉ dài [MỘT Ô]",
+            "[DRAG] each plug to the hole of [ITS COLOUR] · a cable reaches [ONE HOLE]"),
+        0 => L.Tr("[KÉO] phích vào lỗ [CÙNG MÀU]", "[DRAG] each plug to the hole of [ITS COLOUR]"),
+        1 => L.Tr("phích giữa bị [HAI DÂY] giữ", "the middle plug is held by [TWO CABLES]"),
+        2 => L.Tr("dây [KHÉP VÒNG] · phích nào cũng bị hai dây giữ", "the cables [CLOSE A RING] · every plug is held by two"),
+        3 => L.Tr("hai chuỗi [CHẮN ĐƯỜNG] nhau · ít lỗ trống", "two chains [BLOCK] each other · few free holes"),
+        _ => L.Tr("vòng và chuỗi [ĐAN NHAU] · tính trước từng bước", "a ring and a chain [INTERLOCK] · plan every move"),
+    };
 
     public bool DemoPlaying => demoI < demoList.Count;
 

@@ -20,6 +20,11 @@ public sealed partial class LightBoardGame
     int demoI;
     float demoT;
 
+    public override string Hint => L.Tr("Bấm công tắc cho cả dàn đèn sáng hết", "Press switches until every lamp is on");
+
+    /// <summary>A newcomer hears of the goal first, while the hand shows what a switch does.</summary>
+    public override string BoardHint => PillWords(PillNow == Pill.Tutorial && Moves == 0 ? Pill.Plain : PillNow);
+
     public Pill PillNow { get; private set; }
 
     /// <summary>The switch that the teaching hand shows on this board; -1 for none.</summary>

@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Manifold;
 
-// The rules that a board brings, and their lessons: a card, then a hand until the player has done what it shows.
+// The hints, the rules that a board brings, and their lessons: a card, then a hand until the player has done what it shows.
 public sealed partial class ManifoldGame
 {
     const int KeysTaught = 3;
@@ -17,6 +17,13 @@ public sealed partial class ManifoldGame
 
     /// <summary>The quiet time since the lesson's card or the last touch.</summary>
     float lessonT;
+
+    public override string Hint =>
+        OldPad ? L.T("Mini.Manifold/Press_The_Numbers_From_Smallest", "Press the numbers from smallest to largest.")
+        : BoardHint?.Replace("[", "").Replace("]", "") ?? "";
+
+    public override string? BoardHint =>
+        OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest") : Loaded ? Tr(B.pill) : null;
 
     public string? Lesson => lessonAt < lessons.Count ? lessons[lessonAt] : null;
 

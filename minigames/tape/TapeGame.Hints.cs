@@ -24,6 +24,8 @@ public sealed partial class TapeGame
     float idleT;
     bool touched;
 
+    public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");
+
     public bool Teaching => teaching;
 
     public override string? BoardHint

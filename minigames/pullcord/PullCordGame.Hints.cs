@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.PullCord;
 
-// What a newcomer sees before the first touch: a short cord that a hand steers round one part to the port, again and again.
+// The hints, and what a newcomer sees before the first touch: a short cord that a hand steers round one part to the port, again and again.
 public sealed partial class PullCordGame
 {
     const double LessonStarts = 0.7, LessonEnds = 1.2, HandReturns = 0.8;
@@ -9,6 +9,10 @@ public sealed partial class PullCordGame
 
     /// <summary>The lesson's cord. It starts where the player's will.</summary>
     RunState? lesson;
+
+    public override string Hint => L.Tr("Lái đầu cắm tới đúng cổng", "Steer the plug to its port");
+
+    public override string BoardHint => hint.For(Lvl);
 
     /// <summary>The cord that is drawn.</summary>
     RunState Seen => lesson ?? State;

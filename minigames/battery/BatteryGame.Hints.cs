@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Battery;
 
-// The teaching hand, the demo and the automatic player. All follow the solver from wherever the player stands.
+// The hints, the teaching hand, the demo and the automatic player. The last three follow the solver from wherever the player stands.
 public sealed partial class BatteryGame
 {
     /// <summary>In the demo a move takes this long; within it, the hand comes and the move is made at these times.</summary>
@@ -18,6 +18,11 @@ public sealed partial class BatteryGame
     List<Mv> demoList = [];
     int demoI;
     Step? demoHand;
+
+    public override string Hint => L.Tr("Gom pin giống nhau, đầu − tì vào lò xo", "Group matching batteries, − end on the spring");
+
+    public override string BoardHint =>
+        L.Tr("[GOM] pin giống nhau · đầu − [TÌ] vào lò xo", "[GROUP] matching batteries · − end [ON] the spring");
 
     /// <summary>The demo is running.</summary>
     public bool Playing { get; private set; }

@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Rewire;
 
-// The cards, the teaching hand, the demo and the automatic player's drags.
+// The hints, the cards, the teaching hand, the demo and the automatic player's drags.
 public sealed partial class RewireGame
 {
     const float LESSON_GAP = 0.6f;
@@ -18,6 +18,10 @@ public sealed partial class RewireGame
     float handMove = 1;
     List<(int a, int b)> answer = [];
     int demoDone;
+
+    public override string Hint => L.Tr("Đổi chỗ các đầu dây đến khi mọi đèn sáng xanh", "Swap the plugs until every light is green");
+
+    public override string BoardHint => T_GOAL;
 
     public static string T_ROWS => L.Tr("Có cọc ở [CẢ HAI] dãy: trên và dưới", "Posts in [BOTH] rows: top and bottom");
 
