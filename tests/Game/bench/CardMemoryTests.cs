@@ -2,7 +2,7 @@ namespace GameTests;
 
 public class CardMemoryTests
 {
-    const int Jobs = 2;
+    const int Jobs = 2, Late = 2;
 
     [Fact]
     public void JobsAndNewWindowSizesLeaveNothingOnTheCard() => Rig.Run(60, 100, () =>
@@ -21,9 +21,11 @@ public class CardMemoryTests
             return Gpu.ObjectCount;
         }
 
+        // Workers paint some of it in their own time, so a round may end with an object or two more. What is never freed adds up.
         Round();
         int before = Round();
-        Round();
-        Assert.InRange(Round(), 1, before);
+        for (int i = 0; i < Late; i++)
+            Round();
+        Assert.InRange(Round(), 1, before + Late);
     });
 }

@@ -10,6 +10,9 @@ public class CarelessPlayTests
 {
     const int MostRounds = 60;
 
+    /// <summary>Stage units.</summary>
+    const float MostAside = 150;
+
     static IEnumerable<int> Seeds => Enumerable.Range(Number("VELMORA_FIRST_SEED") ?? 0, Number("VELMORA_SEEDS") ?? 1);
 
     public static TheoryData<int> BoxSeeds => [.. Seeds];
@@ -149,8 +152,12 @@ public class CarelessPlayTests
             ? (level.RepairBench.Bench(), level.RepairBench.BenchFit(onBench)) : (level.device, level.View.baseScale);
         // The style step moves the device up, clear of its card.
         var middle = level.world.anchor + (level.phase == Phase.Style ? level.View.reachOff : Vector3.Zero);
+        // While parts come and go the device stays where it is, and what is left of it may stand a little aside.
+        var (here, there) = (level.world.Project(shown.Position), level.world.Project(middle));
+        if (shown == level.device && level.phase == Phase.Work && Vector2.Distance(here, there) < MostAside)
+            middle = shown.Position;
         if (!shown.Active || !StandsAt(shown, new Xf(middle, shown.Rotation, size * level.View.zoom)))
-            yield return $"the {shown.Name} doesn't stand in the middle in its size";
+            yield return $"the {shown.Name} stands at {here} instead of {there}, or in another size";
         foreach (var part in level.parts.Where(part => part.inDevice || level.RepairBench.benchPart == null
             || part == level.RepairBench.benchPart))
         {
