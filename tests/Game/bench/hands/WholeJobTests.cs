@@ -155,7 +155,9 @@ public class WholeJobTests
         var at = grid.FirstOrDefault(point => level.Picking.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
         if (at == default)
             return;
-        var inTheWay = level.Order.FreeOnWay(level.Picking.ResolveTake(at.X, at.Y)!);
+        // Of what the device is built on the next part of the job is shown.
+        var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
+        var inTheWay = level.Order.TearSet.Contains(blocked) ? level.Order.FreeOnWay(blocked) : [level.Hints.HintPart()!];
 
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
