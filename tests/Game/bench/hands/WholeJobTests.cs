@@ -114,7 +114,9 @@ public class WholeJobTests
             "work" => level.parts.Exists(part => part.dirtClean && part.dirt != null),
             _ => level.Moves.refits >= 3,
         });
-        Rig.Seconds(1);
+        // Wherever it has come to stand, the next start shows it in the middle of the stage.
+        level.View.ComeHome();
+        Rig.Seconds(2);
         var (before, summary) = (Standing(level), level.Memory.MemoryCheck());
 
         Rig.Restart();
