@@ -127,7 +127,7 @@ public sealed partial class TracesGame
             Disc(ctx, at, 0.43f * s, Css.C("rgba(255,240,190,0.22)"));
         Disc(ctx, at, 0.37f * s, Css.C("rgba(8,14,11,0.85)"));
         Ring(ctx, at, 0.38f * s + 1, Css.C("rgba(235,245,235,0.5)"), 1.2f);
-        Ring(ctx, at, 0.3f * s, Wire(j).WithAlpha(on || !Done(j) ? 1 : 0.55f + 0.45f * MathF.Sin(4 * t)), MathF.Max(0.11f * s, 4));
+        Ring(ctx, at, 0.3f * s, Wire(j), MathF.Max(0.11f * s, 4));
         Board.Pad(ctx, at.x, at.y, 0.16f * s, 0.045f * s);
         if (on)
             return;
