@@ -110,12 +110,12 @@ sealed class ShowScene(string key) : Exhibit
     }
 }
 
-/// <summary>The desk lamp lights the evening: before, on its way and at rest, in every tier.</summary>
+/// <summary>The desk lamp lights the evening: before, on its way, at rest and in the photo, in every tier.</summary>
 sealed class LampEveningScene : Exhibit
 {
     public override string Name => "lamp-evening";
 
-    protected override int StripColumns => 4;
+    protected override int StripColumns => 5;
 
     protected override void Show()
     {
@@ -134,6 +134,7 @@ sealed class LampEveningScene : Exhibit
             Rig.Until(() => !level.Finale.ShowingOff);
             Rig.Seconds(1);
             AddToStrip();
+            AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
         }
     }
 }
