@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 /// <summary>The room dims to evening, and a lamp of the device lights the mat until the device leaves it.</summary>
 public sealed class Evening(Level level) : Beats(level)
 {
-    /// <summary>The light on the device comes from nearer than the one on the mat, which is held far below it.</summary>
+    /// <summary>The device is held so high above the mat that each needs a light of its own.</summary>
     Light? onMat, onDevice;
     Node? halo;
     Part? lamp;
@@ -49,7 +49,11 @@ public sealed class Evening(Level level) : Beats(level)
     {
         var material = Finale.Made(new Material("Sprites/Default")
         {
-            Name = "lamp halo", Texture = WorldFx.GlowTex, Queue = 3010, Blend = new Blend(BlendFactor.SourceAlpha, BlendFactor.One), Colour = colour.WithAlpha(0),
+            Name = "lamp halo",
+            Texture = WorldFx.GlowTex,
+            Queue = 3010,
+            Blend = new Blend(BlendFactor.SourceAlpha, BlendFactor.One),
+            Colour = colour.WithAlpha(0),
         });
         halo = Piece("lamp halo", level.root, Primitives.Quad, material);
         return material;
@@ -69,8 +73,10 @@ public sealed class Evening(Level level) : Beats(level)
         (onMat.Range, onMat.Intensity) = (1.17f * reach * DevR, lit * strength * height * height);
         onDevice.Node.Position = from + way * (0.75f * DevR);
         Finale.Brighten(onDevice, 3, 0.13f * lit * strength);
-        if (halo is { Alive: true })
-            (halo.Position, halo.Rotation, halo.LocalScale) = (InFront(InFront(InFront(from))), world.cam.Node.Rotation, new Vector3(2.2f * DevR));
+        if (halo is not { Alive: true })
+            return;
+        (halo.Position, halo.Rotation) = (InFront(InFront(InFront(from))), world.cam.Node.Rotation);
+        halo.LocalScale = new Vector3(2.2f * DevR);
     }
 
     public void End()
