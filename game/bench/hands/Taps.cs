@@ -67,11 +67,11 @@ public sealed class Taps(Level level) : Topic(level)
             NoteEarlyTap(part ?? LyingNear(x, y));
     }
 
-    /// <summary>Well away from the part on the repair bench and from its tool: nobody who cleans taps here.</summary>
+    /// <summary>Away from the part on the repair bench, its tool and the strip of the meter: nobody who cleans taps here.</summary>
     bool FarFromWork(Vector2 at)
     {
-        const float Away = 40;
-        return !level.Hands.ToolHit(at.X, at.Y)
+        const float Away = 10;
+        return !(at.Y >= Dock.ui?.MeterTop) && !level.Hands.ToolHit(at.X, at.Y)
             && !level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Grown(Away).Contains(at);
     }
 
