@@ -198,6 +198,7 @@ public sealed partial class Level
         Order.TickPlanRelink();
         View.TickContact();
         Taps.TickWrongTap();
+        Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
         Dock.LayOutDock();

@@ -15,6 +15,34 @@ public class StrokeTests
     static float DirtUnder(Level level, Vector2 at) =>
         level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
 
+    [Fact]
+    public void ATapOnTheBareMatPutsThePartDownAsCleanAsItIsAndTwoTurnItOver() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var lid = level.RepairBench.benchPart!;
+        var hand = level.TakeTool();
+        for (int stroke = 0; stroke < 6; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
+        hand.LetGo();
+        Rig.Seconds(1);
+        float left = level.Cleaning.BenchDirt!.MeanLeft();
+        Assert.InRange(left, 0.1f, 0.97f);
+
+        var bare = new Vector2(20, 160);
+        Touches.DoubleTap(bare);
+        Rig.Seconds(2);
+        Assert.Equal(lid, level.RepairBench.benchPart);
+
+        Touches.Tap(bare);
+        Rig.Until(() => level.RepairBench is { benchPart: null, benchBusy: false } && !level.AnyBusy, seconds: 5);
+        Assert.True(level.device.Active && lid is { HasDirt: true, spot: not null } && Dock.ui is { MeterOn: false });
+        Assert.Equal((left, false), (level.Cleaning.DirtOf(lid)!.MeanLeft(), level.Cleaning.CleanRig!.visible));
+
+        level.RepairBench.ToBench(lid).Play();
+        Rig.Seconds(1);
+        Assert.Equal((left, true), (level.Cleaning.BenchDirt!.MeanLeft(), Dock.ui!.MeterOn));
+    });
+
     static List<string> Sounding()
     {
         List<(string Name, string, float, float, float, float Left)> live = [];
