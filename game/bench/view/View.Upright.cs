@@ -6,7 +6,7 @@ public sealed partial class View
     /// <summary>Seconds without a touch, and with the mouse at rest, after which the device turns to work that is out of sight.</summary>
     const float LostAfter = 4, MouseRests = 1.5f;
 
-    /// <summary>Up to this job the lessons teach how the device is turned, so that it waits for the player while it is taken apart.</summary>
+    /// <summary>Up to this job the lessons teach turning, so that while it is taken apart the device waits for the player.</summary>
     const int LastTurnLesson = 2;
 
     /// <summary>Since the last touch, the player has been shown the next work if it was out of sight.</summary>
