@@ -218,6 +218,9 @@ public sealed class Taps(Level level) : Topic(level)
         (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
+            case ("device", _) when level.View.Showing:
+                // It is turning to the work already: two taps that were meant to help must not undo that.
+                return true;
             case ("mat" or "device", _) when !CanFlip:
                 flipWanted = (target, level.time + FlipPatience);
                 return true;

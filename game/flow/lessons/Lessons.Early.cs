@@ -173,8 +173,6 @@ public sealed partial class Lessons
         }
 
         bool holeHidden = next is { screw: true } && !(L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next));
-        if (holeHidden && L is { idle: >= 5, Lock.InputLocked: false, Hands.Touching: false })
-            _ = L.Queries.AutoTurnToHole(next!, 0.7f);
         string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
