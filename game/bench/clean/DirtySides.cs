@@ -168,9 +168,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             || Cleaning.DirtOf(part) is not { } layer || layer.DirtySide() is not { } dirty)
             return;
         var side = (first ? EntrySide(part) : null) ?? Maths.Mirror(dirty);
-        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) > 0.9f)
+        // A view that the plan asks for may look into a hollow, whose walls hide behind its rim when seen at a slant.
+        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) > (layer.viewDir != null ? 0.99f : 0.9f))
             return;
-        // What the plan asks to be shown may be a corner.
         TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f);
     }
 

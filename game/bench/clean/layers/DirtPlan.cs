@@ -113,7 +113,7 @@ public static partial class DirtPlan
         d.skipBare |= pt.skipBare;
     }
 
-    /// <summary>"+z" is a face, "+x-y+z" the corner between three.</summary>
+    /// <summary>"+z" is a face, "+x+z" the edge between two.</summary>
     static Vector3 WayOf(string? faces)
     {
         var way = Vector3.Zero;
