@@ -49,12 +49,18 @@ public sealed partial class BenchHands
         return true;
     }
 
-    /// <summary>Most of what is still in the device must come out before it: nobody means to pull that off.</summary>
+    /// <summary>
+    /// The device is built on it, or nearly all that is still in the device must come out before it: nobody means to pull that off.
+    /// </summary>
     bool CarriesTheRest(Part part)
     {
+        const int Few = 5;
+        if (!level.Order.TearSet.Contains(part))
+            return true;
         var before = new HashSet<Part>();
         Add(part);
-        return before.Count >= 0.6f * (level.parts.Count(other => other is { inDevice: true, screw: false }) - 1);
+        int others = level.parts.Count(other => other is { inDevice: true, screw: false }) - 1;
+        return others > Few && before.Count >= 0.8f * others;
 
         void Add(Part next)
         {

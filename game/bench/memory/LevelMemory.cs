@@ -132,6 +132,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
         }
         level.Script.Recalled();
         level.View.Layout();
+        level.View.StandInTheMiddle();
         level.Marks.Ghosts.RefreshGhosts();
         level.UpdateProgress();
     }

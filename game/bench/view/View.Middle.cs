@@ -33,6 +33,13 @@ public sealed partial class View
             ComeHome();
     }
 
+    /// <summary>At once, with nobody looking yet.</summary>
+    public void StandInTheMiddle()
+    {
+        Recenter();
+        level.device.Position = Home;
+    }
+
     /// <summary>The device glides back to the middle of the stage.</summary>
     /// <param name="then">Done as soon as it stands there.</param>
     public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);

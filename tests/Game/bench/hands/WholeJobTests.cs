@@ -114,7 +114,9 @@ public class WholeJobTests
             "work" => level.parts.Exists(part => part.dirtClean && part.dirt != null),
             _ => level.Moves.refits >= 3,
         });
-        Rig.Seconds(1);
+        // Wherever it has come to stand, the next start shows it in the middle of the stage.
+        level.View.ComeHome();
+        Rig.Seconds(2);
         var (before, summary) = (Standing(level), level.Memory.MemoryCheck());
 
         Rig.Restart();
@@ -155,7 +157,9 @@ public class WholeJobTests
         var at = grid.FirstOrDefault(point => level.Picking.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
         if (at == default)
             return;
-        var inTheWay = level.Order.FreeOnWay(level.Picking.ResolveTake(at.X, at.Y)!);
+        // Of what the device is built on the next part of the job is shown.
+        var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
+        var inTheWay = level.Order.TearSet.Contains(blocked) ? level.Order.FreeOnWay(blocked) : [level.Hints.HintPart()!];
 
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
