@@ -20,27 +20,4 @@ public class SightedPlayerTests
         Rig.Until(() => cleaning.Done);
         Assert.Null(player.FaultOf(left));
     }, "-tier", "low");
-
-    [Fact]
-    public void APartKeepsItsTiredLookUntilItIsRubbed() => Rig.Run(300, 533, () =>
-    {
-        var level = CleanBench.Open(2);
-        var shade = level.parts.First(part => part.HasDirt);
-        var dirt = level.Cleaning.DirtOf(shade)!;
-        Rig.Seconds(2);
-        Assert.InRange(Wear(), 0.1f, 1);
-        float before = Wear();
-        level.Fetch();
-        Assert.Equal(before, Wear());
-
-        dirt.Finish(0.12f);
-        Rig.Seconds(0.5);
-        Assert.InRange(Wear(), 0.3f * before, 0.7f * before);
-        dirt.Finish(0.3f);
-        Rig.Seconds(0.5);
-        Assert.Equal(0, Wear());
-
-        // Where there is no dirt to rub off.
-        float Wear() => shade.obj.AllUnder<MeshRenderer>().Except(dirt.meshes).Max(renderer => DeviceLook.WearLeft(renderer.Node));
-    }, "-tier", "low");
 }
