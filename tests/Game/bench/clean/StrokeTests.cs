@@ -414,25 +414,24 @@ public class StrokeTests
     });
 
     [Fact]
-    public void WhereAPartHasNoDirtItLooksTheSameOnTheMatOnTheBenchAndClean() => Rig.Run(() =>
+    public void WhereAPartHasNoDirtItKeepsItsWearUntilItIsRubbed() => Rig.Run(() =>
     {
         var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]");
         var lid = level.byId["lid"];
         var (layer, rim) = (level.Cleaning.dirts[lid], Rim(lid));
-        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
-        Assert.Equal(1, DeviceLook.WearLeft(rim));
-
         level.TornDown();
-        Rig.Seconds(0.6);
-        Assert.True(layer.Probe.BenchWear.Contains(0) && layer.Probe.BenchWear.Contains(1));
-        Assert.Equal((1, 0), (layer.Amount(), DeviceLook.WearLeft(rim)));
+        Rig.Seconds(2);
         level.Fetch();
-        level.Cleaning.CleanUp(lid);
-        Rig.Until(() =>
-        {
-            Assert.Equal(0, DeviceLook.WearLeft(rim));
-            return !lid.HasDirt;
-        });
+        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
+        Assert.Equal((1, 1), (layer.Amount(), DeviceLook.WearLeft(rim)));
+
+        layer.Finish(0.12f);
+        Rig.Seconds(0.5);
+        Assert.InRange(DeviceLook.WearLeft(rim), 0.3f, 0.7f);
+        layer.Finish(0.3f);
+        Rig.Seconds(0.5);
+        Assert.Equal(0, DeviceLook.WearLeft(rim));
+        Assert.Contains(1, layer.Probe.BenchWear);
 
         // A worn piece of the part that no dirt lies on.
         static Node Rim(Part part)
