@@ -201,7 +201,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        if (!level.Lock.InputLocked && g.takePart is { } seated && level.Order.CanRemove(seated))
+        if (level.Finale.Toy.TakesDrag(g.Start))
+        {
+            g.mode = Mode.None;
+        }
+        else if (!level.Lock.InputLocked && g.takePart is { } seated && level.Order.CanRemove(seated))
         {
             level.Carrying.PullOut(seated, at.X, at.Y);
             g.takePart = null;
