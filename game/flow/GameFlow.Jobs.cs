@@ -16,8 +16,8 @@ public sealed partial class GameFlow
     /// <summary>"rough", "great" or "fine": it chooses the customer's face at the pick-up.</summary>
     public static string JobMood(Level lv) => lv.stats switch
     {
-        { mistakes: > 4 } or { replaced: > 1 } => "rough",
-        { mistakes: < 3 } stats when stats.parSeconds >= stats.seconds => "great",
+        { Careless: > 4 } or { replaced: > 1 } => "rough",
+        { Careless: < 3 } stats when stats.parSeconds >= stats.seconds => "great",
         _ => "fine",
     };
 

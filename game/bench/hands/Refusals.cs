@@ -15,6 +15,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
+    readonly HashSet<Part> askedAbout = [];
+
     int wrongRun;
 
     /// <summary>After this many missed taps in a row the device turns to the next part by itself.</summary>
@@ -50,6 +52,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
                 _ = level.View.TurnToFace(next, 0.8f, 0);
         }
         Slip();
+        if (askedAbout.Add(part))
+            level.stats.asked++;
         Resist(part, blocker);
     }
 

@@ -154,7 +154,7 @@ public sealed class JobEnd(GameFlow flow)
         {
             index = i,
             parts = lv.parts.Count,
-            mistakes = lv.stats.mistakes,
+            mistakes = lv.stats.Careless,
             seconds = lv.stats.seconds,
             parSeconds = lv.stats.parSeconds,
             repairs = lv.RepairBench.repairTiers,

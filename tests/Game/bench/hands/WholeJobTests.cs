@@ -144,6 +144,7 @@ public class WholeJobTests
         var level = Launch(job);
         Rig.Seconds(1.5);
         Refused(level);
+        Assert.Equal(0, level.stats.Careless);
         while (level.Order.TornOut < level.Order.TearCount / 2)
             level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id);
         level.Still();
