@@ -4,6 +4,9 @@ namespace Velmora.MiniGames.Solder;
 public sealed partial class SolderGame
 {
     const float HIT = 34;
+
+    /// <summary>Around an iron that the teaching hand carries: it has moved on by the time a press lands.</summary>
+    const float MovingHit = 60;
     const float PICK_SLACK = 30;
     const float IRON_L = 142;
     const float IS = 1.3f;
@@ -55,8 +58,9 @@ public sealed partial class SolderGame
         var grip = p + GripToTip;
         int touched = NodeAt(p, PressReach);
         int joint = touched >= 0 ? touched : NodeAt(grip, PressReach);
-        if (hist is [] && !held && touched < 0 && OnIron(p))
-            joint = -1;
+        // While the hand shows the way, its iron lies over joints that can't begin the stroke: who presses there means the iron.
+        if (hist is [] && !held && (touched < 0 || !Begins(touched)) && OnIron(p))
+            joint = teach && NodeAt(grip, PressReach) == TutJoint ? TutJoint : -1;
 
         if (hist.Count > 0)
         {
@@ -129,14 +133,14 @@ public sealed partial class SolderGame
     }
 
     /// <summary>On its stand, or where the teaching hand has carried it.</summary>
-    bool OnIron(Vector2 p) => OnIron(p, RestTip, REST.a) || OnIron(p, IronTip, ironA);
+    bool OnIron(Vector2 p) => OnIron(p, RestTip, REST.a, HIT) || OnIron(p, IronTip, ironA, tutCarry ? MovingHit : HIT);
 
-    bool OnIron(Vector2 p, Vector2 tipAt, float angle)
+    bool OnIron(Vector2 p, Vector2 tipAt, float angle, float reach)
     {
         (float sin, float cos) = MathF.SinCos(angle);
         var d = p - tipAt;
         float along = cos * d.X + sin * d.Y;
-        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
+        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < reach;
     }
 
     /// <summary>A second press without a release between.</summary>

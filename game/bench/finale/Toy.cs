@@ -6,10 +6,13 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed class Toy(Level level) : Topic(level)
 {
-    const float PressSeconds = 0.26f, LongestMotion = 1.5f;
+    const float PressSeconds = 0.4f, LongestMotion = 1.5f;
 
     /// <summary>Of the device's size: a part as large as this is its body, which can't be pressed in.</summary>
     const float BodyShare = 0.7f;
+
+    /// <summary>A part as small as this is a key, a knob or a lever: who drags it doesn't mean to turn the device.</summary>
+    const float KnobShare = 0.3f;
 
     /// <summary>The beats that are small enough, and leave everything as it was.</summary>
     static readonly HashSet<string> Small = ["waves", "sparkle", "glow", "pulse", "pump", "jiggle", "turn", "twirl"];
@@ -43,9 +46,10 @@ public sealed class Toy(Level level) : Topic(level)
     public void Tap(float x, float y)
     {
         if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil
-            || level.Picking.DeviceHit(x, y) is not var (part, _))
+            || level.Picking.DeviceHit(x, y) is not var (part, point))
             return;
-        GameAudio.Play(part.screw ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
+        float shows = level.Finale.Show?.Touched(part, point) ?? 0;
+        GameAudio.Play(part.screw || shows > 0 ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
         HapticUtility.Play(HapticCode.H1);
         if (part.screw)
         {
@@ -54,6 +58,11 @@ public sealed class Toy(Level level) : Topic(level)
         }
 
         level.Finale.GlowPulse(part, Warm, 0.5f, pulses: 1, strength: 0.3f);
+        if (shows > 0)
+        {
+            movesUntil = level.time + shows + 0.1f;
+            return;
+        }
         var shown = Timeline.finaleBeats.Where(beat => Small.Contains(beat.Kind ?? "") && IsAt(beat, part)).ToList();
         // One motion a part, or the later would end where the earlier had just brought it.
         var motion = shown.Find(beat => IsMotion(beat) && beat.F("dur", 0.8f) <= LongestMotion);
@@ -63,6 +72,18 @@ public sealed class Toy(Level level) : Topic(level)
         shown.ForEach(Timeline.Again);
     }
 
+    /// <summary>A drag that begins on a key, a knob or a lever works it like a tap.</summary>
+    public bool TakesDrag(Vector2 from)
+    {
+        if (level.phase != Phase.Done || level.Finale.ShowingOff || level.Picking.DeviceHit(from.X, from.Y) is not var (part, _)
+            || part.screw || SizeOf(part).Largest > KnobShare * 2 * level.radius)
+            return false;
+        Tap(from.X, from.Y);
+        return true;
+    }
+
+    static Vector3 SizeOf(Part part) => part.box.Size * part.scale;
+
     static bool IsMotion(Beat beat) => beat.Kind is "pump" or "jiggle" or "turn" or "twirl";
 
     bool IsAt(Beat beat, Part part) => beat.Text("node") is { } node
@@ -71,11 +92,11 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>A key or a lid dips in and comes back; the body gives a little start.</summary>
     Beat Press(Part part)
     {
-        var size = part.box.Size * part.scale;
+        var size = SizeOf(part);
         if (size.Largest > BodyShare * 2 * level.radius)
-            return Beat.Of("shake", 0, new() { ["amp"] = 0.008f, ["dur"] = PressSeconds, ["hz"] = 12 });
+            return Beat.Of("shake", 0, new() { ["amp"] = 0.015f, ["dur"] = PressSeconds, ["hz"] = 12 });
         float thick = Vector3.Dot(Vector3.Abs(part.outDir), size);
-        float depth = MathF.Min(0.3f * thick, 0.04f * level.radius);
+        float depth = MathF.Min(0.45f * thick, 0.07f * level.radius);
         return Beat.Of("pump", 0, new() { ["part"] = part.Id, ["out"] = -depth, ["hz"] = 1 / PressSeconds, ["dur"] = PressSeconds });
     }
 }

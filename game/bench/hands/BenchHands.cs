@@ -204,7 +204,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void DecideSwipe(Vector2 at)
     {
         bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
-        if (free && g.takePart is { } seated && level.Order.CanRemove(seated))
+        if (level.Finale.Toy.TakesDrag(g.Start))
+        {
+            g.mode = Mode.None;
+        }
+        else if (free && g.takePart is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);

@@ -56,12 +56,13 @@ public sealed class ShopPanel(BenchGame game)
 
     public void OpenCollection() => Open(null, collection: true);
 
-    /// <summary>Opens the tab at its first new item.</summary>
-    public void OpenNew(string tab)
+    /// <summary>Opens the first tab that has something new, at its first new item.</summary>
+    /// <param name="otherwise">The tab for a player who has already seen all that is new.</param>
+    public void OpenNew(string otherwise)
     {
         if (IsOpen)
             return;
-        Open(tab);
+        Open(ShopScreen.FirstNewTab ?? otherwise);
         screen!.RevealFirstNew();
     }
 

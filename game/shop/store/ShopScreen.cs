@@ -19,6 +19,8 @@ sealed class ShopScreen
         ("packs", null, () => Lang.T("Shop/Tab/packs", "Stickers")),
     ];
 
+    public static string? FirstNewTab => Tabs.Select(tab => tab.Key).FirstOrDefault(Cosmetics.TabNew);
+
     readonly ShopPanel shop;
     readonly ShopCards cards;
     readonly Picture veil;

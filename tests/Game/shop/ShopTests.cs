@@ -34,9 +34,9 @@ public class ShopTests(ITestOutputHelper output)
         var shop = Shop.Flow.shop;
         Rig.Until(() => shop.IsOpen);
         Screens.Settle();
+        Assert.Equal("mats", shop.View);
 
         int earned = Economy.Cash;
-        Screens.Click(shop.TabCentre("mats")!.Value);
         Screens.Click(shop.CardButton("slate")!.Value);
         Assert.Equal(["Slate mat bought!"], WordsOn("tip"));
         Assert.Equal([Hud.CashWords(earned - 40)], WordsOn("cash $"));

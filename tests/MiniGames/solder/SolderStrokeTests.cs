@@ -138,6 +138,31 @@ public class SolderStrokeTests
         Assert.Equal((0, 3), (player.Messages.Count, player.Game.Lit));
     });
 
+    /// <summary>The iron lies over joints from which the first stroke can't begin.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APressAnywhereOnTheCarriedIronTakesIt(bool byMouse) => Rig.Run(() =>
+    {
+        if (byMouse)
+            Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        Assert.Equal(byMouse, Input.ByMouse);
+        for (float seconds = 1.2f; seconds < 4.2f; seconds += 0.2f)
+        {
+            foreach (float along in new[] { 0, 0.3f, 0.6f, 0.9f })
+            {
+                var player = new Solderer(0, job: Tiers.TEACH);
+                player.Wait(seconds);
+                player.Game.Down(player.Game.IronTip + along * 180 * Maths.Direction(1.22f));
+                player.Wait(0.1);
+                if (player.Game.Lit < 0)
+                    player.Game.Move(player[player.Game.TutJoint] - Input.Lift(SolderGame.TIP));
+                Assert.True(player.Messages is [] && player.Game.Lit == player.Game.TutJoint, $"at {seconds:0.0} s, {along} along");
+            }
+        }
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(7)]

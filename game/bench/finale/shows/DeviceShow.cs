@@ -49,6 +49,10 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>While the device turns to the light: time to make what would hold up a frame of the show.</summary>
     public virtual void Rehearse() { }
 
+    /// <summary>Its owner plays with a part when the show is over.</summary>
+    /// <returns>Seconds for which the show itself moves that part; 0 when it leaves that to the <see cref="Toy"/>.</returns>
+    public virtual float Touched(Part part, Vector3 at) => 0;
+
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);

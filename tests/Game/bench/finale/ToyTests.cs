@@ -39,4 +39,63 @@ public class ToyTests
         Assert.True(answered > 0);
         Assert.DoesNotContain(Rig.Lines, line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]"));
     });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheToastersLeverToastsOnceMoreAlsoWhenItIsDragged(bool dragged) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("toaster2");
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(1);
+
+        var (toast, turned) = (level.inner.FindDeep("show toast")!, level.device.Rotation);
+        float popped = toast.LocalPosition.Y, lowest = popped;
+        var at = level.world.Project(Level.WorldBounds(level.byId["lever"]).Centre);
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        for (int step = 1; dragged && step <= 10; step++)
+            level.Hands.Move(0, at.X, at.Y + 8 * step);
+        level.Hands.Up(0, at.X, at.Y + (dragged ? 80 : 0), Level.Now);
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Rig.Frames();
+            lowest = MathF.Min(lowest, toast.LocalPosition.Y);
+        }
+        Assert.InRange(popped - lowest, 8, 9);
+        Assert.Equal(popped, toast.LocalPosition.Y, 0.01f);
+        Assert.InRange(Quaternion.Dot(turned, level.device.Rotation), 0.9999f, 1.0001f);
+    });
+
+    [Fact]
+    public void TheHandheldsKeysPlayItsGame() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("brickgame");
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(3);
+
+        var show = (BrickGameShow)level.Finale.Show!;
+        Assert.True(show.Score > 9000);
+        var at = level.world.Project(Level.WorldBounds(level.byId["keysSmall"]).Centre);
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        Assert.Equal(0, show.Score);
+
+        var arrows = Level.WorldBounds(level.byId["dpad"]);
+        foreach (int side in new[] { -1, 1 })
+        {
+            Rig.Seconds(0.6);
+            int column = show.Column;
+            var toRound = Vector3.Normalize(level.byId["rotate"].obj.Position - level.byId["dpad"].obj.Position);
+            at = level.world.Project(arrows.Centre + side * 0.3f * arrows.Size.Largest * toRound);
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Assert.Equal(column + side, show.Column);
+        }
+    });
 }

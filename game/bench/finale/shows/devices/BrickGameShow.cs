@@ -8,6 +8,7 @@ using Shape = (int x, int y)[];
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
     const int Columns = 10, Middle = 4;
+    const float TouchedPause = 0.5f;
 
     static readonly Shape[] Shapes =
     [
@@ -32,6 +33,27 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     /// <summary>Its owner was one brick short of the record when it froze.</summary>
     public int Score { get; private set; } = 9890;
+
+    /// <summary>The arrows push the brick aside, the round key turns it, and the small ones begin a new game.</summary>
+    public override float Touched(Part part, Vector3 at)
+    {
+        if (!quiet || part.Id is not ("dpad" or "rotate" or "keysSmall"))
+            return 0;
+        int row = Math.Max(py, 0), side = part.Id == "dpad" ? SideOf(part, at) : 0;
+        if (part.Id == "keysSmall")
+            NewGame();
+        else if (part.Id == "rotate" && Fits(Spin(piece), px, row))
+            piece = Spin(piece);
+        else if (Fits(piece, px + side, row))
+            px += side;
+        // The brick is its owner's now: it falls where he has put it, a moment later.
+        (planX, planT, step) = (px, 0, TouchedPause);
+        Synth20.Tone(part.Id switch { "rotate" => 1175, "dpad" => 880, _ => 988 }, 0.05f, "square", 0.028f);
+        return 0;
+    }
+
+    /// <summary>Where the falling brick is, from the left.</summary>
+    public int Column => px;
 
     protected override async TweenTask Play()
     {
@@ -62,6 +84,22 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             Advance(dt);
             screen.Draw(draw);
         }
+    }
+
+    /// <summary>-1 for the left arrow, 1 for the right one; the round key lies to the right of them.</summary>
+    int SideOf(Part arrows, Vector3 at)
+    {
+        var centre = Level.WorldBounds(arrows).Centre;
+        var right = (ShowFind("rotate")?.Position ?? centre) - arrows.obj.Position;
+        return Vector3.Dot(at - centre, right) < 0 ? -1 : 1;
+    }
+
+    void NewGame()
+    {
+        grid.ForEach(row => Array.Clear(row));
+        clearing.Clear();
+        Score = 0;
+        SpawnPiece();
     }
 
     void LayOut(int w, int h)
