@@ -182,11 +182,19 @@ public sealed partial class GameFlow : Component, IFlow
         if (LaunchUnderCard)
             StartRoutine(Launch.FirstStart());
         else
-            StartLevel(first);
+            StartNamed(first);
 
         if (Switches.Value("-shotat", 1) is { } path && Switches.Float("-shotat", float.NaN) is var seconds && !float.IsNaN(seconds))
             StartRoutine(ShotAt(seconds, path));
         Started?.Invoke(this);
+    }
+
+    void StartNamed(int job)
+    {
+        // A device made of pieces takes a while to load, and its bench would stand empty meanwhile.
+        if (!App.Headless)
+            Launch.PreCard(job);
+        StartLevel(job);
     }
 
     void ReadSwitches()

@@ -18,6 +18,8 @@ public sealed partial class ManifoldGame
     /// <summary>The quiet time since the lesson's card or the last touch.</summary>
     float lessonT;
 
+    public override bool CardUp => card.Up;
+
     public override string Hint =>
         OldPad ? L.T("Mini.Manifold/Press_The_Numbers_From_Smallest", "Press the numbers from smallest to largest.")
         : BoardHint?.Replace("[", "").Replace("]", "") ?? "";

@@ -32,7 +32,7 @@ public sealed partial class PlugMatchGame
         effects.DrawPulses(ctx);
         Breadboard.DrawModule(ctx, 42, 538);
         Breadboard.DrawLed(ctx, 326, 544, Led);
-        Txt(ctx, counterText.For((MovesMade, B.Min)), 220, 573, 12, 700, Css.C("rgba(93,84,68,0.85)"), face: FontFace.Mono);
+        Txt(ctx, counterText.For((MovesMade, B.Min)), 220, 573, 12, 700, Css.C("rgba(93,84,68,0.85)"));
         effects.DrawSparks(ctx);
         if (winT >= 0)
             DrawWinGlow(ctx);

@@ -205,7 +205,7 @@ public sealed partial class RadioGame
     /// <summary>Print on the panel, with y at its baseline.</summary>
     static void Label(VCanvas ctx, string text, float x, float y, float size, Colour colour, TextAlign align = TextAlign.Center)
     {
-        ctx.Font = new FontSpec(FontFace.Sans, 800, size);
+        ctx.Font = new FontSpec(FontFace.SysUI, 800, size);
         ctx.FillStyle = colour;
         ctx.TextAlign = align;
         ctx.FillText(text, x, y);

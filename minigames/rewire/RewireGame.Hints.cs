@@ -8,7 +8,7 @@ public sealed partial class RewireGame
     /// <summary>This is the teaching job, and no useful swap has been made yet.</summary>
     internal bool teach;
 
-    internal readonly RuleCard card = new() { Stays = 3.2f, Font = RuleCard.Handwriting, FadesOut = true };
+    internal readonly RuleCard card = new() { Stays = 3.2f, FadesOut = true };
     internal bool handOn;
     internal int handFrom = -1, handTo = -1;
 
@@ -18,6 +18,8 @@ public sealed partial class RewireGame
     float handMove = 1;
     List<(int a, int b)> answer = [];
     int demoDone;
+
+    public override bool CardUp => card.Up;
 
     public override string Hint => L.Tr("Đổi chỗ các đầu dây đến khi mọi đèn sáng xanh", "Swap the plugs until every light is green");
 

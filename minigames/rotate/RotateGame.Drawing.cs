@@ -47,7 +47,7 @@ public sealed partial class RotateGame
             TurnNote.Draw(ctx, Board.PANEL.Bottom + 24);
         if (spark is { } at)
             DrawSpark(ctx, at.x, at.y, G.s, t);
-        if (IntroUp)
+        if (CardUp)
             card.Draw(ctx);
         if (handOn)
             DrawHand();

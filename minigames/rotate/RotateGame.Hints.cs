@@ -39,7 +39,7 @@ public sealed partial class RotateGame
         }
     }
 
-    public bool IntroUp => card.Up;
+    public override bool CardUp => card.Up;
 
     public static void ResetSeen() => NewSeen.Clear();
 

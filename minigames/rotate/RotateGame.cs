@@ -100,7 +100,7 @@ public sealed partial class RotateGame : MiniGame
     {
         if (Won)
             return;
-        if (IntroUp)
+        if (CardUp)
             NextIntro(follows: true);
         handOn = false;
         pause.Press();

@@ -27,7 +27,7 @@ public sealed partial class SimonGame
         DrawPanel(ctx, right, true, t);
         DrawStageLights(ctx, left, stage - 1);
         DrawStageLights(ctx, right, stage - 1);
-        if (IntroUp && !Won)
+        if (CardUp && !Won)
             DrawCard(ctx);
         else if (HandKey >= 0)
             HandMotion.At(handT, H_MOVE).Show(KeyCentre(HandKey));
@@ -92,7 +92,7 @@ public sealed partial class SimonGame
         ctx.Save();
         ctx.GlobalAlpha = card.Alpha;
         var spot = RuleCard.Spotlight(ctx, card.Box, 0.74f);
-        RuleCard.DrawCard(ctx, card.Label, GoalText, RuleCard.Handwriting, spot.Centre.y - RuleCard.Height / 2);
+        RuleCard.DrawCard(ctx, card.Label, GoalText, spot.Centre.y - RuleCard.Height / 2);
         ctx.Restore();
     }
 }

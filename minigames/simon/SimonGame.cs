@@ -57,10 +57,10 @@ public sealed partial class SimonGame : MiniGame
 
     public override string BoardStatus => Won ? L.T("Mini.Simon/It_Runs", "it runs") : status.For((showing, stage, stages));
 
-    public bool IntroUp => card.Up;
+    public override bool CardUp => card.Up;
 
     /// <summary>The key that the teaching hand points at; -1 for none.</summary>
-    public int HandKey => teachHand && stage == 1 && !IntroUp && !Won && !showing ? seq[typed] : -1;
+    public int HandKey => teachHand && stage == 1 && !CardUp && !Won && !showing ? seq[typed] : -1;
 
     /// <summary>The pitch of a key's beep.</summary>
     public static float Note(int k) => NOTES[k % 9] * (k < 9 ? 0.8f : k < 18 ? 1.6f : 0.6f);
@@ -141,7 +141,7 @@ public sealed partial class SimonGame : MiniGame
     }
 
     public override (Pt Press, Pt Release)? NextTouch() =>
-        Won || (showing && !IntroUp) ? null : (KeyCentre(seq[typed]), KeyCentre(seq[typed]));
+        Won || (showing && !CardUp) ? null : (KeyCentre(seq[typed]), KeyCentre(seq[typed]));
 
     public void SkipIntro() => card.Close();
 

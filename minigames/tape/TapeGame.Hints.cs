@@ -24,6 +24,8 @@ public sealed partial class TapeGame
     float idleT;
     bool touched;
 
+    public override bool CardUp => card.Up;
+
     public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");
 
     public bool Teaching => teaching;

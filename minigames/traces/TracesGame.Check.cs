@@ -6,7 +6,7 @@ public sealed partial class TracesGame
     /// <summary>Beyond this a cell is too small to aim at.</summary>
     const int MostCustomSide = 16;
 
-    static readonly int[] WantedBoards = [2, 52, 72, 72, 72, 70];
+    static readonly int[] WantedBoards = [2, 52, 72, 73, 72, 70];
 
     /// <summary>Every fault of the table, in plain English.</summary>
     public static List<string> VerifyBoards() => VerifyBoards(BOARDS);

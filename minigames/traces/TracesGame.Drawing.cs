@@ -25,7 +25,12 @@ public sealed partial class TracesGame
         }
         DrawTraces(ctx, t);
         foreach ((int cell, int wire) in pads)
-            TestPad(ctx, cell, wire, paths[wire].Contains(cell), t);
+        {
+            bool passed = paths[wire].Contains(cell);
+            if (!passed && !Won && paths[wire].Count > 0)
+                LeadToPad(ctx, cell, wire, t);
+            TestPad(ctx, cell, wire, passed, t);
+        }
         for (int wire = 0; wire < sol.Length; wire++)
         {
             if (joinT[wire] is >= 0 and < 0.5f)

@@ -9,7 +9,7 @@ public sealed partial class TracesGame
     /// <summary>The wire that the hand is showing; -1 for none.</summary>
     internal int teachPair = -1;
 
-    internal readonly RuleCard card = new() { Font = RuleCard.Handwriting, Pulses = true };
+    internal readonly RuleCard card = new() { Pulses = true };
 
     /// <summary>The wires that the hand takes in turn, and the place of the last one among them.</summary>
     int[] teachList = [];
@@ -26,6 +26,8 @@ public sealed partial class TracesGame
     float handT, handMove;
 
     static TracesGame() => App.Stopped += NewShown.Clear;
+
+    public override bool CardUp => card.Up;
 
     public override string Hint => L.T("Mini.Traces/Join_Same_Colours_No_Crossing", "Join same colours, no crossing.");
 
@@ -117,8 +119,9 @@ public sealed partial class TracesGame
         (string Rule, int[] Wires)[] lessons =
         [
             ("obst", pieces is [] ? [] : [wires.MaxBy(wire => (sol[wire].Count(BesideObstacle), sol[wire].Count))]),
-            ("jump", [.. wires.Where(wire => sol[wire].Contains(J))]),
+            // The pads before the jumper, whose arrows already say how it is passed.
             ("pad", pads is [] ? [] : [Math.Clamp(pads[0].Wire, 0, sol.Length - 1)]),
+            ("jump", [.. wires.Where(wire => sol[wire].Contains(J))]),
         ];
         if (Array.Find(lessons, lesson => want.Contains(lesson.Rule) && lesson.Wires.Length > 0) is not ({ } rule, var taught))
             return false;

@@ -127,8 +127,30 @@ public sealed partial class TracesGame
             Disc(ctx, at, 0.43f * s, Css.C("rgba(255,240,190,0.22)"));
         Disc(ctx, at, 0.37f * s, Css.C("rgba(8,14,11,0.85)"));
         Ring(ctx, at, 0.38f * s + 1, Css.C("rgba(235,245,235,0.5)"), 1.2f);
-        Ring(ctx, at, 0.3f * s, Wire(j).WithAlpha(on || !Done(j) ? 1 : 0.55f + 0.45f * MathF.Sin(4 * t)), MathF.Max(0.11f * s, 4));
+        Ring(ctx, at, 0.3f * s, Wire(j), MathF.Max(0.11f * s, 4));
         Board.Pad(ctx, at.x, at.y, 0.16f * s, 0.045f * s);
+        if (on)
+            return;
+        float wave = t / 1.4f % 1;
+        Ring(ctx, at, (0.36f + 0.16f * wave) * s, Wire(j).WithAlpha(1 - wave), 0.06f * s);
+    }
+
+    /// <summary>Dots that run from a wire to a test pad that it has yet to pass.</summary>
+    void LeadToPad(VCanvas ctx, int pad, int wire, float t)
+    {
+        Pt to = MidI(pad), from = MidI(paths[wire][0]);
+        foreach (int cell in paths[wire])
+        {
+            if (MidI(cell).DistanceTo(to) < from.DistanceTo(to))
+                from = MidI(cell);
+        }
+        float s = g.s, way = from.DistanceTo(to), step = 0.24f * s;
+        for (float gone = 0.2f * s + t * 1.5f % 1 * step; gone < way - 0.42f * s; gone += step)
+        {
+            var at = Maths.Lerp(from, to, gone / way);
+            Disc(ctx, at, 0.085f * s, Shade(0.55f));
+            Disc(ctx, at, 0.06f * s, Wire(wire));
+        }
     }
 
     void PowerLed(VCanvas ctx)

@@ -78,5 +78,12 @@ static class HandMadeBoards
             "ba dây ngắn", "three short wires",
             "the first meeting, simpler: a 4×4 board, three short wires that sit in their own corners, nothing in the way",
         ],
+        [341] =
+        [
+            3, 6, "12DRRRRRD,2DLDDDDL,5LDLDRR", "", 19, "9:2", -1,
+            "dây ngắn · cầu nhảy · 1 điểm đo", "short wires · a jumper, 1 test pad",
+            "the first meeting with a pad: short wires with several ways each; red and blue must cross, and yellow makes one small "
+                + "detour",
+        ],
     };
 }

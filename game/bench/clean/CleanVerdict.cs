@@ -97,6 +97,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         measureT = MeasureEvery;
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         layer.OuterFade(amount);
+        Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)

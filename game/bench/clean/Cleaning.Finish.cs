@@ -94,7 +94,10 @@ public sealed partial class Cleaning
         layer.Finish(1);
         layer.Update();
         if (!keepAge)
+        {
+            layer.DropHaze();
             DeviceLook.SetWear(part.obj, 0);
+        }
         part.dirtClean = true;
         level.UpdateProgress();
         onPartCleaned?.Invoke(part);

@@ -17,13 +17,12 @@ public sealed partial class Cleaning : Topic
     /// <summary>The parts that were in the device when last looked at.</summary>
     readonly HashSet<Part> wasIn = [];
 
-    bool freshened;
-
     public Cleaning(Level level) : base(level)
     {
         Preparation = new DirtPreparation(level);
         Verdict = new CleanVerdict(level);
         Turning = new DirtySides(level);
+        Bare = new BareSides(level);
         Tools = new ToolSet(level);
         Pose = new ToolPose(level);
         Feel = new ToolFeel(level);
@@ -44,6 +43,7 @@ public sealed partial class Cleaning : Topic
     public DirtPreparation Preparation { get; }
     public CleanVerdict Verdict { get; }
     public DirtySides Turning { get; }
+    public BareSides Bare { get; }
     public ToolSet Tools { get; }
     public ToolPose Pose { get; }
     public ToolFeel Feel { get; }
@@ -128,29 +128,6 @@ public sealed partial class Cleaning : Topic
     /// <summary>Puts a tool into the player's hand.</summary>
     public void HandOver(string tool) => cleanTool = tool;
 
-    /// <summary>
-    /// Once all is apart, a dirty part sheds what only looks like dirt: its wear where there is none to rub off, and its haze. So it looks
-    /// the same on the mat, on the bench and, but for the dirt, when it is clean. What is still to be refinished keeps them.
-    /// </summary>
-    void Freshen()
-    {
-        const float Seconds = 0.5f;
-        freshened = true;
-        foreach (var (part, layer) in dirts)
-        {
-            if (part.HasRefinish || layer.clean)
-                continue;
-            layer.DropHaze();
-            var fade = DeviceLook.WearFader(part.obj, except: layer.meshes);
-            tw.Run(Seconds, k =>
-            {
-                fade(k);
-                if (!layer.clean)
-                    layer.FreshenBare(k);
-            }, Ease.Linear);
-        }
-    }
-
     public void ShowCleaning(Part part)
     {
         if (DirtOf(part) == null)
@@ -193,8 +170,6 @@ public sealed partial class Cleaning : Topic
             else if (!part.busy && wasIn.Add(part))
                 dirts.GetValueOrDefault(part)?.DropHaze();
         }
-        if (level.Order.tearDone && !freshened && !Preparation.Pending)
-            Freshen();
         Verdict.Tick(dt, Workable);
         Turning.TickTurnTip();
     }

@@ -164,11 +164,25 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <param name="first">The part has just come to the bench.</param>
     public void FaceDirtySide(Part part, bool byPlayer, bool first)
     {
-        if ((!byPlayer && FlipLessonHolds) || part != level.RepairBench.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
+        if ((!byPlayer && FlipLessonHolds) || part != level.RepairBench.benchPart
+            || Cleaning.DirtOf(part) is not { } layer || layer.DirtySide() is not { } dirty)
             return;
         var side = (first ? EntrySide(part) : null) ?? Maths.Mirror(dirty);
-        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) <= 0.9f)
-            TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
+        // A view that the plan asks for may look into a hollow, whose walls hide behind its rim when seen at a slant.
+        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) > (layer.viewDir != null ? 0.99f : 0.9f))
+            return;
+        TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f);
+    }
+
+    Quaternion Squared(Part part, Vector3 side) => SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));
+
+    /// <summary>Square to the camera, where that still shows the side.</summary>
+    Quaternion TurnShowing(Part part, Vector3 side)
+    {
+        var (bench, square) = (level.RepairBench.Bench(), Squared(part, side));
+        var toCamera = level.ToCamera(bench.Position);
+        bool shows = Vector3.Dot(square * part.obj.LocalRotation * side, toCamera) > 0.9f;
+        return shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation;
     }
 
     /// <summary>Whether the player still finds something to clean, as the verdict measures it.</summary>
@@ -232,14 +246,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>
     void ShowWorst(Dirt layer, bool turns)
     {
-        var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
+        var part = level.RepairBench.benchPart!;
         if (turns && layer.WayToWorst(ToCamPart(part)) is { } way)
-        {
-            var (side, toCamera) = (Maths.Mirror(way), level.ToCamera(bench.Position));
-            var square = SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));
-            bool shows = Vector3.Dot(square * part.obj.LocalRotation * side, toCamera) > 0.9f;
-            TurnTo(shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation, 0.7f);
-        }
+            TurnTo(TurnShowing(part, Maths.Mirror(way)), 0.7f);
         tw.Run(2.4f, k => Gleam(part, layer, k), Ease.Linear);
     }
 

@@ -34,8 +34,11 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     bool lampCapLooked;
     Vector3 lampCap0;
 
-    /// <summary>The turn tip has done its work; it has been shown at all.</summary>
-    bool lampTurned, lampTurnEverShown;
+    /// <summary>The lamp has been turned, or the player gets on without: the turn tip never shows again.</summary>
+    bool lampTurned;
+
+    /// <summary>How the lamp stood, and how many parts were out, when the turn tip first showed.</summary>
+    (Quaternion stood, int taken)? firstTip;
 
     /// <summary>The tip shows, and for how many seconds.</summary>
     bool lampTipOn;
@@ -167,7 +170,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     public void LampTurnTip(bool zoomOn, bool ready)
     {
         bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.Sight.FacesCamera(farScrew);
-        lampTurned |= (lampTurnEverShown && (facing || level.Hands.Rotating)) || IsOut("t0") || level.Assembling;
+        lampTurned |= (firstTip != null && (facing || level.Hands.Rotating || GetsOn())) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
         if (due && !zoomOn && !level.Hands.GestureOn && level.Carrying.dragging == null && !level.Screwdriver.drv.on
@@ -177,11 +180,21 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
             HideLampTip();
     }
 
+    /// <summary>Since the tip first showed, something else has turned the lamp, or the player has gone on with other parts.</summary>
+    bool GetsOn()
+    {
+        const float Turned = 20;
+        const int Enough = 2;
+        return firstTip is var (stood, taken)
+            && (level.Order.TornOut - taken >= Enough || Maths.Angle(stood, level.device.LocalRotation) > Turned);
+    }
+
     /// <summary>The lamp itself keeps still: the player is aiming at it.</summary>
     void ShowLampTip()
     {
         if (!lampTipOn)
-            (lampTipOn, lampTurnT, lampTurnEverShown) = (true, 0, true);
+            (lampTipOn, lampTurnT) = (true, 0);
+        firstTip ??= (level.device.LocalRotation, level.Order.TornOut);
         lampTurnT += Engine.Clock.UnscaledDelta;
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
 
@@ -207,6 +220,6 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     public override void TurnedByPlayer()
     {
         HideLampTip();
-        lampTurned |= lampTurnEverShown;
+        lampTurned = true;
     }
 }

@@ -140,10 +140,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.None;
             return true;
         }
-        if (!level.AtDevice || level.Lock.InputLocked || level.Badges.BadgeHit(x, y) != null)
+        bool turning = level.Lock.InputLocked;
+        if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if (level.Picking.ScrewAt(x, y, level.Order.CanRemove) is { } screw)
+        if (!turning && level.Picking.ScrewAt(x, y, level.Order.CanRemove) is { } screw)
         {
             level.Unscrewing.Grip(screw, back: false);
             g.mode = Mode.Hold;
@@ -154,7 +155,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return false;
         var meant = level.Picking.ResolveTake(x, y);
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
-        NoteStuck(meant);
+        if (!turning)
+            NoteStuck(meant);
         return false;
     }
 
@@ -196,21 +198,23 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. What lies on
-    /// the mat can be taken while the device only turns to show something.
+    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. While the
+    /// device only turns to show something, parts can be taken, and one that comes out of it ends the turn.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
+        bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
         if (level.Finale.Toy.TakesDrag(g.Start))
         {
             g.mode = Mode.None;
         }
-        else if (!level.Lock.InputLocked && g.takePart is { } seated && level.Order.CanRemove(seated))
+        else if (free && g.takePart is { } seated && level.Order.CanRemove(seated))
         {
+            level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);
             g.takePart = null;
         }
-        else if ((!level.Lock.InputLocked || level.View.LockedOnlyToShow) && g.dragPart is { busy: false, inDevice: false } lying)
+        else if (free && g.dragPart is { busy: false, inDevice: false } lying)
         {
             level.Carrying.StartDrag(lying, at.X, at.Y);
         }

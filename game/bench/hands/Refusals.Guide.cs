@@ -4,6 +4,10 @@ namespace Velmora.Bench;
 public sealed partial class Refusals
 {
     public const float DriverTipSeconds = 3.5f;
+
+    /// <summary>A part that was named glows until the player's next click or drag: nobody should have to find it in a hurry.</summary>
+    const float UntilTouched = float.PositiveInfinity;
+
     public static bool FreeGuides;
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
@@ -32,12 +36,12 @@ public sealed partial class Refusals
             Show(part);
         if (!GuidesOn)
         {
-            level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
+            level.Hints.onDriverTip?.Invoke(part, UntilTouched);
             return;
         }
         level.Cleaning.Shine.Sweep(part);
         level.Cues.FlashGold(part);
-        level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
+        level.Hints.onDriverTip?.Invoke(part, UntilTouched);
     }
 
     /// <summary>

@@ -48,7 +48,7 @@ public sealed partial class Screwdriver
         }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
-        else if ((StuckUnderTip() ?? PartUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
+        else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
             RefuseTip(stuck);
     }
 
@@ -103,13 +103,9 @@ public sealed partial class Screwdriver
         return nearest;
     }
 
-    /// <summary>The part itself, if something holds it or a hand would unscrew it. On its way to a screw the tip may well pause there.</summary>
-    Part? PartUnderTip()
-    {
-        if (level.Assembling || level.Picking.PickPart(drv.Tip) is not { inDevice: true, screw: false, busy: false } part)
-            return null;
-        return part.def.twist || !level.Order.NoBlocker(part) ? part : null;
-    }
+    /// <summary>A nut that a hand would unscrew. Over any other part the tool is only put down, and nobody has asked for that part.</summary>
+    Part? NutUnderTip() =>
+        !level.Assembling && level.Picking.PickPart(drv.Tip) is { inDevice: true, screw: false, busy: false, def.twist: true } nut ? nut : null;
 
     void RefuseTip(Part stuck)
     {

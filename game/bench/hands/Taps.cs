@@ -26,6 +26,9 @@ public sealed class Taps(Level level) : Topic(level)
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
+
+    /// <summary>When the bare mat was tapped to put the part on the repair bench down; the second of two taps turns it over instead.</summary>
+    float? putDownAt;
     ((string kind, Part? part) target, float until)? flipWanted;
 
     /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
@@ -58,8 +61,31 @@ public sealed class Taps(Level level) : Topic(level)
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
+        else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
+            putDownAt = level.time;
         else
             NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>Away from the part on the repair bench, its tool and the strip of the meter: nobody who cleans taps here.</summary>
+    bool FarFromWork(Vector2 at)
+    {
+        const float Away = 10;
+        return !(at.Y >= Dock.ui?.MeterTop) && !level.Hands.ToolHit(at.X, at.Y)
+            && !level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Grown(Away).Contains(at);
+    }
+
+    /// <summary>Its cleaning is kept: it goes on where it was when the part comes back to the bench.</summary>
+    public void TickPutDown()
+    {
+        if (putDownAt is not { } tappedAt || level.Hands.g.mode == Mode.Pending
+            || level.time - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
+            return;
+        putDownAt = null;
+        if (!level.Cleaning.On || level.Hands.HandsBusy || level.RepairBench.taskOpen || level.lost)
+            return;
+        Dock.ui?.HideAll();
+        _ = level.RepairBench.PutBack();
     }
 
     /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
@@ -189,9 +215,12 @@ public sealed class Taps(Level level) : Topic(level)
 
     bool Flip((string kind, Part? part) target)
     {
-        (wrongTap, flipWanted) = (null, null);
+        (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
+            case ("device", _) when level.View.Showing:
+                // It is turning to the work already: two taps that were meant to help must not undo that.
+                return true;
             case ("mat" or "device", _) when !CanFlip:
                 flipWanted = (target, level.time + FlipPatience);
                 return true;

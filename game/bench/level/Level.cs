@@ -198,6 +198,7 @@ public sealed partial class Level
         Order.TickPlanRelink();
         View.TickContact();
         Taps.TickWrongTap();
+        Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
         Dock.LayOutDock();
@@ -211,6 +212,7 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
+        View.TickRebuildStart();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);

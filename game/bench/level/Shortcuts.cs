@@ -111,10 +111,8 @@ public sealed class Shortcuts(Level level) : Topic(level)
 
         for (int pass = 0; pass < 200 && level.alive && level.RepairBench.benchBusy; pass++)
             await tw.Wait(0.05f);
-        if (level.alive && level.RepairBench.benchPart != null)
-        {
+        if (level.alive)
             await level.RepairBench.PutBack();
-        }
         level.AfterChange();
     }
 

@@ -52,14 +52,13 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         return null;
     }
 
-    bool GhostBlink => level.index is 1 or 2;
-
     /// <summary>The ghosts breathe in the second and third job and while hints are up; otherwise only the holes themselves show.</summary>
+    public bool Blinking => level.index is 1 or 2 || level.Hints.btnHints.Count > 0;
+
     public void TickGhosts()
     {
         level.Marks.Holes.TickHoles();
-        float alpha = GhostBlink || level.Hints.btnHints.Count > 0
-            ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * level.time))) : 0;
+        float alpha = Blinking ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * level.time))) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)

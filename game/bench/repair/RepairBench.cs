@@ -176,9 +176,15 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         level.UpdateProgress();
         await tw.Wait(0.6f);
-        if (!level.alive || benchPart != part || benchBusy)
-            return;
+        if (level.alive && benchPart == part)
+            await PutBack();
+    }
 
+    /// <summary>Takes the part back to where it came from, whatever it still needs.</summary>
+    public async TweenTask PutBack()
+    {
+        if (benchPart is not { } part || benchBusy)
+            return;
         benchBusy = true;
         bool toStand = part.kept;
         part.kept = false;
@@ -214,14 +220,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         TickMatHide();
         level.Mat.Spread();
         BenchGame.StillStale = true;
-    }
-
-    /// <summary>Takes the part back to the mat, whatever it still needs.</summary>
-    public async TweenTask PutBack()
-    {
-        benchBusy = true;
-        await FromBench();
-        benchBusy = false;
     }
 
     /// <summary>The device and all that lies on the mat show again at once, and the bench is empty.</summary>

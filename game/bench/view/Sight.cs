@@ -15,6 +15,9 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>The same for a way in that leads away from the camera: one at the side can still be got at.</summary>
     const float MostAway = 0.35f;
 
+    /// <summary>What lies no farther than this before a seat, in radii of the stage, doesn't hide it.</summary>
+    const float HoleClearance = 0.25f;
+
     /// <summary>
     /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
     /// other part hides.
@@ -78,6 +81,30 @@ public sealed class Sight(Level level) : Topic(level)
         {
             Rays.All(new Ray(point + 0.01f * way, way), hits);
             return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other != part && other.inDevice);
+        }
+    }
+
+    /// <summary>In the inner frame, the direction nearest to a screw's way out from which nothing hides its hole.</summary>
+    public Vector3 OpenWay(Part screw)
+    {
+        var (way, hole) = (screw.outDir.Normalised, level.Marks.Ghosts.HoleAt(screw));
+        var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
+        var toCamera = level.inner.DirectionToLocal(level.ToCamera(hole));
+        var hits = new List<RayHit>();
+        for (int tilt = 0; tilt <= 60; tilt += 20)
+        {
+            var tilted = Maths.AngleAxis(tilt, across) * way;
+            var open = Enumerable.Range(0, 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted).Where(IsOpen).ToList();
+            if (open.Count > 0)
+                return open.MaxBy(direction => Vector3.Dot(direction, toCamera));
+        }
+        return way;
+
+        bool IsOpen(Vector3 direction)
+        {
+            var sight = level.inner.DirectionToWorld(direction).Normalised;
+            Rays.All(new Ray(hole + HoleClearance * world.radius * sight, sight), hits);
+            return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other.inDevice);
         }
     }
 
@@ -181,7 +208,7 @@ public sealed class Sight(Level level) : Topic(level)
         var at = world.Project(seat);
         var camera = world.cam.Node.Position;
         return level.Picking.FirstHit(at.X, at.Y, part => part.inDevice) is not { } hit
-            || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, seat) - 0.25f * world.radius;
+            || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, seat) - HoleClearance * world.radius;
     }
 
     /// <summary>The part's way out as a direction on the stage; null when it points too nearly at the camera or away from it.</summary>

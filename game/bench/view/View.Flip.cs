@@ -6,7 +6,10 @@ public sealed partial class View
     /// <summary>The job whose lesson teaches the double tap.</summary>
     public const int FlipLessonAt = 1;
 
-    const float DeviceFlipSeconds = 0.35f, AskewFrom = 25;
+    const float DeviceFlipSeconds = 0.35f;
+
+    /// <summary>Degrees from which a device lies on its side or its head, and isn't only a little crooked.</summary>
+    const float LiesFrom = 50;
 
     static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
 
@@ -18,7 +21,7 @@ public sealed partial class View
 
     static bool OldFlip => Switches.Has("-oldflip");
 
-    /// <summary>Turns the device's next broad face to the player, or the given one of its own axes.</summary>
+    /// <summary>Shows the device's other side, or the given one of its own axes. One that lies down first stands up.</summary>
     public void FlipNext(Vector3? face)
     {
         if (!level.AnyInDevice)
@@ -26,13 +29,13 @@ public sealed partial class View
         var from = level.device.LocalRotation;
         var view = NearestCleanView(from);
         Quaternion goal;
-        if (face == null && !FlipLessonUp && LiesAskew(from))
+        if (face == null && !FlipLessonUp && MathF.Abs(Lean(from) ?? 0) > LiesFrom)
         {
             goal = Upright(from, BroadFaces());
         }
         else
         {
-            var turn = TurnToPlayer(view * (face ?? NextFace(view)));
+            var turn = TurnToPlayer(view * (face ?? OtherSide(from)));
             // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
             goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised, WorldAxes);
         }
@@ -52,10 +55,6 @@ public sealed partial class View
         }, Ease.Linear);
     }
 
-    /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
-    bool LiesAskew(Quaternion turn) =>
-        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn, BroadFaces())) > AskewFrom;
-
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
 
@@ -74,19 +73,22 @@ public sealed partial class View
         return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
     }
 
-    Vector3 NextFace(Quaternion view)
+    /// <summary>From the front the back and from there the front, unless the next work is out of sight on yet another side.</summary>
+    Vector3 OtherSide(Quaternion turn)
     {
-        var toCamera = view.Inverted * level.ToCamera(level.device.Position);
-        if (level.Rebuilding && level.Hints.HintPart() is { } next)
-            return FaceToFit(next, WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera)));
-
-        var faces = BroadFaces();
-        var shown = faces.MaxBy(face => Vector3.Dot(face, toCamera));
-        return Vector3.Dot(shown, toCamera) > 0.5f ? faces[(faces.IndexOf(shown) + 1) % faces.Count] : faces[0];
+        var shown = SideShown(turn);
+        if (level.Hints.HintPart() is { } next && !InSight(next) && DeviceAxis(WayOut(next)) is var side && side != shown)
+            return side;
+        var front = SideShown(startQuat);
+        return shown == front ? -front : front;
     }
 
-    /// <summary>In the rebuild, the side on which the work goes on; if that is the one that shows, the other side.</summary>
-    Vector3 FaceToFit(Part next, Vector3 shown) => DeviceAxis(WayOut(next)) is var side && side != shown ? side : -shown;
+    /// <summary>The device's own axis that points most at the player.</summary>
+    Vector3 SideShown(Quaternion turn)
+    {
+        var toCamera = level.ToCamera(level.device.Position);
+        return WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
+    }
 
     /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
     List<Vector3> BroadFaces()

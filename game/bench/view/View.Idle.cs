@@ -44,6 +44,8 @@ public sealed partial class View
         }
 
         untouched = calm ? untouched + dt : 0;
+        if (level.phase == Phase.Work && TurnToWork())
+            return;
         float swaying = MathF.Min(untouched, level.time - hoveredAt) - (level.phase == Phase.Done ? 2 : 4);
         if (swaying <= 0 || (level.phase != Phase.Done && Pointer.Teaching))
             swayAxis = null;
@@ -91,6 +93,7 @@ public sealed partial class View
     public void NoteTouch()
     {
         untouched = 0;
+        workShown = false;
         level.Hints.NoteInput();
     }
 }

@@ -157,13 +157,9 @@ public sealed partial class View
     /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
     Quaternion Righted(Quaternion turn)
     {
-        var toCamera = level.ToCamera(level.device.Position);
-        var top = Maths.ProjectOnPlane(turn * Top, toCamera);
-        // Seen nearly from above or below, it lies no way in particular.
-        if (top.Length() < 0.6f)
+        if (Lean(turn) is not { } aslant)
             return turn;
-        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), top, toCamera);
         float back = 90 * MathF.Round(aslant / 90) - aslant;
-        return MathF.Abs(back) < CrookedFrom ? turn : (Maths.AngleAxis(back, toCamera) * turn).Normalised;
+        return MathF.Abs(back) < CrookedFrom ? turn : Rolled(turn, back);
     }
 }

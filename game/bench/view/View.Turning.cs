@@ -13,7 +13,10 @@ public sealed partial class View
     int turnToken;
 
     /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
-    float showingUntil;
+    float showingUntil = float.NegativeInfinity;
+
+    /// <summary>The device turns to show something, or has only just done so.</summary>
+    public bool Showing => level.time < showingUntil + 0.5f;
 
     /// <summary>Such a turn is no reason to refuse the screwdriver: it gives way when the tip catches a screw.</summary>
     public bool LockedOnlyToShow => level.Lock.InputLocked && level.Lock.inputLockedUntil <= showingUntil;
@@ -28,7 +31,19 @@ public sealed partial class View
         return ++turnToken;
     }
 
-    /// <summary>Turns a direction of the inner frame to the camera. It stops for good when a screw is caught meanwhile.</summary>
+    /// <summary>The hand has taken what it wants: the device stops where it is.</summary>
+    public void StopShowing()
+    {
+        if (!LockedOnlyToShow)
+            return;
+        turnToken++;
+        showingUntil = level.time;
+        level.Lock.Unlock(this);
+    }
+
+    /// <summary>
+    /// Turns a direction of the inner frame to the camera, with the device's top up. It stops for good when a screw is caught meanwhile.
+    /// </summary>
     public TweenTask TurnOutToCam(Vector3 dirDevice, float seconds, float enough)
     {
         var (from, to) = (level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position));
@@ -36,7 +51,7 @@ public sealed partial class View
             return TweenTask.Done();
 
         var start = level.device.LocalRotation;
-        var target = Across(from, to) * start;
+        var target = StoodUp(Across(from, to) * start);
         int token = TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
         return tw.Run(seconds, k =>
@@ -62,7 +77,7 @@ public sealed partial class View
         return Level.ThreeFromTo(round * from, to) * round;
     }
 
-    /// <summary>Takes back what the player has turned.</summary>
+    /// <summary>Takes back what has been turned.</summary>
     public void TurnBack(Quaternion to, float seconds)
     {
         var (from, token) = (level.device.LocalRotation, TakeOverTurn(seconds));
@@ -87,7 +102,11 @@ public sealed partial class View
         return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
     }
 
-    public TweenTask TurnToHole(Part part, float seconds) => TurnOutToCam(part.outDir, seconds, FacingEnough);
+    /// <summary>A screw's hole behind another part is shown aslant.</summary>
+    public TweenTask TurnToHole(Part part, float seconds) =>
+        !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
+            ? TurnOutToCam(part.outDir, seconds, FacingEnough)
+            : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
 
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);

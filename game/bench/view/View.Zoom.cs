@@ -40,7 +40,11 @@ public sealed partial class View
     /// <summary>A positive step zooms out.</summary>
     public void Wheel(float dy)
     {
-        NoteTouch();
+        // Whoever looks closer for a part that was named still needs its glow.
+        if (level.Hints.answering)
+            untouched = 0;
+        else
+            NoteTouch();
         if (level.Carrying.dragging != null)
             return;
 

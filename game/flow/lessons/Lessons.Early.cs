@@ -172,9 +172,7 @@ public sealed partial class Lessons
             rebuildPart = next;
         }
 
-        bool holeHidden = next is { screw: true } && !L.Marks.Ghosts.HoleInView(next);
-        if (holeHidden && L is { idle: >= 5, Lock.InputLocked: false, Hands.Touching: false })
-            _ = L.Queries.AutoTurnToHole(next!, 0.7f);
+        bool holeHidden = next is { screw: true } && !(L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next));
         string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
@@ -190,7 +188,9 @@ public sealed partial class Lessons
             return rebuildText.text;
         string name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
         rebuildText = (part, Lang.Id, part.screw
-            ? Lang.T("Lesson/SCREW_It_Into_The_Blinking", "SCREW it into the blinking hole")
+            ? L.Marks.Ghosts.Blinking
+                ? Lang.T("Lesson/DRIVE_A_Screw_Into_The", "DRIVE a screw into the blinking hole")
+                : Lang.T("Lesson/DRAG_The_Screwdriver_To_The", "DRAG the screwdriver to the hole")
             : Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));
         return rebuildText.text;
     }

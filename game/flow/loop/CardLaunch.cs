@@ -104,7 +104,8 @@ public sealed class CardLaunch(GameFlow flow)
         return comicFirst;
     }
 
-    void PreCard(int index)
+    /// <summary>Puts the job's day card up before anything of the job is there.</summary>
+    internal void PreCard(int index)
     {
         if (index >= GameFlow.JobCount || flow.noIntro || !flow.OwnJob || flow.replayStart || ComicDue(index + 1))
             return;

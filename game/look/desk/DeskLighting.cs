@@ -19,6 +19,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     static readonly Colour Haze = Colour.Hex(0xFFA842);
 
     Weather weather = Weather.Fair(hour: 8);
+    Action? shineAgain;
     (Vector3 Lit, float Scale) window = (default, 1);
     float dusk;
     bool night;
@@ -29,9 +30,23 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>0 dim, 1 mid, 2 bright.</summary>
     public int LampLevel { get; set; } = 1;
 
+    /// <summary>From 0 to 1: the room is dimmed, whatever the hour.</summary>
+    public float Evening
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            shineAgain?.Invoke();
+        }
+    }
+
     public void Shine(Daylight day, Vector3 toSun, bool rain, bool night)
     {
-        weather = night ? Weather.Night : rain ? Weather.Rain : Weather.Fair(day.hour);
+        shineAgain = () => Shine(day, toSun, rain, night);
+        weather = (night ? Weather.Night : rain ? Weather.Rain : Weather.Fair(day.hour)).Dimmed(Evening);
         (this.night, dusk) = (night, night ? 0 : day.dusk);
         // The keys differ little, so that no hour is hard to work in; the picture can bear a little more.
         float sun = MathF.Pow(day.sunPower / UsualSun, 1.5f), fill = MathF.Sqrt(day.fillPower / UsualFill) * (1 - dusk);

@@ -50,6 +50,13 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     public Light? sun => lighting?.Sun;
     public Light? lamp => lighting?.Lamp;
 
+    /// <summary>How far the room is dimmed for a lamp that is shown off.</summary>
+    public float Evening
+    {
+        get => lighting?.Evening ?? 0;
+        set => lighting?.Evening = value;
+    }
+
     /// <summary>0 dim, 1 mid, 2 bright.</summary>
     public int lampLevel { get; private set; } = 1;
 

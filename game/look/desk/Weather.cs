@@ -33,6 +33,18 @@ readonly record struct Weather(
     public static Weather Fair(float hour) =>
         Between(Between(Morning, Afternoon, Maths.InverseLerp(13.5f, 16, hour)), Evening, Maths.InverseLerp(17, 18.3f, hour));
 
+    /// <summary>Towards a blue dusk with the lamp off. The shadows stay as they were.</summary>
+    public Weather Dimmed(float by) => Between(this, this with
+    {
+        Sun = 0.07f * Sun,
+        Sky = 0.25f * Sky,
+        Room = 0.25f * Room,
+        Lamp = 0.1f * Lamp,
+        Shade = Lean(0x9FB4F0, 0.7f),
+        Shafts = 0,
+        Sheen = new(0.11f, 0.07f, 0.01f),
+    }, by);
+
     /// <summary>Both colours are sRGB.</summary>
     public static Colour Leaning(Colour colour, Colour to) => Colour.Lerp(colour, to, to.A).WithAlpha(1);
 

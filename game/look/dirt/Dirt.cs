@@ -200,10 +200,13 @@ public sealed partial class Dirt : IDisposable
             Update();
     }
 
-    /// <summary>The part is about to be cleaned: where it has no dirt, it shows no wear either, or one would rub there in vain.</summary>
-    /// <param name="k">How far the wear has gone, 0 to 1.</param>
+    /// <summary>Fades the wear and the haze where the part has no dirt.</summary>
+    /// <param name="k">How far they have gone, 0 to 1; never less than before.</param>
     public void FreshenBare(float k)
     {
+        if (k <= bareIsNew)
+            return;
+        Picture?.ThinHaze((1 - k) / (1 - bareIsNew));
         bareIsNew = k;
         Picture?.RedoAll();
     }

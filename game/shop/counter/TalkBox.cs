@@ -17,6 +17,9 @@ public sealed class TalkBox(Tweens tw)
     /// </summary>
     const float LeastAge = 0.5f, LeastWhole = 0.25f;
 
+    /// <summary>The same for a line that a tap has uncovered at once: nobody has read it yet.</summary>
+    const float LeastWholeUnread = 0.7f;
+
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
     JObject? lay;
@@ -30,7 +33,7 @@ public sealed class TalkBox(Tweens tw)
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
     float clock, lineAge;
-    bool showNext, skipped;
+    bool showNext, skipped, unread;
 
     public string LineText { get; private set; } = "";
     public bool Open => layer != null;
@@ -149,6 +152,7 @@ public sealed class TalkBox(Tweens tw)
                 GameAudio.Play("talk");
             await Await.Race(tw.Wait(StepSeconds), finish);
         }
+        unread = finish.IsCompleted;
         if (layer == me)
             (line.VisibleCharacters, line.Text, clock, showNext) = (AllVisible, Escape(whole), 0, true);
     }
@@ -158,7 +162,7 @@ public sealed class TalkBox(Tweens tw)
 
     void Pressed()
     {
-        if (!showNext || (lineAge >= LeastAge && clock >= LeastWhole))
+        if (!showNext || (lineAge >= LeastAge && clock >= (unread ? LeastWholeUnread : LeastWhole)))
             OnTap();
     }
 

@@ -21,7 +21,7 @@ public sealed class RuleCard
 
     static readonly Colour Yellow = Css.C("#ffd84a");
 
-    public static readonly FontSpec Print = new(FontFace.SysUI, 800, 20), Handwriting = new(FontFace.Hand, 400, 23);
+    static readonly FontSpec Lettering = new(FontFace.Hand, 400, 23);
 
     // Cut once and kept while the text stays, so that a frame makes no strings.
     [Lasts(As.Cache)] static (string Text, bool Stressed)[][] lines = [];
@@ -36,8 +36,6 @@ public sealed class RuleCard
 
     /// <summary>Seconds before a touch can close it.</summary>
     public float Holds { get; init; }
-
-    public FontSpec Font { get; init; } = Print;
 
     /// <summary>The frame round the lit spot does.</summary>
     public bool Pulses { get; init; }
@@ -86,7 +84,7 @@ public sealed class RuleCard
         ctx.Save();
         ctx.GlobalAlpha = Alpha;
         var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);
-        DrawCard(ctx, Label, Text, Font, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
+        DrawCard(ctx, Label, Text, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
         ctx.Restore();
     }
 
@@ -101,15 +99,15 @@ public sealed class RuleCard
         return spot;
     }
 
-    /// <summary>The card in the middle of the game area. The font shrinks until the text fits; [bracketed] words are stressed.</summary>
+    /// <summary>The card in the middle of the game area. The lettering shrinks until the text fits; [bracketed] words are stressed.</summary>
     /// <param name="top">For a text of one line. With more, the card grows upwards and downwards alike.</param>
-    public static void DrawCard(VCanvas ctx, string tag, string text, FontSpec font, float top)
+    public static void DrawCard(VCanvas ctx, string tag, string text, float top)
     {
         if (linesOf != text)
             (linesOf, lines) = (text, [.. text.Split('\n').Select(line => MiniSession.CutHint(line).ToArray())]);
 
         ctx.Save();
-        ctx.Font = font;
+        ctx.Font = Lettering;
         while (ctx.Font.Size > SmallestText && Widest(ctx) > TextRoom)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
         float width = MathF.Max(Widest(ctx) + 40, 150);

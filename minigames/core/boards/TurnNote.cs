@@ -13,7 +13,7 @@ public static class TurnNote
         string words = L.Tr("Chạm để xoay", "Tap to rotate");
         var ink = Css.Rgba(255, 214, 140, 0.85f);
         float right = Board.PANEL.Right - 14, room = Board.PANEL.w - 28 - ArrowRoom;
-        ctx.Font = new FontSpec(FontFace.Sans, 700, Largest);
+        ctx.Font = new FontSpec(FontFace.SysUI, 700, Largest);
         while (ctx.MeasureText(words) > room && ctx.Font.Size > 9)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
         ctx.TextAlign = TextAlign.Right;

@@ -26,7 +26,7 @@ public sealed partial class VCanvas
         if (_s.Baseline == TextBaseline.Middle)
             y += Fonts.MiddleOffset(font);
 
-        float growth = (MathF.Max(strokeW, 0) + Fonts.Embolden(font) * MiniFonts.EffectiveSize(font)) / 2;
+        float growth = MathF.Max(strokeW, 0) / 2;
         // At one depth, a letter's faint fringe would keep its neighbour out and leave a seam where they join. Opaque ink may
         // be laid twice, so there each letter lies a little nearer than the last.
         float layerStep = Ink(_s.Fill.Color).A >= 1 && !_s.Lighter ? 1f / (GlyphLayers + 4) : 0;

@@ -82,6 +82,9 @@ public abstract class MiniGame
 
     public virtual bool NoRestart => false;
 
+    /// <summary>A rule's card is up. The skip buttons wait until it has gone, since they would seem to skip the card.</summary>
+    public virtual bool CardUp => false;
+
     /// <summary>The top of the message box, when not at its usual place.</summary>
     public virtual float? FlashY => null;
 

@@ -14,6 +14,10 @@ public sealed class MiniFonts
 
     const float HandEnlarged = 1.2847966f;
     const int HandWeight = 600;
+
+    /// <summary>Makes hand lettering as wide as the plain face of the same size.</summary>
+    const float LabelEnlarged = 1.387f;
+
     const int MostKept = 512;
 
     /// <summary>Any size would do that lies above the fonts' smallest.</summary>
@@ -23,35 +27,31 @@ public sealed class MiniFonts
     readonly TextLayout _layout = new();
 
     /// <summary>The size that the interface would name for the same lettering.</summary>
-    public static float EffectiveSize(FontSpec spec) => spec is { Face: FontFace.Hand, Raw: false } ? spec.Size * HandEnlarged : spec.Size;
+    public static float EffectiveSize(FontSpec spec) => spec.Size * spec switch
+    {
+        { Face: FontFace.SysUI } => LabelEnlarged,
+        { Face: FontFace.Hand, Raw: false } => HandEnlarged,
+        _ => 1,
+    };
 
     /// <summary>The em that is drawn: the effective size in the face's own scale.</summary>
     public static float Em(FontSpec spec) => EffectiveSize(spec) * Resolve(spec.Face, spec.Weight).Font.Scale;
 
-    /// <summary>The hand has one weight; the other faces are regular or bold.</summary>
+    /// <summary>All words are lettered by hand. Titles and hints have one weight; the rest are regular or bold.</summary>
     public static (Font Font, int Weight) Resolve(FontFace face, int weight) => face switch
     {
         FontFace.Hand => (Engine.Fonts.Hand, HandWeight),
         FontFace.Sans => (Engine.Fonts.Sans, RegularOrBold(weight, 600)),
         FontFace.Mono => (Engine.Fonts.Mono, RegularOrBold(weight, 600)),
-        _ => (Engine.Fonts.SystemUi, RegularOrBold(weight, SystemIsSegoe ? 700 : 600)),
-    };
-
-    /// <summary>How much a weight that the system's face lacks is thickened, as a share of the size.</summary>
-    public float Embolden(FontSpec spec) => spec.Face != FontFace.SysUI || !SystemIsSegoe ? 0 : spec.Weight switch
-    {
-        >= 800 => 0.05f,
-        >= 600 and < 700 => 0.04f,
-        _ => 0,
+        _ => (Engine.Fonts.Hand, weight < 700 ? HandWeight : Font.Bold),
     };
 
     /// <summary>From the middle of the letters down to their baseline.</summary>
     public float MiddleOffset(FontSpec spec) => Em(spec) * (spec.Face, OperatingSystem.IsWindows()) switch
     {
-        (FontFace.Hand, _) => 0.38f,
+        (FontFace.Hand or FontFace.SysUI, _) => 0.38f,
         (FontFace.Mono, true) => 0.243f,
         (FontFace.Mono, false) => 0.38f,
-        (FontFace.SysUI, true) => 0.414f,
         (FontFace.Sans, true) => 0.3465f,
         _ => 0.342f,
     };
@@ -71,8 +71,6 @@ public sealed class MiniFonts
             _lines.Clear();
         return _lines[(s, spec.Face, weight)] = Set(s, new TextStyle(font, SetAt) { Weight = weight, Tags = false, Shaped = true });
     }
-
-    static bool SystemIsSegoe { get; } = Engine.Fonts.SystemUi.Face()?.Name.StartsWith("Segoe", StringComparison.OrdinalIgnoreCase) == true;
 
     static int RegularOrBold(int weight, int boldFrom) => weight >= boldFrom ? Font.Bold : Font.Regular;
 

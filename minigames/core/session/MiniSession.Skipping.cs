@@ -23,7 +23,7 @@ public sealed partial class MiniSession
 
     public int Price => MiniGames.BuyPartPrice(PriceJob - 1);
 
-    public bool SkipGone => Won || DemoRuns || !SkipOffered;
+    public bool SkipGone => Won || DemoRuns || Game.CardUp || !SkipOffered;
 
     /// <summary>The cash button on the stage, as last drawn; without size when it isn't offered.</summary>
     public Box CashBox { get; private set; } = NoBox;

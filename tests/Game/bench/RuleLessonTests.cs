@@ -49,5 +49,5 @@ public class RuleLessonTests
         Assert.Equal([true, false, false], shown);
     }
 
-    static bool ShowsALesson() => Puzzle is SolderGame { RuleOn: true } or RotateGame { IntroUp: true } or RadioGame { CardUp: true };
+    static bool ShowsALesson() => Puzzle is SolderGame { RuleOn: true } or RotateGame { CardUp: true } or RadioGame { CardUp: true };
 }

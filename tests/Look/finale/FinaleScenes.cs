@@ -109,3 +109,32 @@ sealed class ShowScene(string key) : Exhibit
         }
     }
 }
+
+/// <summary>The desk lamp lights the evening: before, on its way, at rest and in the photo, in every tier.</summary>
+sealed class LampEveningScene : Exhibit
+{
+    public override string Name => "lamp-evening";
+
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        foreach (string tier in (string[])["high", "medium", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            var level = FinaleBench.Open("oldlamp", withDesk: true);
+            AddToStrip();
+            level.WinWithoutExploding();
+            Rig.Until(() => level.Finale.Timeline.finaleOn);
+            Rig.Seconds(0.6);
+            AddToStrip();
+            Rig.Seconds(0.9);
+            AddToStrip();
+            Rig.Until(() => !level.Finale.ShowingOff);
+            Rig.Seconds(1);
+            AddToStrip();
+            AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
+        }
+    }
+}

@@ -3,7 +3,7 @@ using Velmora.MiniGames.Traces;
 
 namespace Look;
 
-/// <summary>The traces puzzle at its start, in mid-stroke, refusing and won; then its lessons, in both languages.</summary>
+/// <summary>The traces puzzle at its start, in mid-stroke, past its pad, refusing and won; then its lessons, in both languages.</summary>
 sealed class TracesScene : PuzzleScene<TracesGame>
 {
     protected override void Show()
@@ -18,6 +18,9 @@ sealed class TracesScene : PuzzleScene<TracesGame>
         Open(119);
         Play();
         AddAfter(1.1);
+        Open(341);
+        Drag(Game.MidI(5), Game.MidI(17));
+        AddAfter(0.3);
 
         Open(0, job: Tiers.TEACH);
         AddAfter(3.5);

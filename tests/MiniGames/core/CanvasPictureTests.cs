@@ -101,13 +101,13 @@ public class CanvasPictureTests
     [InlineData(40)]
     public void LettersAreAsCrispAsTheirOutlines(float size) => Rig.Run(() =>
     {
-        var font = new FontSpec(FontFace.SysUI, 700, size);
+        var font = new FontSpec(FontFace.Sans, 700, size);
         var picture = Render(ctx =>
         {
             (ctx.Font, ctx.FillStyle) = (font, Colour.White);
             ctx.FillText("g", 20, 60);
         });
-        var exact = Fonts.SystemUi.Glyph('g', 700)!.Coverage(size);
+        var exact = Fonts.Sans.Glyph('g', 700)!.Coverage(size);
         float error = exact.Pixels.Select((cover, i) =>
             MathF.Abs(cover / 255f - picture.GetPixel(20 + exact.Left + i % exact.Width, 40 + exact.Bottom + i / exact.Width).R)).Average();
         Assert.InRange(error, 0, 0.04f);
@@ -141,9 +141,9 @@ public class CanvasPictureTests
     [Fact]
     public void LettersFromTwoPagesOfTheAtlasShowInOneFrame() => Rig.Run(() =>
     {
-        var font = new FontSpec(FontFace.SysUI, 700, 40);
-        var firstPage = GlyphAtlas.Find(Fonts.SystemUi.Glyph('█', 700)!).Page;
-        for (int letter = '一'; GlyphAtlas.Find(Fonts.SystemUi.Glyph(letter)!).Page == firstPage;)
+        var font = new FontSpec(FontFace.Sans, 700, 40);
+        var firstPage = GlyphAtlas.Find(Fonts.Sans.Glyph('█', 700)!).Page;
+        for (int letter = '一'; GlyphAtlas.Find(Fonts.Sans.Glyph(letter)!).Page == firstPage;)
             letter++;
         var picture = Render(ctx =>
         {
@@ -152,7 +152,7 @@ public class CanvasPictureTests
             ctx.FillText("⬤", 55, 70);
             Assert.Equal(1, ctx.Vertices.U1[^1].X);
         });
-        var dot = Fonts.SystemUi.Glyph('⬤', 700)!.Ink;
+        var dot = Fonts.Sans.Glyph('⬤', 700)!.Ink;
         Rig.ExpectPixel(picture, 15, 50, Colour.White);
         Rig.ExpectPixel(picture, 55 + (int)(40 * dot.Centre.X), 30 + (int)(40 * dot.Centre.Y), Colour.White);
         Rig.ExpectPixel(picture, 56 + (int)(40 * dot.X), 31 + (int)(40 * dot.Y), Colour.Black);

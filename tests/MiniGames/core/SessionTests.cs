@@ -114,6 +114,18 @@ public class SessionTests
     });
 
     [Fact]
+    public void SkippingIsOfferedOnceTheRulesCardHasGone() => Rig.Run(() =>
+    {
+        var table = new Table();
+        foreach (bool card in new[] { true, false })
+        {
+            table.Game.ShowsCard = card;
+            Rig.Seconds(0.5);
+            Assert.Equal(card, table.Session.CashBox.w == 0);
+        }
+    });
+
+    [Fact]
     public void PressesOfTheHostAndTheOneThatOpenedTheGameAreIgnored() => Rig.Run(() =>
     {
         var opener = TouchScreen.Press(new Vector2(160, 80));

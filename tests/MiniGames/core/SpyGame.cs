@@ -7,7 +7,7 @@ sealed class SpyGame : MiniGame
     public readonly List<(float Dt, float T)> Ticks = [];
     public Action<VCanvas>? OnDraw;
     public Action? OnDemo;
-    public bool HideRestart;
+    public bool HideRestart, ShowsCard;
     public float Extra;
 
     public override string Key => "spy";
@@ -15,6 +15,7 @@ sealed class SpyGame : MiniGame
     public override string Hint => "Do something";
     public override string? BoardHint => "[DO] something";
     public override bool NoRestart => HideRestart;
+    public override bool CardUp => ShowsCard;
     public override float WinExtra => Extra;
 
     public override void Start(int job, int variant) => Calls.Add($"start {job}");

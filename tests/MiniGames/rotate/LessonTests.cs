@@ -14,10 +14,10 @@ public class LessonTests
         player.Wait(0.2 + 3.55);
         Assert.StartsWith("Jumper", player.Game.card.Text);
         player.Wait(0.2);
-        Assert.False(player.Game.IntroUp);
+        Assert.False(player.Game.CardUp);
 
-        Assert.False(new Tapper(8).Game.IntroUp);
-        Assert.False(new Tapper(2, "usb,screw,jumper").Game.IntroUp);
+        Assert.False(new Tapper(8).Game.CardUp);
+        Assert.False(new Tapper(2, "usb,screw,jumper").Game.CardUp);
     });
 
     [Fact]
@@ -27,11 +27,11 @@ public class LessonTests
         Assert.Equal(("NEW", "Screwed tile: it can't turn"), (player.Game.card.Label, player.Game.card.Text));
         int before = player.Game.tiles[1];
         player.Tap(1);
-        Assert.Equal((false, RotateGame.Rotm(before)), (player.Game.IntroUp, player.Game.tiles[1]));
+        Assert.Equal((false, RotateGame.Rotm(before)), (player.Game.CardUp, player.Game.tiles[1]));
 
-        Assert.False(new Tapper(4).Game.IntroUp);
+        Assert.False(new Tapper(4).Game.CardUp);
         RotateGame.ResetSeen();
-        Assert.True(new Tapper(4).Game.IntroUp);
+        Assert.True(new Tapper(4).Game.CardUp);
     });
 
     [Fact]
@@ -63,7 +63,7 @@ public class LessonTests
     {
         var game = new Tapper(0, job: Tiers.TEACH).Game;
         Assert.Equal([0, 3, 4, 1, 5, 2, 8, 7, 6], game.PowerOrder());
-        Assert.Equal((2, false, false), (game.DemoStart(), game.IntroUp, game.handOn));
+        Assert.Equal((2, false, false), (game.DemoStart(), game.CardUp, game.handOn));
         game.Demo(0.5f);
         Assert.Equal([true, true, true, true, true, false, false, false], game.Bot().Select(tile => tile.taps == 0));
         game.Demo(1);

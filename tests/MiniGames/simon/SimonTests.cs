@@ -81,9 +81,9 @@ public class SimonTests : PuzzleTrials<SimonGame>
         Pt first = game.KeyCentre(game.seq[0]), wrong = game.KeyCentre((game.seq[0] + 1) % 9);
         hands.Tap(first);
         hands.Wait(2);
-        Assert.Equal((true, 0), (game.IntroUp, hands.Sounds.Count));
+        Assert.Equal((true, 0), (game.CardUp, hands.Sounds.Count));
         hands.Wait(3);
-        Assert.Equal((false, "beep"), (game.IntroUp, Assert.Single(hands.Sounds)));
+        Assert.Equal((false, "beep"), (game.CardUp, Assert.Single(hands.Sounds)));
         Assert.Equal(first, hands.Hand?.Point);
         hands.Tap(wrong);
         hands.Wait(2.2);

@@ -19,9 +19,9 @@ public class TracesTests : PuzzleTrials<TracesGame>
             .Select(board => string.Join(',', PartsOf(board))));
         Assert.Equal("6×6 · 5 pairs · jumper · 1 test pad · 1 screw", BOARDS.Numbered(10).Note);
         Assert.Equal([new(1, 1), new(1, 0), new(0, 0), new(0, 1), new(0, 2)], TraceLevel(67).paths[0]);
-        Assert.Equal(340,
+        Assert.Equal(341,
             BOARDS.DistinctBy(board => string.Join(' ', board.Solution().Select(path => string.Join(',', path.Order())).Order())).Count());
-        Assert.Equal((286, 214, 329),
+        Assert.Equal((287, 215, 329),
             (BOARDS.Count(b => b.Jump >= 0), BOARDS.Count(b => b.Pads is not []), BOARDS.Count(b => b.Obst is not [])));
     });
 

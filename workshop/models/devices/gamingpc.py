@@ -289,7 +289,7 @@ pc.part('cooler', ('Cooler fan', 'Quạt tản nhiệt'), inside(fan(2.4, 'coole
 for index, (height, colour) in enumerate(zip(FAN_HEIGHTS, (PINK, AQUA))):
     pc.part(f'ram{index}', ('Memory module', 'Thanh nhớ'), memory(index), NEAR, after=['cables', 'cat'])
     intake = facing(fan(2.3, f'intake{index}', colour), LEFT).at(*point(WIDTH / 2 - WALL - 0.02, height, DEPTH / 2))
-    pc.part(f'fan{index}', ('Case fan', 'Quạt thùng'), intake, NEAR, after=['cables'])
+    pc.part(f'fan{index}', ('Case fan', 'Quạt thùng'), intake, NEAR, after=['cables', 'front'])
 pc.part('gpu', ('Graphics card', 'Card đồ họa'), graphics_card(), NEAR, after=['cat', 'cables'])
 pc.part('cat', ('Lucky cat', 'Mèo may mắn'), lucky_cat(), NEAR, after=['glass'])
 pc.part('psu', ('Power supply', 'Bộ nguồn'), power_supply(), NEAR, after=['cables'])

@@ -314,15 +314,15 @@ part('wing', ('White wing nut', 'Tán tai hồng trắng'), wing_screw(), NEAR, 
 part('head', ('Lamp holder', 'Đui đèn'), lamp_holder(), NEAR, after=['shade', 'cord', 't0'])
 part('t0', ('Brass wing nut', 'Tán tai hồng vàng'), wing_nut(), FAR, after=['s0'], twist=True, pivot=laid(WRIST + Vector(FAR) * CHEEK))
 part('cord', ('Cloth cord', 'Dây bọc vải'), cord(), (0.7, -0.55, 0.45), dist=2)
-# Only the inside is dirty: the lamp arrives in its own colour, and is cleaned from one side.
-part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], dist=3, housing=True, dirtNodes=['ol-inner.reflector', 'shade.brass'])
+# Only the reflector is dirty: the lamp arrives in its own colour, and all that counts is seen when one looks into the shade.
+part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], dist=3, housing=True, dirtNodes=['ol-inner.reflector'], dirtInside=True)
 part('ring', ('Shade ring', 'Vòng giữ chụp'), shade_ring(), BEAM, after=['bulb'], twist=True, pivot=laid(NECK + BEAM * 1.35))
 part('bulb', ('Bulb', 'Bóng đèn'), bulb(), BEAM, twist=True, pivot=laid(NECK + BEAM * 2.2))
 lamp.screw('s0', laid(WRIST + Vector(NEAR) * CHEEK), 'head', laid(NEAR), solid=screw(0.48, 0.5))
 for index, place in enumerate(FOOT_SCREWS, 1):
     lamp.screw(f's{index}', laid(place), 'felt', laid(DOWN), solid=screw(0.46, 0.5))
 
-lamp.clean('shade', 'sponge', faces=['+x', '-y', '+z'], bothSides=True, strength=2.5, res=512, tough=0.35)
+lamp.clean('shade', 'sponge', faces=['+x', '+z', '-y', '+y', '-z'], view='+x+z', strength=2.5, res=512, tough=0.35)
 lamp.repair('head', ('frayed wire in the lamp holder', 'dây trong đui đèn bị sờn'))
 lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', faceUp=['felt:0,0,1'],
           deviceScale=1.12, winTune='gymnopedie')

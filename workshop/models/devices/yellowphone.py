@@ -330,7 +330,7 @@ phone.part('shell', ('Shell', 'Vỏ máy'), shell(), housing=True,
            after=['s0', 's1', 's2', 's3', 'handset', 'cord', 'dial', 'lamp', 'plungers'])
 phone.part('lamp', ('Call lamp', 'Đèn báo'), lamp(), out=FACING)
 phone.part('plungers', ('Plungers', 'Chốt gác máy'), plungers())
-phone.part('dial', ('Dial', 'Bộ quay số'), dial(), out=FACING, after=['wheel'])
+phone.part('dial', ('Number disc', 'Mặt số'), dial(), out=FACING, after=['wheel'])
 phone.part('wheel', ('Finger wheel', 'Đĩa quay số'), finger_wheel(), out=FACING)
 phone.part('cord', ('Curly cord', 'Dây xoắn'), cord(), after=['handset'])
 phone.part('handset', ('Handset', 'Ống nghe'), handset())

@@ -102,8 +102,8 @@ public static partial class DirtPlan
             d.faceCell = Array.IndexOf(FaceNames, pt.face);
         if (pt.faces is { Count: > 0 })
             d.faceCells = [.. pt.faces.Select(face => Array.IndexOf(FaceNames, face)).Where(cell => cell >= 0)];
-        if (Array.IndexOf(FaceNames, pt.view) is >= 0 and var view)
-            d.viewDir = DirtySides.SideAxes[view];
+        if (WayOf(pt.view) is var view && view != Vector3.Zero)
+            d.viewDir = view.Normalised;
         d.ownUv |= pt.ownUv;
         d.splitInOut |= pt.split;
         d.insideOnly |= pt.insideOnly;
@@ -111,6 +111,15 @@ public static partial class DirtPlan
         d.depthSplit |= pt.depthSplit;
         d.sheetFlip |= pt.flip;
         d.skipBare |= pt.skipBare;
+    }
+
+    /// <summary>"+z" is a face, "+x+z" the edge between two.</summary>
+    static Vector3 WayOf(string? faces)
+    {
+        var way = Vector3.Zero;
+        for (int side = 0; side < FaceNames.Length; side++)
+            way += faces?.Contains(FaceNames[side]) == true ? DirtySides.SideAxes[side] : Vector3.Zero;
+        return way;
     }
 
     static void ApplyEdges(Dirt d, LevelPlan.Task pt)

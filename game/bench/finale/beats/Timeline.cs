@@ -28,7 +28,7 @@ public sealed class Timeline : Topic
 
     public Timeline(Level level) : base(level)
     {
-        (Motions, Sprites, Lamps, Pictures) = (new(level), new(level), new(level), new(level));
+        (Motions, Sprites, Lamps, Pictures, Evening) = (new(level), new(level), new(level), new(level), new(level));
         passing = new()
         {
             ["spinup"] = Motions.SpinUp,
@@ -62,6 +62,7 @@ public sealed class Timeline : Topic
             ["led"] = Lamps.Led,
             ["warm"] = Lamps.Warm,
             ["pool"] = Lamps.Pool,
+            ["evening"] = Evening.Fall,
             ["glowon"] = Lamps.GlowOn,
         };
     }
@@ -70,6 +71,7 @@ public sealed class Timeline : Topic
     public SpriteBeats Sprites { get; }
     public LampBeats Lamps { get; }
     public PictureBeats Pictures { get; }
+    public Evening Evening { get; }
 
     public IEnumerable<string> Kinds => passing.Keys.Concat(lasting.Keys);
     public IReadOnlyList<Beat> finaleBeats { get; private set; } = [];
@@ -171,6 +173,7 @@ public sealed class Timeline : Topic
     {
         Pictures.TickScreens(dt);
         Lamps.Tick(dt);
+        Evening.Tick();
         level.Finale.Revive.TickRevive(dt);
         if (finaleOn)
         {
@@ -332,9 +335,10 @@ public sealed class Timeline : Topic
         }
     }
 
-    /// <summary>The device leaves its stand: no wave may be sent out of the parcel.</summary>
+    /// <summary>The device leaves its stand: no wave may be sent out of the parcel, and it is day again.</summary>
     public void EndTuneWaves()
     {
+        Evening.End();
         tuneWaves.Clear();
         EndEffects();
     }
@@ -347,5 +351,6 @@ public sealed class Timeline : Topic
         tuneWaves.Clear();
         Pictures.Dispose();
         Lamps.Clear();
+        Evening.End();
     }
 }

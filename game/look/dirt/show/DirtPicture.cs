@@ -74,6 +74,15 @@ sealed class DirtPicture
         return true;
     }
 
+    /// <param name="share">Of it stays.</param>
+    public void ThinHaze(float share)
+    {
+        if (share <= 0)
+            haze = null;
+        foreach (ref var texel in haze.AsSpan())
+            texel = DirtStampBurst.Bytes(DirtStampBurst.Floats(texel) * share);
+    }
+
     public void Peek(bool on) => (peek, changed, redoAll) = (on, true, true);
 
     public void Dispose()

@@ -15,6 +15,34 @@ public class StrokeTests
     static float DirtUnder(Level level, Vector2 at) =>
         level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
 
+    [Fact]
+    public void ATapOnTheBareMatPutsThePartDownAsCleanAsItIsAndTwoTurnItOver() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var lid = level.RepairBench.benchPart!;
+        var hand = level.TakeTool();
+        for (int stroke = 0; stroke < 6; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
+        hand.LetGo();
+        Rig.Seconds(1);
+        float left = level.Cleaning.BenchDirt!.MeanLeft();
+        Assert.InRange(left, 0.1f, 0.97f);
+
+        var bare = new Vector2(20, 160);
+        Touches.DoubleTap(bare);
+        Rig.Seconds(2);
+        Assert.Equal(lid, level.RepairBench.benchPart);
+
+        Touches.Tap(bare);
+        Rig.Until(() => level.RepairBench is { benchPart: null, benchBusy: false } && !level.AnyBusy, seconds: 5);
+        Assert.True(level.device.Active && lid is { HasDirt: true, spot: not null } && Dock.ui is { MeterOn: false });
+        Assert.Equal((left, false), (level.Cleaning.DirtOf(lid)!.MeanLeft(), level.Cleaning.CleanRig!.visible));
+
+        level.RepairBench.ToBench(lid).Play();
+        Rig.Seconds(1);
+        Assert.Equal((left, true), (level.Cleaning.BenchDirt!.MeanLeft(), Dock.ui!.MeterOn));
+    });
+
     static List<string> Sounding()
     {
         List<(string Name, string, float, float, float, float Left)> live = [];
@@ -386,25 +414,24 @@ public class StrokeTests
     });
 
     [Fact]
-    public void WhereAPartHasNoDirtItLooksTheSameOnTheMatOnTheBenchAndClean() => Rig.Run(() =>
+    public void WhereAPartHasNoDirtItKeepsItsWearUntilItIsRubbed() => Rig.Run(() =>
     {
         var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]");
         var lid = level.byId["lid"];
         var (layer, rim) = (level.Cleaning.dirts[lid], Rim(lid));
-        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
-        Assert.Equal(1, DeviceLook.WearLeft(rim));
-
         level.TornDown();
-        Rig.Seconds(0.6);
-        Assert.True(layer.Probe.BenchWear.Contains(0) && layer.Probe.BenchWear.Contains(1));
-        Assert.Equal((1, 0), (layer.Amount(), DeviceLook.WearLeft(rim)));
+        Rig.Seconds(2);
         level.Fetch();
-        level.Cleaning.CleanUp(lid);
-        Rig.Until(() =>
-        {
-            Assert.Equal(0, DeviceLook.WearLeft(rim));
-            return !lid.HasDirt;
-        });
+        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
+        Assert.Equal((1, 1), (layer.Amount(), DeviceLook.WearLeft(rim)));
+
+        layer.Finish(0.12f);
+        Rig.Seconds(0.5);
+        Assert.InRange(DeviceLook.WearLeft(rim), 0.3f, 0.7f);
+        layer.Finish(0.3f);
+        Rig.Seconds(0.5);
+        Assert.Equal(0, DeviceLook.WearLeft(rim));
+        Assert.Contains(1, layer.Probe.BenchWear);
 
         // A worn piece of the part that no dirt lies on.
         static Node Rim(Part part)

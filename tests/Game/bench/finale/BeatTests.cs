@@ -52,6 +52,24 @@ public class BeatTests
         Assert.DoesNotContain(made, asset => asset.Alive);
     });
 
+    [Fact]
+    public void ADeskLampLightsTheEveningUntilItLeaves() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        level.WinWithoutExploding();
+        Rig.Until(() => level.Finale.Timeline.finaleOn);
+        Rig.Until(() => !level.Finale.ShowingOff);
+        var desk = LookScene.Instance!;
+        float evening = desk.sun!.Intensity;
+        var light = level.root.FindDeep("light on the mat");
+        Assert.True(light!.Get<Light>()!.Intensity > 0);
+
+        level.Finale.Timeline.EndTuneWaves();
+        Rig.Frames(2);
+        Assert.True(desk.sun.Intensity > 3 * evening);
+        Assert.False(light.Alive);
+    });
+
     [Theory]
     [InlineData("{beats: [{do: 'glow', size: 'big'}, SLIDE]}", "failed", true)]
     [InlineData("{beats: [{do: 'glow', at: 'soon'}, 7, SLIDE]}", "failed", true)]

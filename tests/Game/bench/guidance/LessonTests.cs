@@ -189,7 +189,7 @@ public class LessonTests
         Rig.Seconds(4);
         Assert.Null(Line(level));
         Rig.Seconds(1.2);
-        Assert.Equal("SCREW it into the blinking hole", Line(level));
+        Assert.Equal("DRIVE a screw into the blinking hole", Line(level));
     });
 
     [Fact]

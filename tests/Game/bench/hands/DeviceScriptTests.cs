@@ -101,6 +101,28 @@ public class DeviceScriptTests
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
     });
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheArrowIsGoneForGoodOnceSomethingTurnsTheLampOrThePlayerGetsOn(bool turns) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0");
+        Rig.Seconds(1);
+        Assert.True(level.Hints.TutLineUp);
+
+        var rest = level.device.LocalRotation;
+        if (turns)
+            level.device.LocalRotation = Maths.AngleAxis(30, Vector3.Up) * rest;
+        else
+            level.TakeOut("bulb", "ring");
+        Rig.Frames(2);
+        level.device.LocalRotation = rest;
+        Rig.Seconds(2);
+        Assert.False(level.Hints.TutLineUp);
+    });
+
     [Fact]
     public void TheLampTurnsToShowTheHalfHiddenNutThatHoldsItsHead() => Rig.Run(() =>
     {
@@ -113,6 +135,14 @@ public class DeviceScriptTests
         Rig.Seconds(1.6);
         Assert.Equal("Brass wing nut first", level.hud.headline.Words);
         Assert.True(level.Sight.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
+
+        // Everything here is of brass, so the nut glows until the player goes on.
+        Rig.Seconds(9);
+        level.View.Wheel(-1);
+        Rig.Frames(2);
+        Assert.True(nut.Glows());
+        Tap(BareMat);
+        Assert.False(nut.Glows());
     });
 
     [Theory]

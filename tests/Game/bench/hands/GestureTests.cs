@@ -139,6 +139,72 @@ public class GestureTests
         Assert.Equal(0, level.stats.mistakes);
     });
 
+    /// <summary>Standing, it is turned over at the first double tap, however crooked, and the same two sides take turns.</summary>
+    [Fact]
+    public void ADoubleTapShowsTheBackThenTheFrontAgainAlsoOfACrookedDevice() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("lid").box!.max![1] = 7);
+        var toCamera = level.ToCamera(level.device.Position);
+        foreach (float up in new[] { -1f, 1, -1 })
+        {
+            level.device.LocalRotation = Maths.AngleAxis(30, toCamera) * Maths.Euler(0, 0, 20) * level.device.LocalRotation;
+            DoubleTap(level.Hints.DeviceScreenCentre());
+            Rig.Seconds(1);
+            Assert.Equal(up, level.device.Up.Y, 0.1f);
+        }
+    });
+
+    [Fact]
+    public void WhatTheGameTurnsEndsUprightAndADoubleTapMeanwhileDoesNotUndoIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
+        level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * Maths.Euler(0, 0, 180) * start;
+        _ = level.View.TurnToHole(level.byId["s1"], 0.6f);
+        Rig.Seconds(0.2);
+        DoubleTap(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(2);
+        var turned = level.device.LocalRotation * start.Inverted;
+        var up = level.world.cam.Node.Up;
+        Assert.InRange(Vector3.Dot(turned * Vector3.Up, toCamera), 0.85f, 1.001f);
+        Assert.InRange(Vector3.Dot(turned * up, up), 0.85f, 1.001f);
+    });
+
+    [Fact]
+    public void APartThatIsGrabbedWhileTheGameTurnsTheDeviceComesAndTheTurnStops() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.TakeOut("s1", "s2");
+        level.device.LocalRotation = Maths.Euler(50, 0, 0);
+        _ = level.View.TurnToHole(level.byId["lid"], 1.5f);
+        Rig.Seconds(0.4);
+        var finger = Press(level.At("lid")).By(0, 40);
+        Assert.Equal(level.byId["lid"], level.Carrying.dragging);
+        var stopped = level.device.LocalRotation;
+        finger.Rest(1.5);
+        Near.Equal(stopped, level.device.LocalRotation);
+        finger.Up();
+    });
+
+    [Fact]
+    public void TheRebuildBeginsUprightAndTurnsToAHiddenHoleWhenTheHandRests() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(2).TornDown();
+        var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
+        level.device.LocalRotation = Maths.AngleAxis(180, toCamera) * start;
+        level.Mended();
+        Rig.Seconds(1.5);
+        Assert.InRange(Maths.Angle(start, level.device.LocalRotation), 0, 25);
+
+        foreach (string id in (string[])["board", "lid", "s1"])
+            level.Moves.Install(level.byId[id]).Play();
+        Tap(BareMat);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Assert.False(level.Marks.Ghosts.HoleInView(level.byId["s2"]));
+        Rig.Seconds(7);
+        Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s2"]));
+    });
+
     [Theory]
     [InlineData(0.05, 0.25, 30, true)]
     [InlineData(0.05, 0.35, 0, false)]

@@ -187,6 +187,15 @@ public class ScrewTests
     });
 
     [Fact]
+    public void AScrewdriverPutDownOverABlockedPartAsksForNothing() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.TakeDriver().TipTo(level.At("lid")).Up();
+        Rig.Seconds(1);
+        Assert.Equal((false, 0, false), (level.hud.HeadlineShown, level.stats.mistakes, level.driver!.held));
+    });
+
+    [Fact]
     public void AScrewdriverLetGoOnAnEmptyHoleDrivesTheScrewIn() => Rig.Run(() =>
     {
         var level = OnlyScrewsOut(1);

@@ -216,7 +216,7 @@ public sealed partial class MiniProbe
         yield return Open("tape", 0, "buy_poor");
         yield return Still("buy_poor_before");
         Begin("buy_poor_tap");
-        yield return TapStage(Session?.CashBox, 0.15f);
+        yield return TapCash();
         yield return Wait(0.1f);
         yield return Still("buy_poor_after");
         yield return Wait(1.2f);
@@ -235,7 +235,7 @@ public sealed partial class MiniProbe
         Log("buy, with cash:");
         yield return Open("rotate", 0, "buy_rich");
         Begin("buy_rich_tap");
-        yield return TapStage(Session?.CashBox, 0.15f);
+        yield return TapCash();
         yield return Wait(0.6f);
         yield return Still("buy_rich_demo");
         double began = Clock.Real;
@@ -281,6 +281,14 @@ public sealed partial class MiniProbe
     }
 
     /// <summary>The middle of one of the shell's own buttons.</summary>
+    /// <summary>The button comes once a rule's card has gone.</summary>
+    IEnumerator TapCash()
+    {
+        yield return Until(() => Session == null || Session.CashBox.w > 0, 10);
+        yield return Wait(0.3f);
+        yield return TapStage(Session?.CashBox, 0.15f);
+    }
+
     IEnumerator TapStage(Box? button, float seconds) => Tap(StageFit.OfScreen.ToScreen((button ?? NoBox).Centre), seconds);
 
     IEnumerator Slide(float speed, List<Pt> points)

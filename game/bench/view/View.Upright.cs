@@ -1,0 +1,68 @@
+namespace Velmora.Bench;
+
+// Which way up the device stands, and turning to the next work when the player rests.
+public sealed partial class View
+{
+    /// <summary>Seconds without a touch, and with the mouse at rest, after which the device turns to work that is out of sight.</summary>
+    const float LostAfter = 4, MouseRests = 1.5f;
+
+    /// <summary>Up to this job the lessons teach turning, so that while it is taken apart the device waits for the player.</summary>
+    const int LastTurnLesson = 2;
+
+    /// <summary>Since the last touch, the player has been shown the next work if it was out of sight.</summary>
+    bool workShown;
+
+    /// <summary>The rebuild has begun, and the device was stood up for it. One that is remembered stays as it was left.</summary>
+    bool stoodForRebuild = true;
+
+    /// <summary>
+    /// The degrees by which the device's top leans from the screen's up; null where so little of its height shows that it lies no way in
+    /// particular.
+    /// </summary>
+    float? Lean(Quaternion turn, float leastHeight = 0.6f)
+    {
+        var toCamera = level.ToCamera(level.device.Position);
+        var top = Maths.ProjectOnPlane(turn * Top, toCamera);
+        return top.Length() < leastHeight
+            ? null : Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), top, toCamera);
+    }
+
+    /// <summary>Turned about the line of sight, so that the same side goes on showing.</summary>
+    Quaternion Rolled(Quaternion turn, float degrees) =>
+        (Maths.AngleAxis(degrees, level.ToCamera(level.device.Position)) * turn).Normalised;
+
+    Quaternion StoodUp(Quaternion turn) => Rolled(turn, -(Lean(turn, leastHeight: 0.2f) ?? 0));
+
+    /// <summary>The player can see where the next move is made.</summary>
+    bool InSight(Part part) =>
+        part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Refusals.ShowsEnough(part);
+
+    /// <summary>The rebuild begins upright, whatever the taking apart has left.</summary>
+    public void TickRebuildStart()
+    {
+        if (!level.Rebuilding)
+        {
+            stoodForRebuild = false;
+            return;
+        }
+        if (stoodForRebuild || level.index == 0 || !level.AtDevice || level.AnyBusy || level.Hands.HandsBusy || level.Lock.InputLocked)
+            return;
+        stoodForRebuild = true;
+        var from = level.device.LocalRotation;
+        if (MathF.Abs(Lean(from) ?? 180) > LiesFrom)
+            TurnBack(Lean(from) == null ? startQuat : StoodUp(from), 0.6f);
+    }
+
+    /// <summary>Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once.</summary>
+    bool TurnToWork()
+    {
+        if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching
+            || !(level.Rebuilding || level.index > LastTurnLesson))
+            return false;
+        workShown = true;
+        if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next))
+            return false;
+        _ = AutoTurnToFace(next, 0.8f);
+        return true;
+    }
+}
