@@ -19,7 +19,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     static readonly Colour Haze = Colour.Hex(0xFFA842);
 
     Weather weather = Weather.Fair(hour: 8);
-    Action? shineAgain;
+    (Daylight day, Vector3 toSun, bool rain, bool night)? shone;
     (Vector3 Lit, float Scale) window = (default, 1);
     float dusk;
     bool night;
@@ -39,13 +39,14 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
             if (field == value)
                 return;
             field = value;
-            shineAgain?.Invoke();
+            if (shone is var (day, toSun, rain, night))
+                Shine(day, toSun, rain, night);
         }
     }
 
     public void Shine(Daylight day, Vector3 toSun, bool rain, bool night)
     {
-        shineAgain = () => Shine(day, toSun, rain, night);
+        shone = (day, toSun, rain, night);
         weather = (night ? Weather.Night : rain ? Weather.Rain : Weather.Fair(day.hour)).Dimmed(Evening);
         (this.night, dusk) = (night, night ? 0 : day.dusk);
         // The keys differ little, so that no hour is hard to work in; the picture can bear a little more.
