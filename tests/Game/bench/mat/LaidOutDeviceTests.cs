@@ -40,6 +40,8 @@ public class LaidOutDeviceTests
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.PlayApart(level);
         Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        // They lie down anew when the device has come to the middle of the stage.
+        Rig.Seconds(3);
         var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
         Assert.True(shell.r > 0.98f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
     });
