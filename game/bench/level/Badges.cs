@@ -58,7 +58,7 @@ public sealed class Badges(Level level) : Topic(level)
         else if (level is { Order.tearDone: false, AnyBusy: false })
             PrepareNext();
 
-        if (badgeTags.Count > 1)
+        if (badgeTags.Count > 0)
         {
             float size = Hud.TaskBadgeSize(badgeTags[0].icon);
             float margin = size / 2 + 4;
@@ -123,7 +123,7 @@ public sealed class Badges(Level level) : Topic(level)
     /// <summary>Pushes overlapping badges apart, by preference sideways, and keeps them inside the bounds.</summary>
     public static void SpreadBadges(List<BadgeTag> tags, float size, float minX, float maxX, float minY, float maxY)
     {
-        bool moved = tags.Count > 1;
+        bool moved = true;
         for (int pass = 0; pass < 60 && moved; pass++)
         {
             moved = false;
