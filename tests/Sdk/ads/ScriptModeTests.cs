@@ -303,12 +303,7 @@ public class ScriptModeTests
     [Fact]
     public void ASilentShowDoesntKeepTheOthersAway() => Rig.Run(() =>
     {
-        Launch();
-        Send(Loads);
-        StartMax();
-        Rig.Seconds(1);
-        mediation.Fill(AdType.Interstitial, A, 0.002);
-        mediation.Fill(AdType.Reward, R, 0.002);
+        LaunchWithOneOfEach();
         Assert.Equal("failed", Show(AdType.Interstitial, () =>
         {
             mediation.Expire(AdType.Interstitial, A);
@@ -321,12 +316,7 @@ public class ScriptModeTests
     [Fact]
     public void AShowThatNeverClosesIsOverAfterAMinute() => Rig.Run(() =>
     {
-        Launch();
-        Send(Loads);
-        StartMax();
-        Rig.Seconds(1);
-        mediation.Fill(AdType.Interstitial, A, 0.002);
-        mediation.Fill(AdType.Reward, R, 0.002);
+        LaunchWithOneOfEach();
         Assert.Equal("displayed hidden", Show(AdType.Interstitial, () =>
         {
             LuaAdMonetize.OnAdDisplayed(AdType.Interstitial, A);
@@ -495,6 +485,17 @@ public class ScriptModeTests
     {
         new SCAdMonetizeLuaScript { luaScript = script, md5LuaScript = md5, idLuaScript = id }.OnData();
         Rig.Frames();
+    }
+
+    /// <summary>An interstitial and a rewarded advert are ready.</summary>
+    void LaunchWithOneOfEach()
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Rig.Seconds(1);
+        mediation.Fill(AdType.Interstitial, A, 0.002);
+        mediation.Fill(AdType.Reward, R, 0.002);
     }
 
     void Launch()
