@@ -115,7 +115,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
-        bool shedding = (amount < NearlyClean || Cleaning.Turning.HardlyHere) && layer.ShedRests(RestOfPatch, HardlyAnything);
+        bool sheds = amount < NearlyClean || (Begun && Cleaning.Turning.HardlyHere);
+        bool shedding = sheds && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));

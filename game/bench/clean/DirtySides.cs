@@ -207,7 +207,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         NothingHere = Cleaning.Verdict.Begun && shown < MathF.Min(Nothing, HardlyAny * amount);
-        HardlyHere = Cleaning.Verdict.Begun && shown < HardlyAnyHere;
+        HardlyHere = shown < HardlyAnyHere;
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;

@@ -367,10 +367,13 @@ public class StrokeTests
         hand.LetGo();
         Rig.Seconds(0.1 + after);
         var sign = UiInput.targets.Last(target => target.rect.Node.Name == "turn sign");
+        var at = UiInput.Centre(sign.layer, sign.rect);
         if (way == "taps")
             Touches.DoubleTap(level.OnPart(0, 0));
+        else if (way == "sign")
+            Assert.True(UiInput.Tap(at));
         else
-            Touches.Tap(UiInput.Centre(sign.layer, sign.rect));
+            Touches.Tap(at);
         Rig.Seconds(1.2);
         Assert.NotNull(level.RepairBench.benchPart);
         Assert.True(turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing) is { left: > 0.2f, facing: > 0.9f });
