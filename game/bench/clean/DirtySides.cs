@@ -31,7 +31,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Less of the part's dirt than this, and than this share of what is left, is nothing to clean.</summary>
     const float Nothing = 0.0075f, HardlyAny = 0.15f;
 
-    /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: the part never turns away over them.</summary>
+    /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
     const float HardlyAnyHere = 0.03f;
 
     /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>
@@ -54,8 +54,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     bool glinted;
 
-    /// <summary>The amount that was left when the player was last shown the dirt in view.</summary>
-    float glintedAmount = 1;
+    /// <summary>The amount that was left when the player was shown the dirt in view; NaN when the part has turned since.</summary>
+    float glintedAmount = float.NaN;
 
     /// <summary>When the game last turned the part, by the same clock.</summary>
     float turnedAt = float.NegativeInfinity;
@@ -249,7 +249,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
             bool turns = NothingHere || noHelp;
-            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? 1 : lastAmount);
+            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
         }
