@@ -23,8 +23,8 @@ public sealed partial class TapeGame
     {
         if (board == null)
             return;
-        Board.DrawPCB(ctx, B, "PWR-STAGE");
-        if (CORD_LOOK && board.wire)
+        Board.DrawPCB(ctx, B, ShowsCord ? null : "PWR-STAGE");
+        if (ShowsCord)
             DrawCord(ctx, t);
         else
             DrawBurn(ctx, t);
