@@ -142,7 +142,7 @@ public class HandlingTests
         if (how == "taps the hole")
             Tap(hole);
         else
-            (hand?.TipTo(hole) ?? level.TakeDriver()).Rest(0.1);
+            (hand?.TipTo(hole) ?? level.TakeDriver()).Rest(0.4);
         Rig.Seconds(1);
         Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
     });
