@@ -17,8 +17,8 @@ public sealed partial class View
     Vector3 swingAxis;
     float swingFor;
 
-    /// <summary>The job's time at which the mouse last moved over the stage.</summary>
-    float hoveredAt = float.NegativeInfinity;
+    /// <summary>The job's time of the last touch, and that at which the mouse last moved over the stage.</summary>
+    float touchedAt = float.NegativeInfinity, hoveredAt = float.NegativeInfinity;
 
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover() => hoveredAt = level.time;
@@ -93,7 +93,7 @@ public sealed partial class View
     /// <summary>The player is there: nothing stirs by itself for a while.</summary>
     public void NoteTouch()
     {
-        untouched = 0;
+        (untouched, touchedAt) = (0, level.time);
         workShown = false;
         level.Hints.NoteInput();
     }

@@ -67,6 +67,9 @@ public sealed partial class View
             || level.idle < Pause || level.Hands.HandsBusy || level.Lock.InputLocked || level.Hints.HintPart() is not { inDevice: false } next)
             return;
         seatShownFor = next;
+        // Whoever has turned the device since the last part went in wants to see it so.
+        if (MathF.Max(touchedAt, flipAt) > level.time - level.idle - 0.1f)
+            return;
         if (!next.screw)
             _ = FaceForFit(next);
         else if (!level.Marks.Ghosts.HoleReachable(next))
