@@ -301,25 +301,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         return holesToFill;
     }
 
-    /// <summary>
-    /// A player who aims with the finger instead of the tip is understood too, and so is one who holds the handle and aims the tip as it
-    /// lay: before the first work the hand must rest there, or a cursor on its way would be taken for that.
-    /// </summary>
-    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand)
-    {
-        var part = level.Picking.Nearest(drv.Tip.X, drv.Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
-        if (part != null || drv.toTip == Vector2.Zero || drv.byHandle != null || (drv.on && tipSpeed >= PRY_STILL))
-            return part;
-        return level.Picking.Nearest(drv.TipAsTaken.X, drv.TipAsTaken.Y, work, byHand);
-    }
-
-    /// <summary>From now on the tool lies in the hand as that has just aimed it.</summary>
-    void LearnGrip(Vector3 work)
-    {
-        var at = world.Project(work);
-        if (drv.toTip != Vector2.Zero)
-            drv.byHandle = Vector2.Distance(drv.TipAsTaken, at) < Vector2.Distance(drv.Finger, at);
-    }
+    /// <summary>A player who aims with the finger instead of the tip is understood too.</summary>
+    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
+        level.Picking.Nearest(drv.Tip.X, drv.Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
 
     /// <summary>A screw that turns is held on to longer.</summary>
     Part? ScrewUnderTip() =>
@@ -335,7 +319,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             if (drv.candT < DRIVER_DWELL)
                 return;
             LeaveScrew();
-            LearnGrip(screw.obj.Position);
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
@@ -388,7 +371,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     void DriveIn(Part part)
     {
-        LearnGrip(level.Marks.Ghosts.HoleAt(part));
         drv.pried = drv.Tip;
         if (part.screw)
             drv.fit = part;

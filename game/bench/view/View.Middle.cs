@@ -9,7 +9,7 @@ public sealed partial class View
     const float FarAside = 90;
 
     /// <summary>It is on its way to the middle of the stage.</summary>
-    bool comesHome;
+    public bool comesHome { get; private set; }
 
     Action? atHome;
 
