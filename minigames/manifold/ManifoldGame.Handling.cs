@@ -175,6 +175,7 @@ public sealed partial class ManifoldGame
         if (Passes(from, wdragAt, B.code[wdrag]))
         {
             // The mark leads back to the digit of this wheel; those set before are done.
+            Array.Clear(clickT);
             Array.Clear(markT);
             (clickT[wdrag], markT[wdrag]) = (ClickFor, MarkFor);
             Snd("tick", 1, 1.4f);
