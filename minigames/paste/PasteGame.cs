@@ -86,6 +86,8 @@ public sealed partial class PasteGame : MiniGame
 
     float Rate => teach ? TaughtRate : RATE;
 
+    float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
+
     bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
 
     public override float Progress() =>
@@ -111,7 +113,7 @@ public sealed partial class PasteGame : MiniGame
             Squeeze(active, dt);
         if (press is >= 0 and < 1 && (press = MathF.Min(1, press + dt / (demoOn ? 0.6f : 0.8f))) >= 1)
             Judge();
-        if (resultT < 0 || (resultT += dt) <= (demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f }))
+        if (resultT < 0 || (resultT += dt) <= VerdictStays)
             return;
 
         round += result == Verdict.Good ? 1 : 0;

@@ -26,7 +26,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
                 Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
             Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
             // Each dab takes a second and a quarter, the very first twice that, each chip 2.1 s more, and each touch a frame or two.
-            Assert.InRange(hands.Seconds - chips.Sum(chip => (job == Tiers.TEACH ? 2.5 : 1.25) * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
+            double dab = job == Tiers.TEACH ? 2.5 : 1.25;
+            Assert.InRange(hands.Seconds - chips.Sum(chip => dab * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
         }
     });
 
