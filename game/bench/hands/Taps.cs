@@ -218,7 +218,7 @@ public sealed class Taps(Level level) : Topic(level)
         (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
-            case ("device", _) when level.View.Showing:
+            case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
                 // It is turning to the work already: two taps that were meant to help must not undo that.
                 return true;
             case ("mat" or "device", _) when !CanFlip:

@@ -67,6 +67,7 @@ public sealed partial class View
     public void AddTurn(Vector2 step)
     {
         ComeHome();
+        showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
