@@ -116,14 +116,14 @@ public class StickerTests
         Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
         Assert.Equal(upright, Vector3.Dot(level.inner.Up, level.world.cam.Node.Up), 0.01f);
 
-        // A larger one on the other side outweighs it.
+        // It outweighs a smaller one on the other side.
         level.device.LocalRotation = finish;
         Rig.Frames(2);
-        sticking.stickerScale = 1.7f;
-        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0, 0))).Release();
-        var larger = sticking.Stickers[1].decal;
+        sticking.stickerScale = 0.6f;
+        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
+        Assert.Equal(2, sticking.PlacedStickers);
         level.device.LocalRotation = sticking.Showing(finish);
-        Assert.InRange(Vector3.Dot(larger.Forward, level.ToCamera(larger.Position)), 0.5f, 1);
+        Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
     });
 
     [Theory]
