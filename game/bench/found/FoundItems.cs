@@ -9,7 +9,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
-    const float FoundTapAfter = 0.7f;
+    const float FoundTapAfter = 1;
 
     public readonly List<PartData> foundItems = [];
 

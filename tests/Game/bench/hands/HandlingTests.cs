@@ -466,7 +466,7 @@ public class HandlingTests
         Rig.Until(() => UiInput.Hit(BareMat) != null, seconds: 2);
 
         Tap(BareMat);
-        Rig.Seconds(0.8);
+        Rig.Seconds(1.1);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
         Rig.Seconds(1.4);
