@@ -66,6 +66,15 @@ public partial class HouseTests
         Assert.Equal([owner], writers.Distinct().Where(writer => writer != nameof(Part)));
     }
 
+    /// <summary>The services take whoever plays another kind of build for a tester.</summary>
+    [Fact]
+    public void WhoeverPlaysGetsARelease()
+    {
+        string play = File.ReadAllText(Path.Join(Root, "play"));
+        Assert.Matches("(?m)^game=.*/release/", play);
+        Assert.Contains("dotnet build game -c Release", play);
+    }
+
     /// <summary>A namespace is the assembly and the folders below it, the first of them at least.</summary>
     [Theory]
     [InlineData("game", "Velmora")]
