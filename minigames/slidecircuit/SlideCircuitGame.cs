@@ -237,6 +237,7 @@ public sealed partial class SlideCircuitGame : TieredGame
         (B, glow, motorV, winT) = (b, new float[b.Loads.Length], 0, -1);
         blinkOn = demoOn = Won = false;
         BackToStart();
+        shownTile = Moves(B, cells).Find(move => move.k != B.Solution.FirstOrDefault(-1)).k;
     }
 
     void Refresh()

@@ -54,11 +54,6 @@ public sealed class Drv
 
     /// <summary>Where a mouse took it, and from there to its tip; both zero for a finger.</summary>
     public Vector2 taken, toTip;
-
-    /// <summary>
-    /// The player holds the handle and aims the tip as it lies, instead of aiming the cursor; null until the first work shows which.
-    /// </summary>
-    public bool? byHandle;
 }
 
 /// <summary>A clipped part with the blade in its seam.</summary>

@@ -42,10 +42,7 @@ public sealed partial class Screwdriver
     void DropTip()
     {
         if (Aimed(ScrewsToTurn(), DropReach, 30) is { } screw)
-        {
-            LearnGrip(screw.obj.Position);
             _ = TurnOutAlone(drv.alone = screw, 0);
-        }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
         else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))

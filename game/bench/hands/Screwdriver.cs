@@ -297,7 +297,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             if (drv.candT < DRIVER_DWELL)
                 return;
             LeaveScrew();
-            LearnGrip(screw.obj.Position);
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
@@ -350,7 +349,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     void DriveIn(Part part)
     {
-        LearnGrip(level.Marks.Ghosts.HoleAt(part));
         drv.pried = Tip;
         if (part.screw)
             drv.fit = part;

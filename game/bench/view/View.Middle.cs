@@ -6,7 +6,7 @@ namespace Velmora.Bench;
 public sealed partial class View
 {
     /// <summary>It is on its way to the middle of the stage.</summary>
-    bool comesHome;
+    public bool comesHome { get; private set; }
 
     Action? atHome;
 

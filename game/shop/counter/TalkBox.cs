@@ -20,6 +20,9 @@ public sealed class TalkBox(Tweens tw)
     /// <summary>The same for a line that a tap has uncovered at once: nobody has read it yet.</summary>
     const float LeastWholeUnread = 0.7f;
 
+    /// <summary>The same for a talk's last line, which often has the customer's wish, and after which there is no way back.</summary>
+    const float LeastWholeLast = 1.2f;
+
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
     JObject? lay;
@@ -33,7 +36,7 @@ public sealed class TalkBox(Tweens tw)
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
     float clock, lineAge;
-    bool showNext, skipped, unread;
+    bool showNext, skipped, unread, last;
 
     public string LineText { get; private set; } = "";
     public bool Open => layer != null;
@@ -78,6 +81,7 @@ public sealed class TalkBox(Tweens tw)
                 if (layer != me)
                     return;
 
+                last = said == lines[^1];
                 await TypeOut(said.Text ?? "", me);
                 if (skipped || layer != me)
                     return;
@@ -162,7 +166,7 @@ public sealed class TalkBox(Tweens tw)
 
     void Pressed()
     {
-        if (!showNext || (lineAge >= LeastAge && clock >= (unread ? LeastWholeUnread : LeastWhole)))
+        if (!showNext || (lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole)))
             OnTap();
     }
 
