@@ -106,7 +106,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Hands.SwitchTo(Mode.Drag);
         dragging = part;
         inHand = part.Take();
-        (part.spot, seatBefore) = (null, null);
+        level.Mat.Lift(part);
+        seatBefore = null;
         level.idle = 0;
 
         dragQuat = turn;
@@ -258,7 +259,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null);
         if (neat != null && neat != back && IsOtherWay(neat, finger))
             neat = null;
-        part.spot = neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
+        level.Mat.Put(part, neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true));
         await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && neat != null && !Mat.GlassPart(part))
             await level.Moves.Bob(part, 0.12f, 0.015f);

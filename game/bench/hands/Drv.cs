@@ -54,19 +54,6 @@ public sealed class Drv
 
     /// <summary>Where a mouse took it, and from there to its tip; both zero for a finger.</summary>
     public Vector2 taken, toTip;
-
-    /// <summary>
-    /// Under a cursor the tip comes to it as the hand moves off. At once, it would draw the tool out of the picture, since the
-    /// handle lies at its lower edge.
-    /// </summary>
-    public Vector2 Tip
-    {
-        get
-        {
-            float comes = View.Smooth(Vector2.Distance(Finger, taken), 0, MathF.Max(1, toTip.Length()));
-            return Finger - Screwdriver.DriverTipOffset + (1 - comes) * toTip;
-        }
-    }
 }
 
 /// <summary>A clipped part with the blade in its seam.</summary>

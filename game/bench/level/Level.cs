@@ -160,7 +160,7 @@ public sealed partial class Level
         ApplySameMat();
         Finale.Show20Prep();
         Script.Prepare();
-        TintScrews();
+        ScrewLooks.Tint(this);
         Damage.Add(data.AssetKey, NodesById(part => part.broken), Damage.PicksOf(plan));
         Finale.Power.BuildPowerShows();
         Finale.LookStart();

@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // What the device does by itself: it casts its patch of shadow, invites the first moves, and stirs when it is left alone.
 public sealed partial class View
 {
-    /// <summary>How far the device swings to either side, and how long to and fro takes.</summary>
-    const float SwingDegrees = 4, SwingSeconds = 9;
-
     /// <summary>Seconds without a touch and without motion.</summary>
     public float untouched { get; private set; }
 
@@ -60,12 +57,13 @@ public sealed partial class View
     /// </summary>
     void Swing(float dt)
     {
+        const float Degrees = 4, ToAndFroSeconds = 9;
         // After a touch that turned nothing it swings on where it stopped, or each pause would add a few degrees.
         if (swayAxis == null && level.device.LocalRotation != swungTo)
             (swingView, swingAxis, swingFor) = (level.device.LocalRotation, ChooseSwayAxis(), 0);
         swayAxis = swingAxis;
         swingFor += dt;
-        float degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
+        float degrees = Degrees * MathF.Min(swingFor / ToAndFroSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / ToAndFroSeconds);
         level.device.LocalRotation = swungTo = (swingView * Maths.AngleAxis(degrees, swingAxis)).Normalised;
     }
 
