@@ -1,13 +1,11 @@
-using System.Collections.Concurrent;
-
 namespace Engine;
 
 // Runs for the rules alone follow one another in a process, each with the same pictures, and hardly ever ask for a pixel. So a picture
 // that such a run has made in full is, in the next ones, made once somebody does ask.
 public partial class Texture
 {
-    /// <summary>The picture files that were decoded without a fault, by their length and hash.</summary>
-    [Lasts(As.Cache)] static readonly ConcurrentDictionary<(int, int), bool> sound = new();
+    /// <summary>The picture files that were decoded without a fault.</summary>
+    [Lasts(As.Cache)] static readonly Repeats<byte[]> sound = new(most: 2000);
 
     /// <summary>Makes the pixels when they are first asked for.</summary>
     Func<byte[]>? later;
@@ -31,12 +29,5 @@ public partial class Texture
             DropsPixels = dropsPixels,
             later = () => paint().Storage,
         };
-    }
-
-    static (int, int) KeyOf(ReadOnlySpan<byte> file)
-    {
-        var hash = new HashCode();
-        hash.AddBytes(file);
-        return (file.Length, hash.ToHashCode());
     }
 }

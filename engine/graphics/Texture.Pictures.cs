@@ -18,16 +18,15 @@ public unsafe partial class Texture
             return null;
 
         var texture = new Texture(codec.Info.Width, codec.Info.Height, srgb ? TextureFormat.Srgb : TextureFormat.Rgba8, mips);
-        if (App.Unseen && sound.ContainsKey(KeyOf(file)))
+        if (sound.Find(file) is { } known)
         {
-            byte[] kept = file.ToArray();
-            texture.later = () => DecodeAgain(kept);
+            texture.later = () => DecodeAgain(known);
             return texture;
         }
         if (!texture.TakePixels(codec))
             return null;
         if (App.Unseen)
-            sound.TryAdd(KeyOf(file), true);
+            sound.Keep(file, file.ToArray());
         return texture;
     }
 

@@ -20,6 +20,9 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     int[]? zoneOf;
     DirtPatches? patches;
 
+    /// <summary>A layer's zones are laid out twice while it is made, and its patches only once.</summary>
+    Func<DirtPatches>? findPatches;
+
     /// <summary>Where each texel's face looks, as a way.</summary>
     readonly Vector3[] ways = new Vector3[DirtMeasures.Count];
     int[] zonesCounted = [];
@@ -58,7 +61,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <param name="hardlyAny">With less of the part's dirt than this in the other zones, all goes.</param>
     public bool ShedRests(float share, float hardlyAny)
     {
-        if (Worst() == null || patches == null)
+        if (Worst() == null || PreparePatches() is not { } patches)
             return false;
         float[] alpha = measures.Alpha();
         patches.KeepNone();
@@ -110,9 +113,16 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return sum;
     }
 
+    public DirtPatches? PreparePatches()
+    {
+        patches ??= findPatches?.Invoke();
+        findPatches = null;
+        return patches;
+    }
+
     public void ZoneLayout()
     {
-        (zoneOf, patches, measures.measW, zonesCounted) = (null, null, null, []);
+        (zoneOf, patches, findPatches, measures.measW, zonesCounted) = (null, null, null, null, []);
         if (dirt.Positions is not { } positions || positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
             return;
         float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
@@ -129,7 +139,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         var box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
         if (box.Size.Largest <= 1e-6f)
             return;
-        patches = new DirtPatches(
+        findPatches = () => new DirtPatches(
             placed.ConvertAll(block =>
                 (block.Texel, positions.posMap[block.Sample], positions.FaceNormal(block.Sample), MathF.Sqrt(block.Area))),
             spacing * dirt.S / Dirt.M);
