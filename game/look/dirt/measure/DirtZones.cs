@@ -20,7 +20,8 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     int[]? zoneOf;
     DirtPatches? patches;
 
-    /// <summary>A layer's zones are laid out twice while it is made, and its patches only once.</summary>
+    // While a layer is made, its zones are laid out twice. What follows from the texels' places alone is measured once.
+    (float Spacing, List<(int Texel, int Sample, float Area)> Blocks)? measured;
     Func<DirtPatches>? findPatches;
 
     /// <summary>Where each texel's face looks, as a way.</summary>
@@ -116,18 +117,15 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     public DirtPatches? PreparePatches()
     {
         patches ??= findPatches?.Invoke();
-        findPatches = null;
+        (findPatches, measured) = (null, null);
         return patches;
     }
 
     public void ZoneLayout()
     {
         (zoneOf, patches, findPatches, measures.measW, zonesCounted) = (null, null, null, null, []);
-        if (dirt.Positions is not { } positions || positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
+        if (dirt.Positions is not { } positions || (measured ??= Measure(positions)) is not var (spacing, placed))
             return;
-        float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
-        var placed = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing))
-            .Where(block => block.Sample != None).ToList();
         var blocks = placed.FindAll(block => measures.mask[block.Texel]);
         float meanArea = blocks.Sum(block => block.Area) / blocks.Count;
         if (!(meanArea > 0))
@@ -225,6 +223,15 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             if (zoneOf![texel] != None)
                 amounts[zoneOf[texel]] += alpha[texel] * MathF.Min(1, alpha[texel] / plain) * measures.W(texel);
         }
+    }
+
+    (float, List<(int, int, float)>)? Measure(PositionMap positions)
+    {
+        if (positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
+            return null;
+        float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
+        var blocks = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing));
+        return (spacing, blocks.Where(block => block.Sample != None).ToList());
     }
 
     // The layer's texel that stands for one of the grid, and the area that all of those under it cover.
