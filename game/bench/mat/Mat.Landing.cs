@@ -125,7 +125,8 @@ public sealed partial class Mat
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart || BehindDevice(part, spot) is not (> 0 and var hidden))
+            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart
+                || BehindDevice(part, spot) is not (> 0 and var hidden))
                 continue;
             var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
             // What still shows in part is better off there than on top of others.

@@ -73,7 +73,7 @@ public sealed partial class MatView(Level level) : Topic(level)
             ? ScreenBox(centre.X, centre.Z, size / 2, size / 2, 0) with { pad = ToolMargin }
             : ScrBox.Empty;
         var hint = world.Project(world.hintSpot);
-        hintButton = ScrBox.Empty.With(hint + HintButton.From).With(hint + HintButton.To) with { pad = ToolMargin };
+        hintButton = ScrBox.Empty.With(hint + HintButton.From).With(hint + HintButton.To);
 
         toolLine.Clear();
         toolReach = ScrBox.Empty;

@@ -164,7 +164,8 @@ public sealed partial class Places
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
         var view = new PackView(LayDeviceBox(rebuilt: false), world.playRect.y);
         var obstacles = LayObstacles(part, view.dev);
-        foreach (var (guess, distance) in FreeBoxesNear(level.Mat.View.ScreenBox(x, z, ex, ez, print.h), obstacles, anywhere).Take(MostNearTries))
+        var drop = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
+        foreach (var (guess, distance) in FreeBoxesNear(drop, obstacles, anywhere).Take(MostNearTries))
         {
             (x, z) = LaySolve(guess.x0, guess.y1, bottom: true, ex, ez, print.h);
             var box = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
