@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// <summary>
+/// Lights each pixel once. A software driver runs a shader on 4 × 4 pixels for every triangle that touches them, so a finely modelled
+/// thing is lit several times over. The survey notes with a cheap shader what each pixel shows of which thing; then every thing is lit
+/// by one large triangle, which the stencil keeps to its pixels. A shader takes part that has both passes.
+/// </summary>
+sealed class Survey
+{
+    public const string Pass = "Survey", LitPass = "SurveyLit";
+    const int Layers = 4, MostThings = 255;
+
+    static readonly PropertyId SurveyId = "uSurvey";
+
+    readonly List<(MeshRenderer Renderer, int Slot, Material Material)> things = [];
+    readonly HashSet<(int Renderer, int Slot)> taken = [];
+    RenderTarget? notes, scene;
+
+    static bool IsWorthwhile => Gpu.IsSoftware && RenderQuality.Frugal && RenderQuality.Samples == 1;
+
+    public bool Has(MeshRenderer renderer, int slot) => taken.Contains((renderer.Id, slot));
+
+    public void Forget()
+    {
+        things.Clear();
+        taken.Clear();
+    }
+
+    /// <summary>False if it can't be surveyed.</summary>
+    public bool Add(MeshRenderer renderer, int slot, Material material)
+    {
+        if (!IsWorthwhile || things.Count == MostThings || material.Shader.FindPass(Pass) < 0)
+            return false;
+        things.Add((renderer, slot, material));
+        taken.Add((renderer.Id, slot));
+        return true;
+    }
+
+    /// <summary>Draws the depth of all that was added, too.</summary>
+    public void Draw(RenderTarget over)
+    {
+        if (things.Count == 0)
+            return;
+        if (scene != over || !notes.Exists())
+        {
+            notes?.Destroy();
+            (notes, scene) = (new RenderTarget(over, Layers, TextureFormat.RgbaFloat), over);
+        }
+        Gpu.SetTarget(notes);
+        for (int i = 0; i < things.Count; i++)
+        {
+            var (renderer, slot, material) = things[i];
+            Gpu.Stencil = new Stencil(Comparison.Always, i + 1, StencilChange.Replace);
+            renderer.DrawSlot(slot, material, material.Shader.FindPass(Pass));
+        }
+        Gpu.SetTarget(over);
+    }
+
+    public void Light(in Matrix4x4 worldToClip, HiddenThings? hidden)
+    {
+        if (things.Count == 0)
+            return;
+        Shader.Globals.Set(SurveyId, notes);
+        for (int i = 0; i < things.Count; i++)
+        {
+            var (renderer, slot, material) = things[i];
+            if (hidden?.Has(renderer) == true)
+                continue;
+            DrawList.LightAs(renderer);
+            Gpu.Scissor = AreaOf(renderer.Bounds, worldToClip);
+            Gpu.Stencil = new Stencil(Comparison.Equal, i + 1);
+            Gpu.Draw(Gpu.WholeViewport, material, renderer.Node.LocalToWorld, material.Shader.FindPass(LitPass), renderer.OwnValues);
+        }
+        (Gpu.Scissor, Gpu.Stencil) = (null, null);
+    }
+
+    /// <summary>The pixels of the target that a box may cover; all of them when it reaches behind the camera.</summary>
+    static Rect? AreaOf(Bounds bounds, in Matrix4x4 worldToClip)
+    {
+        Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
+            if (clip.W <= 1e-3f)
+                return null;
+            var place = (clip.AsVector2() / clip.W + Vector2.One) / 2 * Gpu.Viewport.Size;
+            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
+        }
+        return Rect.FromCorners(Vector2.Truncate(min) - Vector2.One, Vector2.Truncate(max) + new Vector2(2));
+    }
+}
