@@ -66,9 +66,9 @@ void layFinish(inout Skin skin)
 #if !defined(_FLOOD) && !(defined(NO_RoughnessMap) && defined(NO_BumpHeightMap))
     vec2 place = _ObjSpaceWear > 0.5 ? vMeshPosition.xz + vMeshPosition.y : vUv.xy;
 #ifdef NO_BumpHeightMap
-    float grain = pictureAt(_RoughnessMap, place).r;
+    float grain = texture(_RoughnessMap, place).r;
 #else
-    float grain = pictureAt(_BumpHeightMap, place).r;
+    float grain = texture(_BumpHeightMap, place).r;
     skin.slope += slopeOf(grain) * _BumpHeightScale * 0.08;
 #endif
 #ifndef NO_RoughnessMap

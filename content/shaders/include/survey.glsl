@@ -13,7 +13,8 @@ float joined(vec2 shares)
 void note()
 {
     // As seen from the front; the other pass turns it back.
-    vec3 normal = (gl_FrontFacing ? vNormal : -vNormal) * 0.5 + 0.5, own = vAge.xyz * 0.5 + 0.5;
+    vec3 normal = (gl_FrontFacing ? 0.5 : -0.5) * vNormal * inversesqrt(max(dot(vNormal, vNormal), 1e-12)) + 0.5;
+    vec3 own = vAge.xyz * 0.5 + 0.5;
     float step = max(length(dFdx(vUv.xy)), length(dFdy(vUv.xy)));
     oColour = vec4(vPosition, uintBitsToFloat(packUnorm4x8(vColour)));
     oPictures = vUv;
