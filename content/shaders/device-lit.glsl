@@ -65,9 +65,7 @@
 #property float _OffsetUnits
 #include "include/colour.glsl"
 
-#ifdef PASS_SurveyLit
-#define _LOOK_PLANAR_SHADOW    // no other tier has a survey
-#else
+#ifndef PASS_SurveyLit
 varying vec4 vUv;    // xy: the pictures, zw: set 0
 centroid varying vec4 vColour;
 centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
@@ -77,9 +75,7 @@ varying vec4 vWear, vAge;    // xyz: place and normal in the device's own space,
 varying float vGroup;    // what takes paint: 1, and 2 where the player has to brush it
 #endif
 #endif
-#if defined(PASS_Survey) || defined(PASS_SurveyLit)
 #include "include/survey.glsl"
-#endif
 
 #ifdef VERTEX
 #ifndef PASS_SurveyLit
@@ -110,16 +106,6 @@ void main()
 }
 #else
 uniform float _BaseMap_Premultiplied;
-
-vec4 pictureAt(sampler2D picture, vec2 place)
-{
-#ifdef PASS_SurveyLit
-    // The next pixel may lie on another face, and the driver would take far too small a mip.
-    return textureGrad(picture, place, vec2(vStep, 0), vec2(0, vStep));
-#else
-    return texture(picture, place);
-#endif
-}
 
 #if defined(PASS_ForwardLit) || defined(PASS_SurveyLit)
 #include "include/light.glsl"

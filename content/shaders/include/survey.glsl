@@ -1,4 +1,7 @@
-// A room of device-lit.glsl: what a software driver notes of each pixel before it is lit. engine/graphics/scene/Survey.cs tells why.
+// What a software driver notes of each pixel before it is lit; engine/graphics/scene/Survey.cs tells why.
+#ifndef PASS_SurveyLit
+#define pictureAt texture
+#endif
 #ifdef PASS_Survey
 #ifdef FRAGMENT
 layout(location = 1) out vec4 oPictures;
@@ -22,7 +25,8 @@ void note()
     oFacing = vec4(joined(normal.xy), joined(vec2(normal.z, own.x)), joined(own.yz), joined(vec2(vGroup / 2.0, -log2(step + 1e-9) / 32.0)));
 }
 #endif
-#else
+#elif defined(PASS_SurveyLit)
+#define _LOOK_PLANAR_SHADOW    // no other tier has a survey
 #ifdef VERTEX
 flat out mat4 vToMesh;
 
@@ -59,6 +63,12 @@ void recall()
     vAge = vec4(vec3(mixed.y, parted(facing.z)) * 2.0 - 1.0, parted(own.w).y);
     vGroup = last.x * 2.0;
     vStep = exp2(-32.0 * last.y);
+}
+
+// The next pixel may lie on another face, and the driver would take far too small a mip.
+vec4 pictureAt(sampler2D picture, vec2 place)
+{
+    return textureGrad(picture, place, vec2(vStep, 0), vec2(0, vStep));
 }
 #endif
 #endif

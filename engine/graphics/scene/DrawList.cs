@@ -53,11 +53,15 @@ sealed class DrawList
         survey.Light(viewProjection, knowsHidden ? hidden : null);
         foreach (var item in seen)
         {
-            if (survey.Has(item.Renderer, item.Slot))
+            if (survey.Has(item.Renderer, item.Slot) || (knowsHidden && hidden!.Has(item.Renderer) && IsSolid(item.Material)))
                 continue;
-            if (!knowsHidden || !hidden!.Has(item.Renderer) || !IsSolid(item.Material))
+            bool isBlended = item.Queue > RenderQueue.LastOpaque;
+            if (isBlended)
+                Gpu.Stencil = null;
+            if (!isBlended || !survey.LightCover(item.Renderer, item.Slot, item.Material, viewProjection))
                 DrawLit(item.Renderer, item.Slot, item.Material);
         }
+        Gpu.Stencil = null;
         LightAs(null);
     }
 

@@ -3,7 +3,8 @@ namespace Engine;
 /// <summary>
 /// Lights each pixel once. A software driver runs a shader on 4 × 4 pixels for every triangle that touches them, so a finely modelled
 /// thing is lit several times over. The survey notes with a cheap shader what each pixel shows of which thing; then every thing is lit
-/// by one large triangle, which the stencil keeps to its pixels. A shader takes part that has both passes.
+/// by one large triangle, which the stencil keeps to its pixels. A shader takes part that has both passes; one that has only the second
+/// covers a surveyed thing, as dirt does.
 /// </summary>
 sealed class Survey
 {
@@ -14,6 +15,7 @@ sealed class Survey
 
     readonly List<(MeshRenderer Renderer, int Slot, Material Material)> things = [];
     readonly HashSet<(int Renderer, int Slot)> taken = [];
+    readonly Dictionary<(int Mesh, int Slot), int> numbers = [];
     RenderTarget? notes, scene;
 
     static bool IsWorthwhile => Gpu.IsSoftware && RenderQuality.Frugal && RenderQuality.Samples == 1;
@@ -24,6 +26,7 @@ sealed class Survey
     {
         things.Clear();
         taken.Clear();
+        numbers.Clear();
     }
 
     /// <summary>False if it can't be surveyed.</summary>
@@ -33,6 +36,7 @@ sealed class Survey
             return false;
         things.Add((renderer, slot, material));
         taken.Add((renderer.Id, slot));
+        numbers[(renderer.Mesh!.Id, slot)] = things.Count;
         return true;
     }
 
@@ -63,14 +67,30 @@ sealed class Survey
         Shader.Globals.Set(SurveyId, notes);
         for (int i = 0; i < things.Count; i++)
         {
-            var (renderer, slot, material) = things[i];
-            if (hidden?.Has(renderer) == true)
-                continue;
-            DrawList.LightAs(renderer);
-            Gpu.Scissor = AreaOf(renderer.Bounds, worldToClip);
-            Gpu.Stencil = new Stencil(Comparison.Equal, i + 1);
-            Gpu.Draw(Gpu.WholeViewport, material, renderer.Node.LocalToWorld, material.Shader.FindPass(LitPass), renderer.OwnValues);
+            if (hidden?.Has(things[i].Renderer) != true)
+                Light(things[i], number: i + 1, worldToClip);
         }
+        // What is drawn in front of the survey from now on takes its pixels out of it.
+        Gpu.Stencil = new Stencil(Comparison.Always, 0, StencilChange.Replace);
+    }
+
+    /// <summary>Draws what covers a surveyed mesh exactly. False if this doesn't.</summary>
+    public bool LightCover(MeshRenderer renderer, int slot, Material material, in Matrix4x4 worldToClip)
+    {
+        if (things.Count == 0 || material.Shader.FindPass(LitPass) < 0 || renderer.Mesh is not { } mesh
+            || !numbers.TryGetValue((mesh.Id, slot), out int number) || things[number - 1].Material.Cull != material.Cull)
+            return false;
+        Light((renderer, slot, material), number, worldToClip);
+        return true;
+    }
+
+    static void Light((MeshRenderer Renderer, int Slot, Material Material) thing, int number, in Matrix4x4 worldToClip)
+    {
+        var (renderer, _, material) = thing;
+        DrawList.LightAs(renderer);
+        Gpu.Scissor = AreaOf(renderer.Bounds, worldToClip);
+        Gpu.Stencil = new Stencil(Comparison.Equal, number);
+        Gpu.Draw(Gpu.WholeViewport, material, renderer.Node.LocalToWorld, material.Shader.FindPass(LitPass), renderer.OwnValues);
         (Gpu.Scissor, Gpu.Stencil) = (null, null);
     }
 
