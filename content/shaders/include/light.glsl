@@ -172,9 +172,9 @@ vec4 reachOf(vec4 place, vec3 position)
 // A loop of unknown length costs a software driver more than these few, even where there are none.
 vec3 pointsOnMatt(vec3 position, vec3 normal)
 {
-    const int Few = 3;
+    const int Strongest = 3;
     vec3 light = vec3(0);
-    for (int i = 0; i < Few; i++)
+    for (int i = 0; i < Strongest; i++)
     {
         vec4 point = reachOf(uPointPlaces[i], position);
         light += uPointColours[i].rgb * point.w * saturate(dot(normal, point.xyz));

@@ -198,7 +198,15 @@ sealed class DrawList
         else if (light is { Kind: LightKind.Lamp, Intensity: > 0 })
             Lamp ??= light;
         else if (light is { Kind: LightKind.Point, Intensity: > 0 })
-            points.Add(light);
+            points.Insert(CountStronger(light.Intensity), light);
+    }
+
+    int CountStronger(float intensity)
+    {
+        int place = 0;
+        while (place < points.Count && points[place].Intensity >= intensity)
+            place++;
+        return place;
     }
 
     void Add(MeshRenderer renderer)
