@@ -5,8 +5,8 @@ namespace Velmora.MiniGames.Tape;
 // The other look of a long board: a flat mains cable whose jacket is burnt through, one core to a row.
 public sealed partial class TapeGame
 {
-    /// <summary>When set, the "wire" boards show a cable in place of the burn.</summary>
-    const bool CORD_LOOK = false;
+    /// <summary>A plan names a "wire" board for a cord, so that is what it shows. One that is dealt may be for anything, and shows a burn.</summary>
+    internal bool ShowsCord => board is { wire: true } && named;
 
     /// <summary>The green and yellow core.</summary>
     const string Earth = "gy";
@@ -21,7 +21,7 @@ public sealed partial class TapeGame
 
     (int Cores, string Top, string Foot) cordPrint;
 
-    public void DrawCord(VCanvas ctx, float t)
+    void DrawCord(VCanvas ctx, float t)
     {
         DrawJacket(ctx);
         foreach (int cell in patch)

@@ -23,8 +23,8 @@ public sealed partial class TapeGame
     {
         if (board == null)
             return;
-        Board.DrawPCB(ctx, B, "PWR-STAGE");
-        if (CORD_LOOK && board.wire)
+        Board.DrawPCB(ctx, B, ShowsCord ? null : "PWR-STAGE");
+        if (ShowsCord)
             DrawCord(ctx, t);
         else
             DrawBurn(ctx, t);
@@ -230,7 +230,10 @@ public sealed partial class TapeGame
                 punched = byId[i];
         }
         ids.Sort(byId);
-        DrawPart(ctx, byId, punched, piece.kind, piece.k, glow);
+        if (ShowsCord)
+            DrawStrip(ctx, byId, piece.slot, piece.k, glow);
+        else
+            DrawPart(ctx, byId, punched, piece.kind, piece.k, glow);
         Eyelets(ctx, piece.shape, piece.k, laid: piece.at != null);
     }
 }

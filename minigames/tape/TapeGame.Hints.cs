@@ -42,6 +42,7 @@ public sealed partial class TapeGame
                 DoubleRule => L.Tr("Ô ×2: [DÁN] chồng 2 lớp", "×2: [STACK] 2 layers"),
                 _ when teaching && TeachesATurn() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn"),
                 _ when PostBare() => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
+                _ when ShowsCord => L.Tr("[KÉO] băng che kín lõi đồng", "[DRAG] tape over the bare copper"),
                 _ => L.Tr("[KÉO] miếng che kín ô tối", "[DRAG] pieces over the dark squares"),
             };
         }

@@ -15,6 +15,9 @@ public sealed partial class TapeGame
     /// <summary>A resistor's bands, and how far along it they lie.</summary>
     static readonly (string Colour, float Share)[] Bands = [("#6b3f22", 0.26f), ("#d63a3a", 0.38f), ("#7a45d1", 0.5f), ("#d4af37", 0.74f)];
 
+    static readonly (string Light, string Dark)[] PvcTapes =
+        [("#f6c945", "#d39a1e"), ("#5b9be0", "#2f66a8"), ("#ece8df", "#b9b3a6"), ("#e8675a", "#b03a33"), ("#6cc07a", "#38834a")];
+
     /// <summary>The squares come in the order of their ids: marks on the first and the last turn with the piece.</summary>
     static void DrawPart(VCanvas ctx, ReadOnlySpan<Cell> shape, Cell? punched, Kind kind, float s, float glow)
     {
@@ -25,6 +28,16 @@ public sealed partial class TapeGame
         part.Seams();
         part.Sheen((kind == Kind.chip ? 0.05f : 0.16f) + 0.22f * glow);
         part.Marks(kind, glow);
+    }
+
+    /// <summary>On a cord the same squares are strips of insulating tape, one colour to a piece.</summary>
+    static void DrawStrip(VCanvas ctx, ReadOnlySpan<Cell> shape, int slot, float s, float glow)
+    {
+        var strip = new PartPainter(ctx, shape, punched: null, s);
+        var (light, dark) = PvcTapes[slot % PvcTapes.Length];
+        strip.Body(light, dark, glow);
+        strip.Seams();
+        strip.Sheen(0.22f * glow);
     }
 
     static void Eyelets(VCanvas ctx, Sq[] shape, float k, bool laid)

@@ -143,7 +143,9 @@ public sealed partial class TapeGame
         foreach (var q in shape)
         {
             if (!patch.Contains(CellUnder(q, at)))
-                return L.Tr("Phải nằm trên ô tối", "Keep it on the dark squares");
+                return ShowsCord
+                    ? L.Tr("Phải nằm trên lõi đồng hở", "Keep it on the bare copper")
+                    : L.Tr("Phải nằm trên ô tối", "Keep it on the dark squares");
         }
 
         var counts = Counts(piece);

@@ -21,6 +21,9 @@ public sealed partial class TapeGame : MiniGame
     internal float oy;
     int number;
 
+    /// <summary>A plan has asked for this very board.</summary>
+    bool named;
+
     HashSet<int> patch = [];
     HashSet<int> posts = [];
     HashSet<int> dbl = [];
@@ -46,7 +49,8 @@ public sealed partial class TapeGame : MiniGame
     public override void Start(int job, int variant)
     {
         teaching = job == Tiers.TEACH;
-        if (MiniGames.Board >= 1)
+        named = MiniGames.Board >= 1;
+        if (named)
             Setup(Math.Min(MiniGames.Board, Count));
         else if (Puzzles.Find(Key, job) is { } puzzle && IsPlayable(puzzle))
             Setup(0, FromPuzzle(puzzle), puzzle.number);

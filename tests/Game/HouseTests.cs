@@ -44,6 +44,15 @@ public partial class HouseTests
         inIt.Assembly.GetReferencedAssemblies().Select(used => used.Name!).Except(below),
         name => name is "Engine" || name.StartsWith("Tarvik") || name.StartsWith("Velmora"));
 
+    /// <summary>The services take whoever plays another kind of build for a tester.</summary>
+    [Fact]
+    public void WhoeverPlaysGetsARelease()
+    {
+        string play = File.ReadAllText(Path.Join(Root, "play"));
+        Assert.Matches("(?m)^game=.*/release/", play);
+        Assert.Contains("dotnet build game -c Release", play);
+    }
+
     /// <summary>A namespace is the assembly and the folders below it, the first of them at least.</summary>
     [Theory]
     [InlineData("game", "Velmora")]

@@ -17,6 +17,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The device is about to turn by itself, or turns: lessons and automatic players wait.</summary>
     public virtual bool DeviceTurning => false;
 
+    /// <summary>The player knows how to turn the device, so that it may turn to the next work by itself, even where that is still taught.</summary>
+    public virtual bool TurningTaught => false;
+
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 

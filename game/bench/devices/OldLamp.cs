@@ -47,6 +47,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
     public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
+    public override bool TurningTaught => lampTurned;
     public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;
     public static string LampTurnWords => Lang.T("Level.Lamp20/DRAG_To_Turn_The_Lamp", "DRAG to turn the lamp");
 

@@ -22,6 +22,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>Stage units a second, smoothed.</summary>
     float tipSpeed;
 
+    /// <summary>Seconds for which the tip has rested on a hole that is out of sight.</summary>
+    float hiddenHoleFor;
+
     /// <summary>Milliseconds of its last tick.</summary>
     float driverTickedAt;
 
@@ -340,7 +343,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         TurnWith(tool, screw);
     }
 
-    /// <summary>True while the tip rests on a hole that it can fill. One that is out of sight is shown first.</summary>
+    /// <summary>
+    /// True while the tip rests on a hole that it can fill. One that is out of sight is shown first, unless the tip only passes over it.
+    /// </summary>
     bool WorkHole(DriverTool tool, float dt)
     {
         var part = HoleUnderTip();
@@ -350,10 +355,12 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             return true;
         }
 
-        if (part != null && part != drv.ghost)
-            level.Refusals.Guide([part]);
         if (drv.ghost != null)
             hud.Ring(0, 0, null);
+        float restedBefore = part == drv.ghost ? hiddenHoleFor : 0;
+        hiddenHoleFor = part != null && tipSpeed < PassingSpeed ? restedBefore + dt : 0;
+        if (restedBefore < HoleDwell && hiddenHoleFor >= HoleDwell)
+            _ = level.View.TurnToHole(part!, 0.6f);
         (drv.ghost, drv.gt) = (part, -1);
         return false;
     }

@@ -57,7 +57,7 @@ public sealed partial class View
     bool TurnToWork()
     {
         if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching
-            || !(level.Rebuilding || level.index > LastTurnLesson))
+            || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
             return false;
         workShown = true;
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next))

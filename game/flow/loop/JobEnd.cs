@@ -336,7 +336,7 @@ public sealed class JobEnd(GameFlow flow)
     {
         var openings = Cosmetics.NoteAt(mark) ? Cosmetics.NoteItems(mark) : Cosmetics.OpeningAt(mark);
         if (openings.Count == 0)
-            return Lang.T("Flow/Nothing_Opens_After_Level", "Nothing opens after level {[p0]}", mark);
+            return Lang.T("Flow/Nothing_Opens_After_Level", "Nothing opens after job {[p0]}", mark);
         if (flow.newIn.IsOpen || flow.shop.IsOpen)
             return Lang.T("Flow/Close_The_Shop_First", "Close the shop first");
         _ = PreviewRun(mark, openings);

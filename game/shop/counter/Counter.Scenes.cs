@@ -22,6 +22,9 @@ public sealed partial class Counter
     Parcel? waitBox;
     float clock, boxWaitAt;
 
+    /// <summary>The parcel on its way to the bench, since when, and whether it was tapped there: it then opens as soon as it may.</summary>
+    (Parcel Box, float Since, bool Tapped)? coming;
+
     /// <summary>The opened parcel stays a while, for a picture.</summary>
     public static bool HoldOpenBox => Switches.Has("-openboxshot");
 
@@ -107,6 +110,11 @@ public sealed partial class Counter
             tapToOpen = null;
             open();
         }
+        else if (coming is var (box, since, _))
+        {
+            if (clock - since > BoxLock && box.IsHitBy(W.RayAt(stage.X, stage.Y)))
+                coming = (box, since, true);
+        }
         else if (!afterTalk)
         {
             skipping = true;
@@ -118,8 +126,17 @@ public sealed partial class Counter
     /// <summary>The parcel's label looks like a button, so it is one.</summary>
     bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
 
+    internal void ParcelComes(Parcel parcel) => coming = (parcel, clock, false);
+
     internal void BeginBoxWait(Parcel parcel, Action open)
     {
+        bool tapped = coming is { Tapped: true };
+        coming = null;
+        if (tapped)
+        {
+            open();
+            return;
+        }
         (tapToOpen, waitBox, boxWaitAt) = (open, parcel, clock);
         onBoxWait?.Invoke(true);
         Label.Show(true);
@@ -140,6 +157,7 @@ public sealed partial class Counter
     {
         gen++;
         BoxOpenHeld = false;
+        coming = null;
         Hidden.Reveal();
         EndBoxWait();
         var (aborted, skipped) = (abortGate, skipGate);

@@ -317,7 +317,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     static void Locked(CanvasRect card, int opens, Rect row)
     {
         var plate = UiKit.Rect("locked", card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
-        string words = Lang.T("Shop/After_Level", "After level {[p0]}", opens);
+        string words = Lang.T("Shop/After_Level", "After job {[p0]}", opens);
         Line("t", plate, words, 16, Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height), least: 10);
     }
 

@@ -12,11 +12,11 @@ static class FirstMet
     /// <summary>What no job shows, and why.</summary>
     static readonly Dictionary<string, string> Unmet = new()
     {
-        ["jam"] = "the street's one dial comes in job 2, ten jobs before the locks",
-        ["call"] = "as the jammed dial",
-        ["log"] = "as the jammed dial",
-        ["lock"] = "no device has a door",
-        ["safe"] = "its card would tell what everybody has forgotten",
+        ["jammed dial"] = "the street's one telephone with a dial comes in job 2, ten jobs before the locks",
+        ["test call"] = "as the jammed dial",
+        ["call log"] = "as the jammed dial",
+        ["door lock"] = "no device has a door",
+        ["safe"] = "its numbers stand on a card, and in job 31, with the one dial that fits, they are forgotten",
         ["rotate jumper"] = "only boards that are harder than any job's have it",
         ["rewire twin"] = "as the jumper",
         ["platformer"] = "the arcade plays the game that its sign promises",
@@ -33,8 +33,9 @@ static class FirstMet
 
     static readonly (Dev Dev, Kind Kind, string Name)[] Locks =
     [
-        (Dev.Pad, Kind.Look, "keypad"), (Dev.Phone, Kind.Jam, "jam"), (Dev.Phone, Kind.Log, "log"), (Dev.Phone, Kind.Call, "call"),
-        (Dev.Lock, Kind.Set, "lock"), (Dev.Vali, Kind.Feel, "suitcase"), (Dev.Safe, Kind.Card, "safe"), (Dev.Safe, Kind.Feel, "old safe"),
+        (Dev.Pad, Kind.Look, "keypad"), (Dev.Phone, Kind.Jam, "jammed dial"), (Dev.Phone, Kind.Log, "call log"),
+        (Dev.Phone, Kind.Call, "test call"), (Dev.Lock, Kind.Set, "door lock"), (Dev.Vali, Kind.Feel, "suitcase"),
+        (Dev.Safe, Kind.Card, "safe"), (Dev.Safe, Kind.Feel, "old safe"),
     ];
 
     static readonly List<LevelPlan.Entry> Jobs = [.. LevelPlan.All().OrderBy(job => job.lv)];

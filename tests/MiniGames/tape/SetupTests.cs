@@ -46,6 +46,18 @@ public class SetupTests
         Assert.Equal((board, job == 3), (game.Number, game.Teaching));
     });
 
+    /// <summary>Dealt by chance, a long board may be for anything.</summary>
+    [Theory]
+    [InlineData(114, true)]
+    [InlineData(0, false)]
+    public void AWireBoardShowsACordOnlyWhereAPlanNamesIt(int named, bool cord) => Rig.Run(() =>
+    {
+        (MiniGames.Board, MiniGames.Tier) = (named, Tiers.MAX);
+        var game = new TapeGame();
+        game.Start(1, 0);
+        Assert.Equal((114, cord), (game.Number, game.ShowsCord));
+    });
+
     [Fact]
     public void StartingTurnsComeFromAFixedSequence() => Rig.Run(() =>
     {

@@ -49,6 +49,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             skipped = counter.skipGate = new Gate();
             if (talk != null && handoverPose != null)
                 counter.SetPose(handoverPose);
+            counter.ParcelComes(parcel);
             await CarryToBench();
             await WaitForTap();
             if (NotReady)
@@ -136,6 +137,8 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
     async TweenTask WaitReady(bool dots)
     {
         counter.Beat = "ready";
+        if (dots && !counter.Label.Shown)
+            counter.Label.Show(true);
         var watch = Stopwatch.StartNew();
         counter.Label.ShowWaitDots(dots);
         await aborted.Race(ready);

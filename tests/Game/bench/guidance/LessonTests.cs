@@ -227,6 +227,24 @@ public class LessonTests
         }
     });
 
+    [Fact]
+    public void TheLampShowsItsBulbAgainToWhoeverHasTurnedItAway() => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(2, mouse: true);
+        var bulb = level.byId["bulb"];
+        Rig.Until(() => Line(level) == "CLICK the bulb to unscrew it", seconds: 30);
+        Assert.True(level.Sight.InPlainView(bulb));
+        var finger = new Fingertip(mouse: true);
+        Pupil.Run(finger.Press(new Vector2(60, 700)));
+        while (level.Sight.InPlainView(bulb))
+            Pupil.Run(finger.Slide(finger.At + new Vector2(0, -40), 0.2f));
+        Pupil.Run(finger.Lift());
+        Rig.Seconds(0.5);
+        Assert.NotEqual("CLICK the bulb to unscrew it", Line(level));
+        Rig.Until(() => Line(level) == "CLICK the bulb to unscrew it", seconds: 15);
+        Assert.True(level.Sight.InPlainView(bulb));
+    });
+
     [Theory]
     [InlineData(0, null)]
     [InlineData(2, 7f)]

@@ -126,15 +126,23 @@ public class HandlingTests
         Assert.True(level.Sight.InView(level.byId["s1"]));
     });
 
-    [Fact]
-    public void WhoeverTakesTheScrewdriverForAHoleOnTheFarSideIsShownIt() => Rig.Run(() =>
+    [Theory]
+    [InlineData("takes the screwdriver")]
+    [InlineData("holds its tip there")]
+    [InlineData("taps the hole")]
+    public void WhoeverWantsToFillAHoleOnTheFarSideIsShownIt(string how) => Rig.Run(() =>
     {
         var level = ReadyToRebuild(2);
         foreach (string id in (string[])["board", "lid"])
             level.Moves.Install(level.byId[id]).Play();
+        var hand = how == "holds its tip there" ? level.TakeDriver() : null;
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Assert.False(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
-        level.TakeDriver();
+        var hole = level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s1"]));
+        if (how == "taps the hole")
+            Tap(hole);
+        else
+            (hand?.TipTo(hole) ?? level.TakeDriver()).Rest(0.4);
         Rig.Seconds(1);
         Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
     });

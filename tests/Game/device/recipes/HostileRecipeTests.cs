@@ -32,6 +32,14 @@ public class HostileRecipeTests
     });
 
     [Fact]
+    public void APartMayBeCalledWhateverItsMakerSpeaks() => Rig.Run(() =>
+    {
+        var recipe = JObject.Parse(Recipes.FromTheManual);
+        recipe.Part("foot")["id"] = "chân đế 1";
+        Assert.NotNull(Recipes.Load(recipe));
+    });
+
+    [Fact]
     public void ThousandsOfPiecesAreRefused() => Rig.Run(() =>
     {
         var recipe = JObject.Parse(Recipes.FromTheManual);

@@ -77,6 +77,21 @@ public class ArrivalTests
         shop.ExpectPlainBench();
     });
 
+    [Fact]
+    public void ATapOnTheParcelOnItsWayOpensItOnceItLies() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        TweenTask ready = new(), arrival = shop.Arrive(ready: ready);
+        Rig.Until(() => shop.Counter.Beat == "tilt");
+        Rig.Seconds(0.6);
+        shop.Counter.Tap(shop.Bench.World.Project(shop.Parcel!.Position + Vector3.Up * 0.3f));
+        Rig.Until(() => shop.Counter.Beat == "ready");
+        Assert.True(shop.Counter is { BoxWaiting: false, Label.DotsShown: true });
+        ready.Resolve();
+        arrival.Play();
+        shop.ExpectPlainBench();
+    });
+
     [Theory]
     [InlineData("arrive")]
     [InlineData("ledge")]

@@ -191,6 +191,8 @@ public class AutoplayTests
         string[] moments = ["2_bench", "4_badges", "4_cleaning", "4a_rubbing", "4z_rebuild", "5_repair", "5z_finale_29", "6_done"];
         Assert.All(moments, moment => Assert.Contains($"job05_testbox_{moment}X_engine.png", names));
         Assert.Equal(9, names.Count(name => name!.StartsWith("job05_testbox_lid_")));
+        // Of a small screen, twice as large.
+        Assert.Equal(240, Texture.Decode(File.ReadAllBytes(Path.Join(folder, "job05_testbox_2_benchX_engine.png")), "shot").Width);
         Assert.Equal($"{bot.log}", File.ReadAllText(Path.Join(folder, "autoplay-log-playerX.txt")));
         Assert.True(bot.misses == 0, $"{bot.log}");
     });

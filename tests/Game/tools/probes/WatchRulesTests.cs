@@ -22,4 +22,18 @@ public class WatchRulesTests
     [InlineData("3-x", null)]
     public void AListOfJobsKeepsItsOrder(string list, string? jobs) =>
         Assert.Equal(jobs, JobList.Strict(list) is { } found ? string.Join(' ', found) : null);
+
+    [Fact]
+    public void NoFrameWaitsForTheDiskToTakeItsRow() => Rig.Run(() =>
+    {
+        var log = LogFile.In(Files.DataFolder, "frames.tsv")!;
+        string path = Files.InData("frames.tsv");
+        log.AddRow("1");
+        Assert.Equal(0, new FileInfo(path).Length);
+        log.Add("a dark frame");
+        Assert.Equal("1\na dark frame\n", File.ReadAllText(path));
+        log.AddRow("2");
+        log.Close();
+        Assert.EndsWith("\n2\n", File.ReadAllText(path));
+    });
 }
