@@ -8,6 +8,9 @@ public static partial class LevelPlan
 {
     const string Resource = "LevelPlan";
 
+    /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
+    public static readonly List<string> NoWords = [];
+
     /// <summary>When off, no level has a plan.</summary>
     public static bool Enabled = true;
 

@@ -74,7 +74,7 @@ public sealed partial class GameFlow
         PackPlay.Stop(this);
         var old = Save.Data;
         Save.Reset();
-        SaveFields.Copy(By.FreshStart, old, Save.Data);
+        SaveMarks.Copy(By.FreshStart, old, Save.Data);
         Save.Write();
         Lang.Forget();
         MediaSettings.PublishAll();

@@ -68,7 +68,7 @@ public sealed partial class GameFlow
     {
         counter = new Counter(game);
         BootMarks.Mark("counter");
-        (talk, dayCard, comic, bill) = (new TalkBox(Tw), new DayCard(Tw), new IntroComic(comicTw), new Invoice(Tw));
+        (talk, dayCard, comic, bill) = (new TalkBox(), new DayCard(Tw), new IntroComic(comicTw), new Invoice(Tw));
         BootMarks.Mark("talk, card, comic, bill");
         extras = new HudExtras(game);
         BootMarks.Mark("hud extras");

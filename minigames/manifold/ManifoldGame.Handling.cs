@@ -6,11 +6,17 @@ public sealed partial class ManifoldGame
     /// <summary>How far a finger moves up to raise a wheel by one digit.</summary>
     const float RollPitch = 30;
 
+    /// <summary>Seconds for which a wheel's click stands written over it, and for which its digit keeps a mark.</summary>
+    const float ClickFor = 1.6f, MarkFor = 9;
+
     /// <summary>How far each pin has dropped: 0 in its notch, 1 in its well.</summary>
     internal ReadOnlySpan<float> Pins => pin;
 
     int wdrag = -1;
     float wdragY0, wdragV0, wdragFrac;
+
+    /// <summary>The held wheel's number, which goes on past 9 and below 0.</summary>
+    int wdragAt;
     float clock, coverU;
 
     /// <summary>Something is held, or the phone's dial is running back.</summary>
@@ -65,7 +71,7 @@ public sealed partial class ManifoldGame
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
         (tickT, hookT, hitT, shakeT, popD) = (Less(tickT), Less(hookT), Less(hitT), Less(shakeT), Less(popD));
         (handleT, badT, khT) = (Less(handleT), Less(badT), Less(khT));
-        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, freeT, setT, popT, pressT])
+        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, markT, freeT, setT, popT, pressT])
         {
             foreach (ref float timer in timers.AsSpan())
                 timer = Less(timer);
@@ -156,7 +162,7 @@ public sealed partial class ManifoldGame
         {
             if (!InBox(p, WheelBox(i), 6))
                 continue;
-            (wdrag, wdragY0, wdragV0, wdragFrac) = (i, p.y, wheel[i], 0);
+            (wdrag, wdragY0, wdragV0, wdragAt, wdragFrac) = (i, p.y, wheel[i], wheel[i], 0);
             Used("suitcase");
             return;
         }
@@ -165,13 +171,29 @@ public sealed partial class ManifoldGame
     void RollWheel(Pt p)
     {
         float value = wdragV0 + (wdragY0 - p.y) / RollPitch;
-        int digit = Wrap((int)MathF.Round(value), 10);
-        if (digit != wheel[wdrag] && digit == B.code[wdrag])
+        (int from, wdragAt) = (wdragAt, (int)MathF.Round(value));
+        if (Passes(from, wdragAt, B.code[wdrag]))
         {
-            clickT[wdrag] = 0.8f;
+            // The mark leads back to the digit of this wheel; those set before are done.
+            Array.Clear(clickT);
+            Array.Clear(markT);
+            (clickT[wdrag], markT[wdrag]) = (ClickFor, MarkFor);
             Snd("tick", 1, 1.4f);
             Buzz(10);
         }
-        (wheel[wdrag], wdragFrac) = (digit, value - MathF.Round(value));
+        (wheel[wdrag], wdragFrac) = (Wrap(wdragAt, 10), value - wdragAt);
+    }
+
+    /// <summary>Whether a wheel that rolls comes to the digit, or past it where a slow machine sees only the ends of the way.</summary>
+    static bool Passes(int from, int to, int digit)
+    {
+        int way = Math.Sign(to - from);
+        for (int at = from; at != to;)
+        {
+            at += way;
+            if (Wrap(at, 10) == digit)
+                return true;
+        }
+        return false;
     }
 }

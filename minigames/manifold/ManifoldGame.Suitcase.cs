@@ -51,8 +51,12 @@ public sealed partial class ManifoldGame
         {
             // The higher digit lies below, so that the wheel follows the finger.
             float down = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
-            var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
-            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(0.25f + 0.75f * near));
+            int shown = Wrap(digit + j, 10);
+            float marked = shown == B.code[i] ? MathF.Min(markT[i], 1) : 0;
+            var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, MathF.Max(marked, j == 0 ? open : 0));
+            Txt(ctx, Plain[shown], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(MathF.Max(0.25f + 0.75f * near, 0.8f * marked)));
+            if (marked > 0)
+                Disc(ctx, new(box.x + 7, c.y + down), 3, Board.Glow.WithAlpha(marked * (0.4f + 0.6f * near)));
         }
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));

@@ -45,6 +45,9 @@ public sealed partial class ManifoldGame : MiniGame
     bool teach, latchSnd, openSnd;
     int wrongs, stepWrongs, wrongAt = -1, backKey = -1;
     float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [];
+
+    /// <summary>By wheel: how much longer the digit that clicked stays marked, wherever it has rolled.</summary>
+    internal float[] markT = [];
     float wrongT, backT, redT, okT, btnT, winT, beep2T = -1;
 
     public override string Key => "manifold";
@@ -134,7 +137,7 @@ public sealed partial class ManifoldGame : MiniGame
         slot = B.slot is [] ? [.. Enumerable.Range(0, keys.Length)] : [.. B.slot];
         at = Array.ConvertAll(slot, SlotPos);
         (pin, pinV, popT, pressT) = (new float[count], new float[count], new float[count], new float[keys.Length]);
-        (wheel, clickT) = ([.. B.start], new float[B.start.Length]);
+        (wheel, clickT, markT) = ([.. B.start], new float[B.start.Length], new float[B.start.Length]);
         Array.Clear(freeT);
         Array.Clear(setT);
         typed.Clear();

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.Paste;
 public sealed partial class PasteGame
 {
     /// <summary>How long the hand holds on the chip: as long as a dab takes that covers a cell. And on the button.</summary>
-    const float HandHold = 1 / RATE, HandTap = 0.15f;
+    const float HandHold = 1 / TaughtRate, HandTap = 0.15f;
 
     TouchPause pause;
     bool teach, handOn;

@@ -18,8 +18,8 @@ public sealed partial class PasteGame : MiniGame
         public bool pressed => flat > 0 && m <= flat;
     }
 
-    /// <summary>The amount that is squeezed in a second, and the most that a dab takes.</summary>
-    const float RATE = 0.8f, GMAX = 1.6f;
+    /// <summary>The amount that is squeezed in a second, on the very first chip too, and the most that a dab takes.</summary>
+    const float RATE = 0.8f, TaughtRate = 0.4f, GMAX = 1.6f;
 
     /// <summary>A touch that squeezes less than this was a mere tap.</summary>
     const float LeastDab = 0.04f;
@@ -29,6 +29,9 @@ public sealed partial class PasteGame : MiniGame
 
     const float DEMO_RATE = 3.5f;
     const float SqueezeSounds = 0.18f;
+
+    /// <summary>Spilled paste stays in sight for as long as it takes to read what went wrong.</summary>
+    const float SpillShown = 2.4f;
 
     static readonly Box BUTTON = new(Board.PANEL.Centre.x - 110, Board.PANEL.Bottom - 96, 220, 60);
 
@@ -81,6 +84,10 @@ public sealed partial class PasteGame : MiniGame
 
     int Cells => Spec.cols * Spec.rows;
 
+    float Rate => teach ? TaughtRate : RATE;
+
+    float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
+
     bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
 
     public override float Progress() =>
@@ -106,7 +113,7 @@ public sealed partial class PasteGame : MiniGame
             Squeeze(active, dt);
         if (press is >= 0 and < 1 && (press = MathF.Min(1, press + dt / (demoOn ? 0.6f : 0.8f))) >= 1)
             Judge();
-        if (resultT < 0 || (resultT += dt) <= (demoOn ? 0.6f : result == Verdict.Thin ? 1 : 1.3f))
+        if (resultT < 0 || (resultT += dt) <= VerdictStays)
             return;
 
         round += result == Verdict.Good ? 1 : 0;
@@ -156,7 +163,11 @@ public sealed partial class PasteGame : MiniGame
             active = null;
             AskToHold();
         }
-        else if (InBand(active.m) && DabOk(active))
+        else if (!DabOk(active))
+        {
+            SayTooMuch();
+        }
+        else if (InBand(active.m))
         {
             okT = 0;
             MiniAudio.Play("tick");
@@ -193,7 +204,7 @@ public sealed partial class PasteGame : MiniGame
             dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
         bool spills = !dabs.TrueForAll(DabOk);
         var next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
-        pressAsked = squeezing ? active!.m + RATE * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && press < 0;
+        pressAsked = squeezing ? active!.m + Rate * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && press < 0;
         return (squeezing ? at : next, pressAsked);
     }
 
@@ -223,7 +234,7 @@ public sealed partial class PasteGame : MiniGame
 
     void Squeeze(Dab dab, float dt)
     {
-        dab.m = MathF.Min(GMAX, dab.m + dt * RATE * (demoOn ? DEMO_RATE : 1));
+        dab.m = MathF.Min(GMAX, dab.m + dt * (demoOn ? RATE * DEMO_RATE : Rate));
         if (dab.flat > 0)
             dab.At = Roomiest(dab);
         if ((sqT += dt) < SqueezeSounds)
@@ -257,12 +268,13 @@ public sealed partial class PasteGame : MiniGame
         else
             MiniAudio.Play(result == Verdict.Good ? "switch" : "tap");
         if (result == Verdict.Spilled)
-        {
-            Flash(dabs.Exists(ZoneHit)
-                ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
-                : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
-        }
+            SayTooMuch();
     }
+
+    /// <summary>Said when such a dab is let go, and again when the press has proved it.</summary>
+    void SayTooMuch() => Flash(dabs.Exists(ZoneHit)
+        ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
+        : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
 
     void DemoFinish()
     {

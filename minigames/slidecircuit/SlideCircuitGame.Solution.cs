@@ -13,6 +13,9 @@ public sealed partial class SlideCircuitGame
     int demoI;
     float demoDur;
 
+    /// <summary>The cell of the tile that the lesson slides.</summary>
+    int shownTile;
+
     /// <summary>Null when the search gives up.</summary>
     public int[]? SolutionFromHere() => fl.Win ? [] : cells.SequenceEqual(B.Start) ? B.Solution : Solve(B, cells, LIVE_CAP);
 
@@ -71,12 +74,14 @@ public sealed partial class SlideCircuitGame
         return B.Solution;
     }
 
-    /// <summary>A ghost of the first tile slides towards the gap under the hand. The rest is the player's to find.</summary>
+    /// <summary>
+    /// A ghost of a tile slides towards the gap under the hand. It isn't the solution's first tile: the whole way is the player's to find.
+    /// </summary>
     void DrawTutorial()
     {
         if (BoardNo != 1 || MoveCount > 0 || dragOn || demoOn || winT >= 0)
             return;
-        int k = B.Solution[0];
+        int k = shownTile;
         float beat = time % 2 / 2;
         float press = beat <= 0.8f ? beat / 0.12f : 1 - (beat - 0.8f) / 0.08f;
         float alpha = beat > 0.9f ? (1 - beat) / 0.1f : MathF.Min(beat / 0.06f, 1);

@@ -98,17 +98,6 @@ public sealed partial class SlideCircuitGame : TieredGame
 
     public override string Title => L.Tr("Trượt mạch điện", "Slide the circuit");
 
-    public override string Hint =>
-        L.Tr("Trượt mảnh mạch vào ô trống cho tới khi đèn sáng.", "Slide circuit pieces into the gap until the lamp lights.");
-
-    public override string? BoardHint => B switch
-    {
-        null => null,
-        { Fuse: true } => L.Tr("[TRƯỢT] mảnh · điện phải qua [CẦU CHÌ] trước", "[SLIDE] pieces · power goes through the [FUSE] first"),
-        { Loads: [_] } => L.Tr("[TRƯỢT] mảnh sát ô trống · nối mạch cho [ĐÈN] sáng", "[SLIDE] pieces into the gap · light the [LAMP]"),
-        _ => L.Tr("[TRƯỢT] mảnh · điện tới [ĐÈN] và [MÔ-TƠ]", "[SLIDE] pieces · power to the [LAMP] and [MOTOR]"),
-    };
-
     public override string? BoardStatus =>
         !Loaded ? null : B.Loads is [_] ? movesText.For(MoveCount) : powerText.For((GoodLoads, B.Loads.Length));
 
@@ -248,6 +237,7 @@ public sealed partial class SlideCircuitGame : TieredGame
         (B, glow, motorV, winT) = (b, new float[b.Loads.Length], 0, -1);
         blinkOn = demoOn = Won = false;
         BackToStart();
+        shownTile = Moves(B, cells).Find(move => move.k != B.Solution.FirstOrDefault(-1)).k;
     }
 
     void Refresh()
@@ -286,24 +276,6 @@ public sealed partial class SlideCircuitGame : TieredGame
     /// <summary>The neighbour in direction d when both tiles have an arm to each other; else -1.</summary>
     int Joined(int k, int d) =>
         Neighbour(B.N, k, d) is >= 0 and var next && Has(cells[k], DBIT[d]) && Has(cells[next], DOPP[d]) ? next : -1;
-
-    void SayWhy(int k)
-    {
-        if (k == Gap)
-        {
-            Flash(L.Tr("Đây là ô trống: trượt một mảnh bên cạnh vào đây", "This is the gap: slide a piece beside it in here"), true);
-        }
-        else if (IsFixed(k))
-        {
-            Flash(L.Tr("Mảnh này bắt vít chặt, không trượt được", "This piece is screwed down, it can't slide"), false);
-            Blink(k);
-        }
-        else
-        {
-            Flash(L.Tr("Chỉ trượt được mảnh nằm sát ô trống", "Only a piece next to the gap can slide"), true);
-            Blink(Gap);
-        }
-    }
 
     void Blink(int k)
     {

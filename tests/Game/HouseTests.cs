@@ -1,4 +1,7 @@
 using System.Text.RegularExpressions;
+using Mono.Cecil;
+using Mono.Cecil.Cil;
+using Mono.Cecil.Rocks;
 using NetArchTest.Rules;
 
 namespace GameTests;
@@ -43,6 +46,25 @@ public partial class HouseTests
     public void AnAssemblyUsesOnlyThoseBelowIt(Type inIt, params string[] below) => Assert.DoesNotContain(
         inIt.Assembly.GetReferencedAssemblies().Select(used => used.Name!).Except(below),
         name => name is "Engine" || name.StartsWith("Tarvik") || name.StartsWith("Velmora"));
+
+    /// <summary>Many topics read a part's state, and one writes it.</summary>
+    [Theory]
+    [InlineData(nameof(Mat), "spot")]
+    [InlineData(nameof(Cleaning), "dirt", "dirtClean")]
+    [InlineData(nameof(RepairBench), "broken", "wasBroken")]
+    [InlineData(nameof(Refinishing), "refinish", "refinished")]
+    public void APartsStateHasOneOwner(string owner, params string[] fields)
+    {
+        using var game = AssemblyDefinition.ReadAssembly(typeof(GameFlow).Assembly.Location);
+        var writers =
+            from type in game.MainModule.GetAllTypes()
+            from method in type.Methods.Where(method => method.HasBody)
+            from step in method.Body.Instructions
+            where step.OpCode.Code == Code.Stfld && step.Operand is FieldReference field
+                && field.DeclaringType.FullName == typeof(Part).FullName && fields.Contains(field.Name)
+            select type.FullName.Split('.', '/')[2];
+        Assert.Equal([owner], writers.Distinct().Where(writer => writer != nameof(Part)));
+    }
 
     /// <summary>The services take whoever plays another kind of build for a tester.</summary>
     [Fact]

@@ -13,6 +13,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
+    /// <summary>Seconds for which a full meter waits for a hand that rests, and for one that rubs on because it is a pleasure.</summary>
+    const float RestsOnFull = 0.5f, RubsOnFull = 2.5f;
+
     /// <summary>
     /// With less than this left on the part, specks and thin rests come off by themselves: patches where less than the other share is
     /// left, and all when hardly anything lies elsewhere. Nobody should have to hunt them, nor see them when the part is called clean.
@@ -36,12 +39,18 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Its meter came close enough to full while the tool was held, so it reads full and is done on release.</summary>
     Part? meterFullPart;
 
+    /// <summary>The player's seconds since the meter of the tool in hand is full, and since the hand last moved on it.</summary>
+    float fullFor, restsFor;
+
     /// <summary>A full meter alone doesn't end the cleaning.</summary>
     public static bool LiftClean => Switches.Has("-liftclean");
 
     /// <summary>Seconds spent scrubbing or turning this part, and those of them without headway.</summary>
     public float scrubTime { get; private set; }
     public float stuckScrub { get; private set; }
+
+    /// <summary>A hand that stays on a full meter has waited long enough.</summary>
+    bool HeldLongEnough => fullFor > RubsOnFull || restsFor > RestsOnFull;
 
     /// <summary>The player scrubs in vain and should turn the part.</summary>
     public bool turnAsk { get; private set; }
@@ -74,6 +83,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     public void NoteRubHit() => rubHits++;
 
+    public void NoteMove() => restsFor = 0;
+
     /// <summary>Some of the bench part's dirt is gone.</summary>
     public bool Begun => shownLeft < 0.97f;
 
@@ -91,6 +102,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (level.Hands.scrubMode)
             inVain += Seconds;
+        bool isFull = layer != null && level.Hands.toolHeld && meterFullPart == level.RepairBench.benchPart;
+        (fullFor, restsFor) = isFull ? (fullFor + Seconds, restsFor + Seconds) : (0, 0);
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
@@ -102,18 +115,21 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
-        bool shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch, HardlyAnything);
+        bool sheds = amount < NearlyClean || (Begun && Cleaning.Turning.HardlyHere);
+        bool shedding = sheds && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
         Cleaning.Turning.LookAtFront(layer, amount);
 
         Judge(part, layer, amount);
-        if (part != cleanDuePart || Now < cleanDue || !HandsOff || shedding)
+        bool isDue = HandsOff ? part == cleanDuePart && Now >= cleanDue : HeldLongEnough;
+        if (!isDue || shedding)
         {
             Cleaning.CleanMeter(part);
             return;
         }
+        level.Hands.PutToolDown();
         (cleanDuePart, lastAmt, stuckScrub) = (null, 1, 0);
         Cleaning.CleanUp(part);
     }

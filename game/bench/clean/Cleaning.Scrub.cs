@@ -16,6 +16,10 @@ public sealed partial class Cleaning
         new(0, 1), new(0, -1), new(1, 1), new(1, -1), new(-1, 1), new(-1, -1),
     ];
 
+    /// <summary>The middles of a face's four sides, in halves of it; and how much of the face reaches over a part's rim.</summary>
+    static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
+    const float RimReach = 0.8f;
+
     /// <summary>Where the last contact met the layer.</summary>
     Vector3 lastWipe;
     float wrongToolAt = -99;
@@ -30,6 +34,7 @@ public sealed partial class Cleaning
     public void Stroke(Vector2 from, Vector2 to)
     {
         float length = Vector2.Distance(from, to);
+        Verdict.NoteMove();
         int samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
         stampShare = OldCleanFeel ? 1 : MathF.Min(Pose.MoveTouches(length), MostTouchesAMove) / samples;
         Sounds.NoteRub(to, fresh: false);
@@ -75,6 +80,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
+        touched ??= cleanTool == "sponge" ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {
             if (place && BrushReachesOver(part, layer, tip))
@@ -138,6 +144,24 @@ public sealed partial class Cleaning
     /// <summary>The nearest of the hits that lies on the layer.</summary>
     public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
         hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider));
+
+    /// <summary>
+    /// A sponge whose middle has left the part still wipes the rim under it, or the edges would need a second, fussy round.
+    /// </summary>
+    RayHit? RimUnderFace(Dirt layer, Vector2 tip)
+    {
+        if (OldCleanFeel || CleanRig is not { } rig)
+            return null;
+        var (along, across) = Stamps.OnScreen(rig, ToolStamps.FaceOf(cleanTool) * RimReach);
+        foreach (var share in SidePts)
+        {
+            var at = tip + along * share.X + across * share.Y;
+            world.PickShared(at.X, at.Y, out var hits);
+            if (FirstOnLayer(hits, layer) is { } hit)
+                return hit;
+        }
+        return null;
+    }
 
     /// <summary>The tip is off the layer, but the bristles still rustle over it.</summary>
     bool BrushReachesOver(Part part, Dirt layer, Vector2 tip) =>

@@ -13,6 +13,26 @@ public sealed partial class Cleaning
 
     string Tag => $"[{level.data.key}]";
 
+    /// <summary>A part is dirty if the plan's tasks say so. Of the others, only the outer ones keep the dirt of their records.</summary>
+    public void ApplyPlan(LevelPlan.Entry plan, List<(Part part, LevelPlan.Task task)> work)
+    {
+        var tasked = (plan.tasks ?? []).Select(task => task?.part).ToHashSet();
+        float biggest = 0.999f * level.parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
+        foreach (var part in level.parts)
+        {
+            bool outer = part.def.housing || level.Order.ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
+            if (plan.exact || !outer || tasked.Contains(part.Id))
+                part.dirt = null;
+        }
+
+        foreach (var (part, task) in work)
+        {
+            if (string.IsNullOrEmpty(task.game))
+                part.dirt = task.tool switch { "sponge" => "grime", "brush" => "dust", _ => part.dirt };
+            part.def.dirtAll |= task.all;
+        }
+    }
+
     public void ApplyToolOverrides()
     {
         toolOf.Clear();

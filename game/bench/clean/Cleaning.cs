@@ -113,6 +113,11 @@ public sealed partial class Cleaning : Topic
         return dirts.GetValueOrDefault(part);
     }
 
+    public void CountAsClean(Part part) => part.dirtClean = true;
+
+    /// <summary>No tool reaches the part's dirt, so it has none.</summary>
+    public void GiveUp(Part part) => part.dirt = null;
+
     public float DirtLeft(Part part) => DirtOf(part) is { clean: false } layer ? layer.WorstLeft() : 0;
 
     /// <summary>The cleaning tool for a part: the plan's choice, else the sponge for grime and the brush for the rest.</summary>
@@ -132,7 +137,7 @@ public sealed partial class Cleaning : Topic
     {
         if (DirtOf(part) == null)
         {
-            part.dirtClean = true;
+            CountAsClean(part);
             level.RepairBench.NextBenchTask(part);
             return;
         }

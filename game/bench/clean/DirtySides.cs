@@ -29,7 +29,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float TurnsForPupil = 10;
 
     /// <summary>Less of the part's dirt than this, and than this share of what is left, is nothing to clean.</summary>
-    const float Nothing = 0.015f, HardlyAny = 0.15f;
+    const float Nothing = 0.0075f, HardlyAny = 0.15f;
+
+    /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
+    const float HardlyAnyHere = 0.03f;
+
+    /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>
+    const float JustTurned = 1;
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
@@ -48,8 +54,19 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     bool glinted;
 
+    /// <summary>The amount that was left when the player was shown the dirt in view; NaN when the part has turned since.</summary>
+    float glintedAmount = float.NaN;
+
+    /// <summary>When the game last turned the part, by the same clock.</summary>
+    float turnedAt = float.NegativeInfinity;
+
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere { get; private set; }
+
+    /// <summary>There is so little in view that nobody should have to hunt it.</summary>
+    public bool HardlyHere { get; private set; }
+
+    bool ShowsTheDirt => clock - turnedAt < JustTurned;
 
     public static bool OldEntryBox => Switches.Has("-oldentrybox");
 
@@ -171,7 +188,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         // A view that the plan asks for may look into a hollow, whose walls hide behind its rim when seen at a slant.
         if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) > (layer.viewDir != null ? 0.99f : 0.9f))
             return;
-        TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f);
+        TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f, toDirt: !byPlayer && !first);
     }
 
     Quaternion Squared(Part part, Vector3 side) => SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));
@@ -190,6 +207,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         NothingHere = Cleaning.Verdict.Begun && shown < MathF.Min(Nothing, HardlyAny * amount);
+        HardlyHere = shown < HardlyAnyHere;
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;
@@ -199,7 +217,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>
     /// In the first job the bench turns as soon as the side in view is clean and the player has let go. In any job it turns once nothing
-    /// is left to gain there, and shows what is left once the player rubs in vain, or doesn't know where.
+    /// is left to gain there. Whoever rubs in vain, or doesn't know where, is shown the dirt in view; a side that still has some turns
+    /// away only when that was no help.
     /// </summary>
     public void TickTurnTip()
     {
@@ -219,7 +238,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (!(rests || rubs))
             return;
 
-        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && HardlyHere && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
@@ -228,17 +247,31 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun
                 && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
         {
-            bool turns = NothingHere || glinted || Cleaning.Verdict.turnAsk;
-            (cleanTouchAt, inVainSince, glinted) = (clock, clock + BetweenTurns, !turns);
+            bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
+            bool turns = NothingHere || noHelp;
+            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
         }
     }
 
+    /// <summary>The player asks for the other side, and gets one with dirt, also while the game is turning to it by itself.</summary>
+    public void TurnOver()
+    {
+        if (ShowsTheDirt)
+            return;
+        StopTurning();
+        if (NothingHere && Cleaning.BenchDirt!.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing)
+            TurnNow();
+        else
+            level.RepairBench.FlipBenchPart();
+    }
+
     void TurnNow()
     {
-        if (!Cleaning.On || Cleaning.BenchDirt is not { } layer)
+        if (!Cleaning.On || ShowsTheDirt || Cleaning.BenchDirt is not { } layer)
             return;
+        level.RepairBench.flipLessonDone = true;
         (cleanTouchAt, inVainSince) = (clock, clock + BetweenTurns);
         ShowWorst(layer, turns: true);
     }
@@ -248,7 +281,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         var part = level.RepairBench.benchPart!;
         if (turns && layer.WayToWorst(ToCamPart(part)) is { } way)
-            TurnTo(TurnShowing(part, Maths.Mirror(way)), 0.7f);
+            TurnTo(TurnShowing(part, Maths.Mirror(way)), 0.7f, toDirt: true);
         tw.Run(2.4f, k => Gleam(part, layer, k), Ease.Linear);
     }
 
@@ -301,9 +334,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.BenchDirt?.LeftToward(ToCamPart(level.RepairBench.benchPart!)) is var (front, most) && most > leastElsewhere
             && front < share * most;
 
-    void TurnTo(Quaternion goal, float seconds)
+    void TurnTo(Quaternion goal, float seconds, bool toDirt = false)
     {
         var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
-        tw.Run(seconds, k => bench.Rotation = stops == turnsStopped ? Maths.Slerp(from, goal, k) : bench.Rotation, Ease.InOutCubic);
+        tw.Run(seconds, Turn, Ease.InOutCubic);
+
+        void Turn(float k)
+        {
+            if (stops != turnsStopped)
+                return;
+            bench.Rotation = Maths.Slerp(from, goal, k);
+            turnedAt = toDirt ? clock : turnedAt;
+        }
     }
 }

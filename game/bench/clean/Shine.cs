@@ -190,27 +190,41 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     {
         hud.Announce(Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
         GameAudio.Play("sparkle", 1);
-        var parts = level.parts.FindAll(part => part is { inDevice: false, screw: false, obj.ActiveInScene: true });
-        if (parts.Count == 0 || CleanToolArt.Instance?.sweep == null)
-            return;
+        SweepAll(level.parts.FindAll(part => part is { screw: false, obj.ActiveInScene: true }), Reached);
 
+        void Reached(Part part)
+        {
+            if (part.inDevice)
+                level.Marks.OldWipe(part, fx: false);
+            else
+                Flash(part);
+        }
+    }
+
+    /// <summary>One band of light crosses all these parts.</summary>
+    /// <param name="reached">Called for each as the light comes to it.</param>
+    public void SweepAll(List<Part> parts, Action<Part> reached)
+    {
+        if (parts.Count == 0)
+            return;
         Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
         var streak = Across(boxes, RebuildBandShare);
         foreach (var (part, box) in parts.Zip(boxes))
         {
             float share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
-            _ = FlashIn(Ease.InOutCubic(share) * RebuildSeconds * 0.9f, part);
+            tw.Wait(Ease.InOutCubic(share) * RebuildSeconds * 0.9f).Then(() =>
+            {
+                if (level.alive && part.obj.Alive)
+                    reached(part);
+            });
         }
         var largest = parts.SelectMany(part =>
             Drawn(part.obj).OrderByDescending(shown => shown.Mesh!.Bounds.Size.LengthSquared()).Take(MostRebuildTwins));
         _ = RunBand(streak, [.. largest], RebuildSeconds);
     }
 
-    async TweenTask FlashIn(float seconds, Part part)
+    void Flash(Part part)
     {
-        await tw.Wait(seconds);
-        if (!level.alive || !part.obj.Alive || part.inDevice)
-            return;
         level.Cues.Flash(part, Cues.Gold, 0.8f, 2, 0.55f);
         var box = WorldFx.BoundsOf(part.obj);
         WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);

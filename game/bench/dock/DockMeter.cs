@@ -7,6 +7,9 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
 
     const float SignSide = 40, SignRock = 16;
 
+    /// <summary>How far the sign's place reaches above the bar.</summary>
+    public const float SignRoom = SignSide + 12;
+
     const float Inset = 15, BarHeight = 10, GlideSeconds = 0.2f;
 
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
@@ -101,7 +104,7 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
         turnSign.Node.Active = false;
         if (turnTarget != null)
             UiInput.Remove(turnTarget);
-        turnTarget = UiInput.Add(layer, turnSign, () => onTurn?.Invoke(), active: () => turnSign.Node.ActiveInScene);
+        turnTarget = Sinking.With(turnSign, UiInput.Add(layer, turnSign, () => onTurn?.Invoke()));
     }
 
     /// <returns>The width that it takes.</returns>

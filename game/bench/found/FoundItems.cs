@@ -9,7 +9,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
-    const float FoundTapAfter = 0.7f;
+    const float FoundTapAfter = 1;
 
     public readonly List<PartData> foundItems = [];
 
@@ -107,6 +107,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     async TweenTask FlyToTicket(Part part)
     {
         GameAudio.Play("lift");
+        hud.Headline(Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"), FoundFlySeconds + 2.5f);
         foundShown = null;
         level.Lock.Unlock(this);
         level.Lock.LockInput(this, 2 * FoundFlySeconds);

@@ -126,6 +126,13 @@ public sealed partial class BenchHands
         return true;
     }
 
+    /// <summary>The work has ended under the hand: the tool goes home, and the rest of the press does nothing.</summary>
+    public void PutToolDown()
+    {
+        if (toolHeld)
+            ToolUp(g.lx, g.ly);
+    }
+
     public bool ToolHit(float x, float y)
     {
         var rig = level.Cleaning.Pose.RigNow;

@@ -208,7 +208,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             g.mode = Mode.None;
         }
-        else if (free && g.takePart is { } seated && level.Order.CanRemove(seated))
+        else if (free && (g.takePart ?? level.Picking.MissedByDrag(g.Start, at - g.Start)) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);

@@ -54,7 +54,8 @@ public sealed partial class Carrying
         var pose = Xf.Of(held.obj);
         // Seen from outside, each lies in the hand as it would sit in the other's hole.
         dragQuat = (pose.quat * held.homeQuat.Inverted * Level.ThreeFromTo(lying.outDir, held.outDir) * lying.homeQuat).Normalised;
-        (held.spot, lying.spot) = (lying.spot, null);
+        level.Mat.Put(held, lying.spot!);
+        level.Mat.Lift(lying);
         inHand?.Return();
         inHand = lying.Take();
         Level.Snap(held, level.Mat.DeskXf(held));

@@ -34,6 +34,12 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
     Vector3 dragPull;
 
+    /// <summary>Where its seat showed when the device began to turn for it: the hand may already be on its way there.</summary>
+    Vector2? seatBefore;
+
+    /// <summary>Where it lay on the mat when it was taken.</summary>
+    Spot? takenFrom;
+
     /// <summary>From the pointer to the part that it carries.</summary>
     public static Vector2 CarryOffset => Input.Lift(new Vector2(0, -LIFT_PX));
 
@@ -51,7 +57,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     public void StartDrag(Part part, float x, float y)
     {
-        dragFromDevice = false;
+        (dragFromDevice, takenFrom) = (false, part.spot);
         dragYaw = Places.SquareYaw(part.spot?.yaw ?? 0);
         Carry(part, part.obj.Rotation);
         level.Mat.Settle();
@@ -63,8 +69,10 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>A side that can't be seen, but on which the part goes in, turns to the player while the hand brings it.</summary>
     void ShowSeat(Part part)
     {
-        if (level.Rebuilding && !part.screw && level.Order.MayGoIn(part) && !level.Sight.FitFacing(part))
-            level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
+        if (!level.Rebuilding || part.screw || !level.Order.MayGoIn(part) || level.Sight.FitFacing(part))
+            return;
+        seatBefore = world.Project(level.SeatCentre(part));
+        level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
     }
 
     public void PullOut(Part part, float x, float y)
@@ -83,7 +91,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Mat.Add(part);
         level.Mat.LayAhead(part);
 
-        dragFromDevice = true;
+        (dragFromDevice, takenFrom) = (true, null);
         pullFrom = new Vector2(x, y);
         dragYaw = Places.SquareYaw(level.Mat.FootprintOf(part).yaw);
         Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.RestPoses.Lay(part).q * part.homeQuat);
@@ -98,7 +106,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Hands.SwitchTo(Mode.Drag);
         dragging = part;
         inHand = part.Take();
-        part.spot = null;
+        level.Mat.Lift(part);
+        seatBefore = null;
         level.idle = 0;
 
         dragQuat = turn;
@@ -184,7 +193,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool shortPull = pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) < NeatReach;
-        _ = LayDown(part, neatly: wrongFit || (level.phase == Phase.Work && !level.Assembling && (level.index == 0 || shortPull)));
+        _ = LayDown(part, neatly: wrongFit || (level.phase == Phase.Work && !level.Assembling && (level.index == 0 || shortPull)),
+            back: wrongFit ? takenFrom : null);
     }
 
     bool PutBack(Part part)
@@ -202,7 +212,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && OnDevice(part))) || !level.Order.CanInstall(part))
+        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && (OnDevice(part) || OverFormerHome(part))))
+            || !level.Order.CanInstall(part))
             return false;
         _ = level.Sight.FitFacing(part) ? level.Moves.Install(part) : level.Moves.TurnThenFit(part);
         return true;
@@ -231,19 +242,24 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return true;
     }
 
-    public async TweenTask LayDown(Part part, bool neatly)
+    /// <param name="back">Where it lay before: it goes back there if nothing else has come to lie there.</param>
+    public async TweenTask LayDown(Part part, bool neatly, Spot? back = null)
     {
         var (finger, yaw) = (OnStage(level.Hands.g.Last), Places.SquareYaw(dragYaw));
         var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
         neatly &= !part.screw;
+        if (part.screw || back is not { y: 0 } || level.Mat.Crowded(part, back))
+            back = null;
         using var lease = part.Take();
-        if (neatly && Mat.TidyMat)
+        if (neatly && back == null && Mat.TidyMat)
             await FinishSearch(part);
         if (!level.alive)
             return;
 
-        var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null;
-        part.spot = neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
+        var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null);
+        if (neat != null && neat != back && IsOtherWay(neat, finger))
+            neat = null;
+        level.Mat.Put(part, neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true));
         await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && neat != null && !Mat.GlassPart(part))
             await level.Moves.Bob(part, 0.12f, 0.015f);
@@ -254,6 +270,15 @@ public sealed partial class Carrying(Level level) : Topic(level)
         lease.Return();
         level.Mat.Settle();
         level.AfterChange();
+    }
+
+    /// <summary>Nobody who has pulled a part to the left looks for it on the right. The first job keeps its tidy rows.</summary>
+    bool IsOtherWay(Spot spot, Vector2 finger)
+    {
+        const float Pulled = 24;
+        float pull = finger.X - pullFrom.X;
+        float lies = world.Project(new Vector3(spot.x, BenchWorld.DeskTop, spot.z)).X - world.Project(level.device.Position).X;
+        return level.index > 0 && !level.Assembling && MathF.Abs(pull) > Pulled && pull * lies < 0;
     }
 
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
@@ -286,7 +311,12 @@ public sealed partial class Carrying(Level level) : Topic(level)
     Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
 
     /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
-    bool OverHome(Part part, bool tight)
+    bool OverHome(Part part, bool tight) => IsOver(part, world.Project(level.SeatCentre(part)), tight);
+
+    /// <summary>Whoever aimed at the seat as it showed before the device turned has done right.</summary>
+    bool OverFormerHome(Part part) => seatBefore is { } shown && IsOver(part, shown, tight: false);
+
+    bool IsOver(Part part, Vector2 place, bool tight)
     {
         var size = part.box.Size;
         float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
@@ -294,7 +324,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
-        return Vector2.Distance(shown, CarriedCentre(part)) < limit;
+        return Vector2.Distance(place, CarriedCentre(part)) < limit;
     }
 
     /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>

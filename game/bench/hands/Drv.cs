@@ -54,29 +54,6 @@ public sealed class Drv
 
     /// <summary>Where a mouse took it, and from there to its tip; both zero for a finger.</summary>
     public Vector2 taken, toTip;
-
-    /// <summary>
-    /// The player holds the handle and aims the tip as it lies, instead of aiming the cursor; null until the first work shows which.
-    /// </summary>
-    public bool? byHandle;
-
-    /// <summary>The tip as it lay when a mouse took the tool.</summary>
-    public Vector2 TipAsTaken => Finger + toTip;
-
-    /// <summary>
-    /// Under a cursor the tip comes to it as the hand moves off. At once, it would draw the tool out of the picture, since the
-    /// handle lies at its lower edge.
-    /// </summary>
-    public Vector2 Tip
-    {
-        get
-        {
-            if (byHandle == true && toTip != Vector2.Zero)
-                return TipAsTaken;
-            float still = 1 - Vector2.Distance(Finger, taken) / MathF.Max(1, 1.5f * toTip.Length());
-            return Finger - Screwdriver.DriverTipOffset + MathF.Max(0, still) * toTip;
-        }
-    }
 }
 
 /// <summary>A clipped part with the blade in its seam.</summary>

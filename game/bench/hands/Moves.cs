@@ -167,7 +167,6 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.idle = 0;
         refits++;
         level.Mat.Remove(part);
-        part.spot = null;
         level.Mat.Settle();
         GameAudio.Play("lift");
     }

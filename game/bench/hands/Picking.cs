@@ -17,6 +17,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>A cursor is where the player wants it, so it misses a part by no more than this.</summary>
     const float CursorReach = 12;
 
+    /// <summary>A drag also shows where it goes, so it may begin a little farther away.</summary>
+    const float DragReach = 24;
+
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
@@ -132,11 +135,41 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (touched != null && (!touched.inDevice || level.Order.ComesOff(touched)))
             return touched;
         if (touched != null && Input.ByMouse)
-            return FreeBeside(new Vector2(x, y), level.Order.ComesOff, CursorReach) ?? touched;
+            return MeansWhatStays(touched, new Vector2(x, y))
+                ? touched : FreeBeside(new Vector2(x, y), level.Order.ComesOff, CursorReach) ?? touched;
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, level.Order.ComesOff)
             ?? touched;
+    }
+
+    /// <summary>
+    /// A cursor on a strap or a foot of what the device is built on means that; on a broad side of it, it may have missed the part beside.
+    /// </summary>
+    bool MeansWhatStays(Part touched, Vector2 at)
+    {
+        if (level.Order.TearSet.Contains(touched))
+            return false;
+        for (int eighth = 0; eighth < 4; eighth++)
+        {
+            var aside = CursorReach * Maths.Direction(MathF.PI / 4 * eighth);
+            if (PickPart(at + aside) != touched && PickPart(at - aside) != touched)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
+    /// across it where it comes towards the player.
+    /// </summary>
+    public Part? MissedByDrag(Vector2 from, Vector2 drag)
+    {
+        if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched || MeansWhatStays(touched, from)
+            || FreeBeside(from, level.Order.ReadyToPull, DragReach) is not { } part)
+            return null;
+        var way = level.Sight.OutOnScreen(part) ?? (world.Project(Level.WorldBounds(part).Centre) - from).Normalised;
+        return Vector2.Dot(drag.Normalised, way) > 0.4f ? part : null;
     }
 
     /// <summary>

@@ -20,7 +20,10 @@ public sealed partial class Refusals
     async TweenTask GuideTo(Part? chosen, bool sayWhy)
     {
         if (sayWhy && chosen != null)
+        {
             Name(chosen, outWay: true);
+            level.Hints.onDriverTip?.Invoke(chosen, UntilTouched);
+        }
         await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)

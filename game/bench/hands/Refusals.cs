@@ -72,9 +72,17 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // Everything must leave what the device is built on, so there the next part of the job is the one to show.
-        bool carriesAll = !level.Order.TearSet.Contains(part);
-        Guide(carriesAll ? null : level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
+        // What the device is built on never comes off, so nothing is in its way.
+        if (!level.Order.TearSet.Contains(part))
+            SayItStays();
+        else
+            Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
+    }
+
+    void SayItStays()
+    {
+        if (sheetNudging?.Invoke() != true)
+            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -25,7 +25,7 @@ public sealed partial class Screwdriver
             ExplainDriver();
         else if (level.AtDevice && turned is { inDevice: true, busy: false })
             _ = TurnOutAlone(drv.alone = turned, begun);
-        else if (level.AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(drv.Tip, last) < MovedOn))
+        else if (level.AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(Tip, last) < MovedOn))
             DropTip();
         drv.ghost = null;
     }
@@ -42,10 +42,7 @@ public sealed partial class Screwdriver
     void DropTip()
     {
         if (Aimed(ScrewsToTurn(), DropReach, 30) is { } screw)
-        {
-            LearnGrip(screw.obj.Position);
             _ = TurnOutAlone(drv.alone = screw, 0);
-        }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
         else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
@@ -96,7 +93,7 @@ public sealed partial class Screwdriver
             if (!part.screw || part.busy || part.inDevice == level.Assembling
                 || (part.inDevice ? level.Order.CanRemove(part) && level.Sight.HeadFaces(part) : level.Order.MayGoIn(part)))
                 continue;
-            float distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : level.Marks.Ghosts.HoleAt(part)), drv.Tip);
+            float distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : level.Marks.Ghosts.HoleAt(part)), Tip);
             if (distance < least && (part.inDevice ? level.Sight.ScrewSeen(part) : HoleSeen(part)))
                 (nearest, least) = (part, distance);
         }
@@ -105,7 +102,7 @@ public sealed partial class Screwdriver
 
     /// <summary>A nut that a hand would unscrew. Over any other part the tool is only put down, and nobody has asked for that part.</summary>
     Part? NutUnderTip() =>
-        !level.Assembling && level.Picking.PickPart(drv.Tip) is { inDevice: true, screw: false, busy: false, def.twist: true } nut ? nut : null;
+        !level.Assembling && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false, def.twist: true } nut ? nut : null;
 
     void RefuseTip(Part stuck)
     {

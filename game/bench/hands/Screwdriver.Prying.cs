@@ -9,7 +9,7 @@ public sealed partial class Screwdriver
 
     void WorkSeam(float dt)
     {
-        var tip = drv.Tip;
+        var tip = Tip;
         if (drv.pried is { } last && Vector2.Distance(tip, last) > 30)
             drv.pried = null;
 
@@ -32,7 +32,7 @@ public sealed partial class Screwdriver
         drv.cand = pry.p;
         if (drv.candT < DRIVER_DWELL)
             return false;
-        (drv.pry, drv.pryFrom) = (pry, drv.Tip);
+        (drv.pry, drv.pryFrom) = (pry, Tip);
         GameAudio.Play("lift");
         return true;
     }
@@ -47,7 +47,7 @@ public sealed partial class Screwdriver
         if (k < 1)
             return;
 
-        (drv.pry, drv.pried, drv.rest) = (null, drv.Tip, DRIVER_REST);
+        (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
         drv.follow = new Follow(pry.p, pry.at, (pry.outward + 0.6f * Vector3.Up).Normalised);
         _ = level.Moves.Remove(pry.p);
     }

@@ -14,13 +14,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
-    /// <summary>From the screwdriver's tip to a finger on its handle, in stage units.</summary>
-    static readonly Vector2 DriverGrip = new(58, 118);
-
     public readonly Drv drv = new();
-
-    /// <summary>Stage units a second, smoothed.</summary>
-    float tipSpeed;
 
     /// <summary>Seconds for which the tip has rested on a hole that is out of sight.</summary>
     float hiddenHoleFor;
@@ -34,9 +28,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     float driverRemindAt = -99;
 
     readonly List<(Part part, Vector3 at)> screwsToTurn = [], holesToFill = [];
-
-    /// <summary>From the screwdriver's tip to the pointer that holds it.</summary>
-    public static Vector2 DriverTipOffset => Input.Lift(DriverGrip);
 
     public bool DriverOn => drv.on;
     public bool DriverReady =>
@@ -60,7 +51,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
-        (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
+        (drv.lx, drv.ly) = (Tip.X, Tip.Y);
         tipSpeed = 0;
         level.driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
@@ -214,7 +205,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     bool HandHasLeft(Vector3 work)
     {
         var at = world.Project(work);
-        return drv.on && MathF.Min(Vector2.Distance(drv.Tip, at), Vector2.Distance(drv.Finger, at)) > LeavingReach;
+        return drv.on && MathF.Min(Vector2.Distance(Tip, at), Vector2.Distance(drv.Finger, at)) > LeavingReach;
     }
 
     void LeaveScrew()
@@ -227,21 +218,12 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             _ = TurnOutAlone(left.p, left.t / Unscrewing.HoldSeconds);
     }
 
-    /// <summary>Gives the tip's speed in this frame.</summary>
-    float TrackTip(float dt)
-    {
-        float speed = Vector2.Distance(drv.Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
-        tipSpeed = Maths.Lerp(tipSpeed, speed, MathF.Min(12 * dt, 1));
-        (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
-        return speed;
-    }
-
     void Work(DriverTool tool, float speed, float dt)
     {
         // Whatever the tip finds to do poses the tool anew.
-        Hover(tool, drv.Tip, drv.top);
+        Hover(tool, Tip, drv.top);
         drv.rest -= dt;
-        if (drv.rest > 0 && drv.pried is { } last && Vector2.Distance(drv.Tip, last) < LeavingReach)
+        if (drv.rest > 0 && drv.pried is { } last && Vector2.Distance(Tip, last) < LeavingReach)
             return;
         if (ScrewUnderTip() is { } screw)
         {
@@ -301,26 +283,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         return holesToFill;
     }
 
-    /// <summary>
-    /// A player who aims with the finger instead of the tip is understood too, and so is one who holds the handle and aims the tip as it
-    /// lay: before the first work the hand must rest there, or a cursor on its way would be taken for that.
-    /// </summary>
-    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand)
-    {
-        var part = level.Picking.Nearest(drv.Tip.X, drv.Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
-        if (part != null || drv.toTip == Vector2.Zero || drv.byHandle != null || (drv.on && tipSpeed >= PRY_STILL))
-            return part;
-        return level.Picking.Nearest(drv.TipAsTaken.X, drv.TipAsTaken.Y, work, byHand);
-    }
-
-    /// <summary>From now on the tool lies in the hand as that has just aimed it.</summary>
-    void LearnGrip(Vector3 work)
-    {
-        var at = world.Project(work);
-        if (drv.toTip != Vector2.Zero)
-            drv.byHandle = Vector2.Distance(drv.TipAsTaken, at) < Vector2.Distance(drv.Finger, at);
-    }
-
     /// <summary>A screw that turns is held on to longer.</summary>
     Part? ScrewUnderTip() =>
         level.Unscrewing.hold is { p: var held } && level.Order.CanRemove(held) && !HandHasLeft(held.obj.Position)
@@ -335,11 +297,10 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             if (drv.candT < DRIVER_DWELL)
                 return;
             LeaveScrew();
-            LearnGrip(screw.obj.Position);
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
-        drv.pried = drv.Tip;
+        drv.pried = Tip;
         TurnWith(tool, screw);
     }
 
@@ -388,8 +349,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     void DriveIn(Part part)
     {
-        LearnGrip(level.Marks.Ghosts.HoleAt(part));
-        drv.pried = drv.Tip;
+        drv.pried = Tip;
         if (part.screw)
             drv.fit = part;
         _ = level.Moves.Install(part);

@@ -67,11 +67,11 @@ public sealed class Taps(Level level) : Topic(level)
             NoteEarlyTap(part ?? LyingNear(x, y));
     }
 
-    /// <summary>Away from the part on the repair bench, its tool and the strip of the meter: nobody who cleans taps here.</summary>
+    /// <summary>Away from the part on the repair bench, its tool, and the meter with its sign: nobody who cleans taps here.</summary>
     bool FarFromWork(Vector2 at)
     {
         const float Away = 10;
-        return !(at.Y >= Dock.ui?.MeterTop) && !level.Hands.ToolHit(at.X, at.Y)
+        return !(at.Y >= Dock.ui?.MeterTop - DockMeter.SignRoom) && !level.Hands.ToolHit(at.X, at.Y)
             && !level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Grown(Away).Contains(at);
     }
 
@@ -218,7 +218,7 @@ public sealed class Taps(Level level) : Topic(level)
         (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
-            case ("device", _) when level.View.Showing:
+            case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
                 // It is turning to the work already: two taps that were meant to help must not undo that.
                 return true;
             case ("mat" or "device", _) when !CanFlip:
@@ -228,7 +228,7 @@ public sealed class Taps(Level level) : Topic(level)
                 _ = level.Moves.FlipOnMat(part);
                 return true;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
-                level.RepairBench.FlipBenchPart();
+                level.Cleaning.Turning.TurnOver();
                 return true;
             case ("device", _):
                 level.View.FlipNext(level.View.LessonFlipFace());

@@ -19,6 +19,8 @@ public sealed class Ticket
     public readonly Label name, step, album;
 
     readonly UiLayer layer;
+    const int Clean = 1, Repair = 2;
+
     readonly StepCheck[] checks = new StepCheck[Steps.Length];
     readonly Picture paper, fill, gear, wishColour;
     readonly CanvasRect wishSparkle, wishDot;
@@ -168,7 +170,7 @@ public sealed class Ticket
         int last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
         bool finished = last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done);
         ShowDone(finished);
-        if (open >= 0 && checks[open] is var (_, done, total, _))
+        if (open >= 0 && Counted(ref open) is var (done, total))
         {
             Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
         }
@@ -181,6 +183,15 @@ public sealed class Ticket
         {
             Show(last < 0 ? NameOf(0) : "✓ " + NameOf(last), StepOn, last < 0 ? 0 : 1);
         }
+    }
+
+    /// <summary>What is to be cleaned and what is to be mended wait side by side, in any order, so they are counted as one.</summary>
+    (int done, int total) Counted(ref int step)
+    {
+        if (step is not (Clean or Repair) || checks[Clean].hidden || checks[Repair].hidden)
+            return (checks[step].done, checks[step].total);
+        step = Repair;
+        return (checks[Clean].done + checks[Repair].done, checks[Clean].total + checks[Repair].total);
     }
 
     /// <summary>The checks arrive one by one, so a job that is taken up again looks finished for a moment.</summary>

@@ -29,6 +29,9 @@ public sealed class Badges(Level level) : Topic(level)
     readonly HashSet<Part> prepared = [];
     int badgeTagsUsed;
 
+    /// <summary>All that came out has come to rest; until then it may still move away from under a click.</summary>
+    bool allLie;
+
     static Badges() => App.Stopped += () => refBadgeArt = null;
 
     public Vector2? BadgeOf(Part part) => badgeAt.TryGetValue(part, out var at) ? at : null;
@@ -52,7 +55,8 @@ public sealed class Badges(Level level) : Topic(level)
         badgeAt.Clear();
         badgeTags.Clear();
         badgeTagsUsed = 0;
-        if (level.phase == Phase.Work && level.Order.tearDone && level.RepairBench.benchPart == null && !level.RepairBench.benchBusy
+        allLie = level.Order.tearDone && (allLie || !(level.AnyBusy || level.View.comesHome));
+        if (level.phase == Phase.Work && allLie && level.RepairBench.benchPart == null && !level.RepairBench.benchBusy
             && !level.RepairBench.taskOpen)
             GatherBadges();
         else if (level is { Order.tearDone: false, AnyBusy: false })

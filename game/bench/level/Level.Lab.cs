@@ -3,8 +3,6 @@ namespace Velmora.Bench;
 // The testers' lab, which plays one part of a device with one kind of work.
 public sealed partial class Level
 {
-    const float LeastLabRadius = 0.3f, LabRoom = 1.1f;
-
     public static bool IsLab => TestPack.Active && TestPack.Current.labPart != null;
 
     /// <summary>All the work that was asked for is done. A job that asks for nothing never is.</summary>
@@ -34,12 +32,13 @@ public sealed partial class Level
     /// <summary>Puts what is left of the device in the middle of the view, and fills it.</summary>
     void LabFrame()
     {
+        const float LeastRadius = 0.3f, Room = 1.1f;
         var seen = parts.SelectMany(part => part.renderers).Where(shown => shown.Alive);
         var corners = Enumerable.Range(0, 8);
         var box = Bounds.Of([.. seen.SelectMany(_ => corners, (shown, k) => device.PointToLocal(shown.Bounds.Corner(k)))]);
         if (box.IsEmpty)
             return;
         inner.LocalPosition -= box.Centre;
-        radius = MathF.Max(LeastLabRadius, LabRoom * box.Size.Length() / 2);
+        radius = MathF.Max(LeastRadius, Room * box.Size.Length() / 2);
     }
 }

@@ -1,14 +1,9 @@
 namespace Velmora.Bench;
 
-using Velmora.MiniGames;
-
-// What the hand-tuned plan of a level changes of the device's records: links, parts that stay in, dirt and repairs.
+// What the hand-tuned plan of a level changes of the device's records. The links, the dirt and the repairs are their own topics' matter.
 public sealed partial class Level
 {
     public LevelPlan.Entry? plan;
-
-    /// <summary>"part|game" of each repair whose puzzle teaches itself in this job.</summary>
-    public readonly HashSet<string> teachRepair = [];
 
     void ApplyPlan()
     {
@@ -26,8 +21,9 @@ public sealed partial class Level
         var tasked = tasks.Select(task => task?.part).OfType<string>().ToHashSet();
         foreach (string id in StayingIn(plan, tasked))
             MergeIntoHost(id);
-        ClearIssues(plan, tasked);
-        ApplyTasks(tasks);
+        List<(Part part, LevelPlan.Task task)> work = [.. PartsOf(tasks)];
+        Cleaning.ApplyPlan(plan, work);
+        RepairBench.ApplyPlan(work);
 
         string intro = plan.intro == null ? "" : ", new: " + plan.intro;
         var summary = tasks.Where(task => task != null)
@@ -43,7 +39,7 @@ public sealed partial class Level
 
     List<string> StayingIn(LevelPlan.Entry plan, HashSet<string> tasked)
     {
-        List<string> ids = [.. plan.keep ?? NoWords];
+        List<string> ids = [.. plan.keep ?? LevelPlan.NoWords];
         foreach (var part in parts)
         {
             if (!part.screw && !tasked.Contains(part.Id) && plan.loose?.Contains(part.Id) != true && TooSmallToHandle(part))
@@ -85,67 +81,14 @@ public sealed partial class Level
         Log.Info($"[{data.key}] level plan: {id} stays in, on {host.Id}");
     }
 
-    /// <summary>Only outer parts that no task names keep the dirt of their records, and nothing stays broken.</summary>
-    void ClearIssues(LevelPlan.Entry plan, HashSet<string> tasked)
+    IEnumerable<(Part part, LevelPlan.Task task)> PartsOf(List<LevelPlan.Task> tasks)
     {
-        float biggest = 0.999f * parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
-        foreach (var part in parts)
-        {
-            bool outer = part.def.housing || Order.ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
-            if (plan.exact || !outer || tasked.Contains(part.Id))
-                part.dirt = null;
-            part.broken = false;
-        }
-    }
-
-    void ApplyTasks(List<LevelPlan.Task> tasks)
-    {
-        var repairs = new List<RepairState>();
         foreach (var task in tasks)
         {
-            if (task?.part == null || !byId.TryGetValue(task.part, out var part) || part.screw)
-            {
-                Log.Warn($"[{data.key}] level plan: no part \"{task?.part}\"");
-                continue;
-            }
-            if (string.IsNullOrEmpty(task.game))
-            {
-                part.dirt = task.tool switch { "sponge" => "grime", "brush" => "dust", _ => part.dirt };
-            }
+            if (task?.part != null && byId.TryGetValue(task.part, out var part) && !part.screw)
+                yield return (part, task);
             else
-            {
-                part.broken = true;
-                repairs.Add(PlanRepair(part, task, task.game, slot: repairs.Count));
-            }
-            part.def.dirtAll |= task.all;
+                Log.Warn($"[{data.key}] level plan: no part \"{task?.part}\"");
         }
-
-        data.game?.repairs = repairs;
-        foreach (var part in parts)
-            part.wasBroken = part.broken;
-    }
-
-    RepairState PlanRepair(Part part, LevelPlan.Task task, string game, int slot)
-    {
-        bool teaches = !task.noTeach && RepairBench.MiniMeeting(game) == 1;
-        if (teaches)
-            teachRepair.Add($"{part.Id}|{game}");
-        else if (task.teach)
-            Log.Info($"[mini] {data.key}/{part.Id}: {game} was met before, its teach flag is left out");
-
-        var old = RepairBench.RepairsOf(part.Id).FirstOrDefault();
-        return new RepairState
-        {
-            id = part.Id,
-            game = game,
-            fallback = old?.fallback,
-            tier = teaches ? 0 : Math.Clamp(task.tier, 0, 4),
-            puzzle = task.puzzle,
-            board = task.board,
-            slot = slot,
-            gameVi = MiniGames.Kinds.GetValueOrDefault(game)?.NameVi ?? game,
-            fault = string.IsNullOrEmpty(task.fault) ? old?.fault ?? part.def.breaks : task.fault,
-            faultVi = string.IsNullOrEmpty(task.faultVi) ? old?.faultVi ?? part.def.breaksVi ?? part.def.breaks : task.faultVi,
-        };
     }
 }

@@ -5,9 +5,6 @@ namespace Velmora.Bench;
 // The steps of construction that make live parts of a loaded device, and what is undone when the job is released.
 public sealed partial class Level
 {
-    /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
-    public static readonly List<string> NoWords = [];
-
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
 
@@ -54,24 +51,20 @@ public sealed partial class Level
     {
         node.SetParent(inner);
         var live = data.Live(record.id);
-        var part = new Part(record, node)
+        var part = new Part(record, node, live)
         {
-            live = live,
             screw = record.screw,
             outDir = OutDirOf(record, live),
             dist = live?.dist ?? record.dist,
             box = ToBounds(record.box),
-            dirt = string.IsNullOrEmpty(live?.dirt) ? null : live.dirt,
-            broken = live?.broken ?? false,
-            wasBroken = live?.broken ?? false,
         };
 
         // What turns as it comes out must turn about its own axis.
         var pivotShift = Vector3.Zero;
         if (record.screw)
-            (part.scale, pivotShift) = PoseScrewAsGame(node, inner, record, live, index, plan, record.scale);
+            (part.scale, pivotShift) = ScrewLooks.PoseScrewAsGame(node, inner, record, live, index, plan, record.scale);
         else if (record.twist)
-            pivotShift = CentreOnAxis(node, inner.DirectionToWorld(part.outDir));
+            pivotShift = ScrewLooks.CentreOnAxis(node, inner.DirectionToWorld(part.outDir));
         if (pivotShift.LengthSquared() >= 1e-10f)
             part.box = Bounds.Around(part.box.Centre - inner.VectorToLocal(pivotShift) / MathF.Max(part.scale, 1e-4f), part.box.Size);
         if (record.screw || record.twist)
@@ -81,7 +74,7 @@ public sealed partial class Level
         return part;
     }
 
-    static Vector3 OutDirOf(PartData record, LivePart? live) => DeviceData.ToEngine(live?.outDir ?? record.outDir).Normalised;
+    public static Vector3 OutDirOf(PartData record, LivePart? live) => DeviceData.ToEngine(live?.outDir ?? record.outDir).Normalised;
 
     /// <summary>A record's box in the engine's space; a small one when the record has none.</summary>
     public static Bounds ToBounds(Box3Data? box) => box is { min.Length: >= 3, max.Length: >= 3 }
@@ -243,7 +236,6 @@ public sealed partial class Level
         Mat.Remove(part);
         Order.tearSet?.Remove(part);
         Cleaning.Forget(part);
-        part.spot = null;
         Order.CloseGap(Order.needs, part);
         Order.CloseGap(Order.below, part);
 

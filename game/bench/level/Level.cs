@@ -160,7 +160,7 @@ public sealed partial class Level
         ApplySameMat();
         Finale.Show20Prep();
         Script.Prepare();
-        TintScrews();
+        ScrewLooks.Tint(this);
         Damage.Add(data.AssetKey, NodesById(part => part.broken), Damage.PicksOf(plan));
         Finale.Power.BuildPowerShows();
         Finale.LookStart();
@@ -213,6 +213,7 @@ public sealed partial class Level
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
         View.TickRebuildStart();
+        View.TickNextSeat();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);

@@ -4,13 +4,13 @@ namespace Velmora.Bench;
 /// One removable piece of the device in a running job: a part or a screw. Positions and directions are in the frame of the level's
 /// inner node unless said otherwise.
 /// </summary>
-public sealed class Part(PartData def, Node obj)
+public sealed class Part(PartData def, Node obj, LivePart? live = null)
 {
     public readonly PartData def = def;
     public readonly Node obj = obj;
 
     /// <summary>What this job changes of the record, if anything.</summary>
-    public LivePart? live;
+    public readonly LivePart? live = live;
     public bool screw;
 
     /// <summary>The seat. It changes only when twins swap seats.</summary>
@@ -54,10 +54,14 @@ public sealed class Part(PartData def, Node obj)
     /// <summary>The player has been pointed at it.</summary>
     public bool told;
 
-    /// <summary>The kind of dirt; null for none.</summary>
-    public string? dirt;
+    /// <summary>The kind of dirt; null for none. Written by <see cref="Cleaning"/> alone.</summary>
+    public string? dirt = string.IsNullOrEmpty(live?.dirt) ? null : live.dirt;
     public bool dirtClean;
-    public bool broken, wasBroken;
+
+    /// <summary>Written by <see cref="RepairBench"/> alone.</summary>
+    public bool broken = live?.broken ?? false, wasBroken = live?.broken ?? false;
+
+    /// <summary>Written by <see cref="Refinishing"/> alone.</summary>
     public bool refinish, refinished;
 
     public readonly PartStyle style = new();
@@ -66,7 +70,7 @@ public sealed class Part(PartData def, Node obj)
     public readonly List<MeshRenderer> renderers = [];
     public readonly List<MeshCollider> colliders = [];
 
-    /// <summary>Its place on the mat or in the dish; null while it lies nowhere.</summary>
+    /// <summary>Its place on the mat or in the dish; null while it lies nowhere. Written by <see cref="Mat"/> alone.</summary>
     public Spot? spot;
 
     public string Id => def.id;

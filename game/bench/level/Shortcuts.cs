@@ -32,12 +32,11 @@ public sealed class Shortcuts(Level level) : Topic(level)
             part.style.painted = part.style.stuck = true;
             if (part.inDevice && part.obj.Parent == level.inner)
                 continue;
-            part.spot = null;
+            level.Mat.Remove(part);
             part.inDevice = true;
             level.Seat(part);
         }
 
-        level.Mat.Clear();
         level.RepairBench.Abandon();
         Dock.HideDock();
         level.Order.tearDone = true;
@@ -151,8 +150,15 @@ public sealed class Shortcuts(Level level) : Topic(level)
         level.Cleaning.DirtOf(part)?.DropHaze();
         if (part.broken)
             Damage.Remove(part.obj);
-        part.dirtClean = true;
-        part.refinished |= part.refinish;
-        part.broken = part.kept = false;
+        CountAsDone(part);
+        part.kept = false;
+    }
+
+    /// <summary>The part counts as clean and whole, however it looks.</summary>
+    public void CountAsDone(Part part)
+    {
+        level.Cleaning.CountAsClean(part);
+        level.Refinishing.CountAsDone(part);
+        level.RepairBench.CountAsWhole(part);
     }
 }

@@ -93,7 +93,6 @@ public sealed class Watchdog(Level level) : Topic(level)
         {
             part.obj.SetParent(level.loose, keepWorldPose: true);
             level.Mat.Add(part);
-            part.spot ??= level.Mat.FindSpot(part);
             Level.Snap(part, level.Mat.DeskXf(part));
         }
         else if (!level.RepairBench.benchBusy && !level.RepairBench.taskOpen)

@@ -8,6 +8,10 @@ public sealed class HoleGhosts(Level level) : Topic(level)
 
     /// <summary>For each screw, the disc over its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
+
+    /// <summary>A hole that blinks is never quite dark: whoever looks for it may look at the wrong moment.</summary>
+    const float FaintestBlink = 0.35f;
+
     public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
 
     public void MakeHoleGhosts()
@@ -58,7 +62,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public void TickGhosts()
     {
         level.Marks.Holes.TickHoles();
-        float alpha = Blinking ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * level.time))) : 0;
+        float alpha = Blinking ? Maths.Lerp(FaintestBlink, 0.92f, Maths.Smooth(0.5f + 0.5f * MathF.Sin(4.2f * level.time))) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)

@@ -154,7 +154,10 @@ public sealed class Marks : Topic
         }
     }
 
-    /// <summary>A part starts on its way back. The first one takes the aged look off all that stayed in the device.</summary>
+    /// <summary>
+    /// A part starts on its way back. The first one takes the aged look off all that stayed in the device and that the light which opened
+    /// the rebuild has left out.
+    /// </summary>
     public void OldPolish(Part part)
     {
         if (!OldLook.PolishOnInstall || !level.Order.tearDone || oldFirstBack)
@@ -171,15 +174,19 @@ public sealed class Marks : Topic
     }
 
     /// <summary>
-    /// All is apart, and the badges come up. What has none loses most of its wear, or it would look as if it were to be cleaned too.
+    /// All is apart, and the badges come up. What has none loses most of its wear, or it would look as if it were to be cleaned too. It
+    /// goes under a sweep of light, so that nobody wonders where.
     /// </summary>
     public void FreshenTheSound()
     {
         const float Most = 0.65f;
-        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.style.paintWant))
+        level.Cleaning.Shine.SweepAll(
+            level.parts.FindAll(part => !part.screw && !Level.HasIssue(part) && !part.style.paintWant && part.obj.ActiveInScene), Freshen);
+
+        void Freshen(Part part)
         {
             var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
-            tw.Run(1.2f, k =>
+            tw.Run(0.5f, k =>
             {
                 // A part that goes back meanwhile is new already, and stays so.
                 if (DeviceLook.WearLeft(part.obj) > (1 - Most * k) * worn)

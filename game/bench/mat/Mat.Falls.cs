@@ -12,6 +12,12 @@ public sealed partial class Mat
         var spot = part.spot ??= FindSpot(part);
         Places.lastSqueeze[part] = spot.Squeeze;
         var (turn, box) = DeskLay(part);
+        return StandingOn(spot, part, turn, box);
+    }
+
+    /// <summary>The pose in which the part touches its spot, turned like that; the box is that of its shape in that turn.</summary>
+    Xf StandingOn(Spot spot, Part part, Quaternion turn, Bounds box)
+    {
         float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
         var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;

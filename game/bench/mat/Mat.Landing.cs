@@ -96,11 +96,7 @@ public sealed partial class Mat
         var spot = part.spot ??= FindSpot(part);
         var resting = RestPoses.Lay(part).q;
         var turn = Maths.SlerpUnclamped(part.rest.layPre ?? resting, resting, tipped);
-        var box = RestPoses.LayBox(part, turn);
-        float scale = DeskScale(part);
-        var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
-        var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
-        return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
+        return StandingOn(spot, part, turn, RestPoses.LayBox(part, turn));
     }
 
     /// <summary>All its surfaces are see-through. Glass is set down with care: no wobble, no bounce.</summary>

@@ -28,9 +28,24 @@ public sealed partial class Mat(Level level) : Topic(level)
     /// <summary>The part is out of the device; it keeps its place in the order if it has one.</summary>
     public void Add(Part part) => Level.AddOnce(deskOrder, part);
 
-    public void Remove(Part part) => deskOrder.Remove(part);
+    public void Remove(Part part)
+    {
+        deskOrder.Remove(part);
+        part.spot = null;
+    }
 
-    public void Clear() => deskOrder.Clear();
+    public void Put(Part part, Spot spot) => part.spot = spot;
+
+    /// <summary>The hand has the part: its place is free.</summary>
+    public void Lift(Part part) => part.spot = null;
+
+    /// <summary>A part that comes from the repair bench lies down where it did before, or near there.</summary>
+    public void Return(Part part)
+    {
+        Add(part);
+        if (part.spot is { } old)
+            part.spot = Places.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+    }
 
     /// <summary>A memory says that the part lies turned over.</summary>
     public void Roll(Part part) => rolledOnMat.Add(part);

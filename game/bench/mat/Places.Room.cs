@@ -62,9 +62,16 @@ public sealed partial class Places
         foreach (var (part, spot, stage, _) in agreed.Places.Where(place => Mat.LayoutMat && parts.Contains(place.Part)))
             Take(part, spot, stage);
         foreach (var part in LargestFirst(parts, 0))
-            part.spot ??= level.Mat.FindSpot(part);
+        {
+            if (part.spot == null)
+                level.Mat.Put(part, level.Mat.FindSpot(part));
+        }
 
-        void Take(Part part, Spot spot, string stage) => (part.spot, level.Mat.layWhere[part]) = (spot, stage.Replace(Turned, ""));
+        void Take(Part part, Spot spot, string stage)
+        {
+            level.Mat.Put(part, spot);
+            level.Mat.layWhere[part] = stage.Replace(Turned, "");
+        }
     }
 
     public MatPlan Planned(Part part, List<Part> others)

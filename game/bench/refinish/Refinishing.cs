@@ -104,6 +104,8 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         }
     }
 
+    public void CountAsDone(Part part) => part.refinished |= part.refinish;
+
     public void DisposeRefinish()
     {
         foreach (var coat in refinishes.Values)

@@ -80,7 +80,7 @@ public sealed partial class RepairBench
         var repair = CurrentRepair(part);
         int slot = repair?.slot ?? Math.Max(0, level.parts.FindAll(other => other.wasBroken).IndexOf(part));
         string game = string.IsNullOrEmpty(repair?.game) ? RepairGameFor(level.index + 1, slot, part) : repair.game;
-        bool teaches = repair != null && level.teachRepair.Contains($"{part.Id}|{repair.game}");
+        bool teaches = repair != null && teachRepair.Contains($"{part.Id}|{repair.game}");
         return new MiniGameRequest
         {
             Game = game,
@@ -173,9 +173,11 @@ public sealed partial class RepairBench
         void Resize(float share) => part.obj.LocalScale = new Vector3(MathF.Max(0.001f, share * fullSize));
     }
 
+    public void CountAsWhole(Part part) => part.broken = false;
+
     public void Mended(Part part)
     {
-        part.broken = false;
+        CountAsWhole(part);
         DeviceLook.Renew(part.obj);
         Damage.Remove(part.obj);
         level.Script.Mended(part);

@@ -201,9 +201,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
         using var lease = part.Take();
         LeaveBench(part);
-        level.Mat.Add(part);
-        if (part.spot is { } old)
-            part.spot = level.Mat.Places.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+        level.Mat.Return(part);
         if (Mat.NewMatOrder)
             level.Mat.Settle();
 

@@ -4,16 +4,16 @@ namespace Velmora.Bench;
 public sealed partial class Sticking
 {
     /// <summary>
-    /// The pose, turned on its stand until the stickers are seen, or as it is when they are. What can't be shown so, such as one
-    /// underneath, is turned up the shortest way.
+    /// The pose, turned on its stand until the stickers are seen, or as it is when they are. Where they can't all be, the larger ones
+    /// count for more. What can't be shown so, such as one underneath, is turned up the shortest way.
     /// </summary>
     public Quaternion Showing(Quaternion pose)
     {
         const int Step = 15;
         const float WellEnough = 0.8f;
         var device = level.device;
-        Vector3[] ways = [.. placed.Where(static sticker => sticker.decal.Alive)
-            .Select(sticker => device.Rotation.Inverted * sticker.decal.Forward)];
+        (Vector3 Way, float Area)[] ways = [.. placed.Where(static sticker => sticker.decal.Alive)
+            .Select(sticker => (device.Rotation.Inverted * sticker.decal.Forward, sticker.r * sticker.r))];
         if (ways.Length == 0)
             return pose;
 
@@ -24,11 +24,12 @@ public sealed partial class Sticking
         var turns = Enumerable.Range(1, 180 / Step).SelectMany(static i => new[] { i * Step, -i * Step }).Prepend(0)
             .Select(degrees => Maths.AngleAxis(degrees, axis) * seen).ToList();
         float most = turns.Max(Shown);
-        var best = most < 0.4f * ways.Length
-            ? Maths.FromTo(seen * ways[^1], toCam) * seen
+        var best = most < 0.4f * ways.Sum(static sticker => sticker.Area)
+            ? Maths.FromTo(seen * ways[^1].Way, toCam) * seen
             : turns.First(turned => Shown(turned) >= WellEnough * most);
         return stand.Inverted * best;
 
-        float Shown(Quaternion turned) => ways.Sum(way => View.Smooth(Vector3.Dot(turned * way, toCam), 0.1f, 0.75f));
+        float Shown(Quaternion turned) => ways.Sum(
+            sticker => sticker.Area * View.Smooth(Vector3.Dot(turned * sticker.Way, toCam), 0.1f, 0.75f));
     }
 }

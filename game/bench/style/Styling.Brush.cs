@@ -8,17 +8,12 @@ using Ask = Economy.Ask;
 public sealed partial class Styling
 {
     const float PAINT_DONE_AT = 0.97f, PAINT_MIN_TRAVEL = 1000;
-    const float StampStep = 8, MeasureEvery = 0.2f, LongAgo = -99;
+    const float LongAgo = -99;
 
     /// <summary>Seconds after a stroke until the device may turn to what is still bare, and until it may do so again without one.</summary>
     const float LookRoundAfter = 0.9f, LookRoundEvery = 3;
 
-    /// <summary>How plainly bare places are marked while the brush is at work.</summary>
-    const float MarksWhileBrushing = 0.6f;
     const string PaintSign = "🎨";
-
-    /// <summary>How far above the paint the brush's tip is held, in radii of the device.</summary>
-    const float BrushHover = 0.035f;
 
     static readonly List<RayHit> NoHits = [];
 
@@ -98,6 +93,8 @@ public sealed partial class Styling
     /// <param name="place">It is the last stamp of a move.</param>
     public void PaintAt(float x, float y, bool streak, bool place)
     {
+        // The brush's tip is held a little above the paint, in radii of the device.
+        const float Hover = 0.035f;
         if (!PaintLoaded() || stylePart is not { style.coat: { } coat } p)
             return;
         var at = new Vector2(x, y);
@@ -106,7 +103,7 @@ public sealed partial class Styling
             SnapOnto(coat, ref at, ref hit);
         var normal = hit is { } met ? level.NormalToCamera(met) : Vector3.Up;
         if (hit != null)
-            level.Cleaning.Pose.ToolAt(at, hit.Value.Point + normal * BrushHover * world.radius);
+            level.Cleaning.Pose.ToolAt(at, hit.Value.Point + normal * Hover * world.radius);
         else
             level.Cleaning.Pose.ToolOn(at.X, at.Y, level.inner, NoHits);
         float moved = place ? NoteMove(at) : 0;
@@ -130,6 +127,8 @@ public sealed partial class Styling
 
     public void TickPaint(float dt)
     {
+        // Bare places are marked less plainly while the brush is at work.
+        const float MarksWhileBrushing = 0.6f, MeasureEvery = 0.2f;
         long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
             wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
@@ -211,6 +210,7 @@ public sealed partial class Styling
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
     {
+        const float StampStep = 8;
         float steps = (Vector2.Distance(from, bend) + Vector2.Distance(bend, to)) / StampStep;
         int stamps = float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
         for (int i = 1; i <= stamps; i++)

@@ -6,9 +6,7 @@ public sealed partial class Styling
     /// <summary>A side that faces the camera by more than this can be worked on.</summary>
     const float InView = 0.75f;
 
-    /// <summary>The depth of the shadows on a device that is painted: in full, they would make another colour of the paint.</summary>
-    const float StyleShadows = 0.12f;
-
+    /// <summary>The depth of the shadows on the device.</summary>
     float shadows = 1;
 
     /// <summary>Each turn is written to the log.</summary>
@@ -16,7 +14,8 @@ public sealed partial class Styling
 
     void TickLight(float dt)
     {
-        const float FadeSeconds = 0.6f;
+        // In full, they would make another colour of the paint.
+        const float StyleShadows = 0.12f, FadeSeconds = 0.6f;
         float wanted = InStep && level.StyleLeft ? StyleShadows : 1;
         if (shadows == wanted)
             return;

@@ -13,7 +13,6 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     /// <summary>The one device that is always painted from the front.</summary>
     const string FrontPainted = "brickgame";
-    const int CoatTile = 256;
 
     /// <summary>Set by the flow.</summary>
     public static Action? OpenStickerShop, OpenPaintShop;
@@ -219,6 +218,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>A part that has nothing to paint stays without one.</summary>
     public void MakeCoat(Part p)
     {
+        const int Tile = 256;
         if (p.style.coat != null || PaintRef(p) is not { Alive: true } reference)
             return;
         var (plan, face) = (level.plan, p.style.paintFace ?? "+y");
@@ -228,7 +228,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             plan?.Lines.PaintSkip);
         bool widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
         p.style.coat = new PaintCoat(
-            level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true, wishes);
+            level.inner, reference, CoatHexes(), PartNodes, face, Tile, p.obj, widen, plan?.paintSameOnly == true, wishes);
         p.style.coat.NoDepth = plan?.paintNoDepth == true;
         p.style.coat.whole = level.data.paintWhole;
         if (plan?.paintOuterOnly == true)

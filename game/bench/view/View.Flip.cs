@@ -93,17 +93,23 @@ public sealed partial class View
     /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
     List<Vector3> BroadFaces()
     {
-        var turn = level.device.LocalRotation;
-        level.device.LocalRotation = Quaternion.Identity;
-        var size = level.SeatedBounds(flyingToo: true).Size;
-        level.device.LocalRotation = turn;
-
+        var size = OwnSize();
         var areas = new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
         Vector3[] axes = [Vector3.Up, Vector3.Right, Vector3.Forward];
         return [.. axes.Where(axis => Area(axis) >= 0.45f * areas.Largest).OrderByDescending(Area)
             .SelectMany(axis => new[] { axis, -axis })];
 
         float Area(Vector3 axis) => Vector3.Dot(areas, axis);
+    }
+
+    /// <summary>Along the device's own axes.</summary>
+    Vector3 OwnSize()
+    {
+        var turn = level.device.LocalRotation;
+        level.device.LocalRotation = Quaternion.Identity;
+        var size = level.SeatedBounds(flyingToo: true).Size;
+        level.device.LocalRotation = turn;
+        return size;
     }
 
     /// <summary>The quarter or half turn that takes an axis of the world to the one that points most at the player.</summary>

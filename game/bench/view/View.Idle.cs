@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // What the device does by itself: it casts its patch of shadow, invites the first moves, and stirs when it is left alone.
 public sealed partial class View
 {
-    /// <summary>How far the device swings to either side, and how long to and fro takes.</summary>
-    const float SwingDegrees = 4, SwingSeconds = 9;
-
     /// <summary>Seconds without a touch and without motion.</summary>
     public float untouched { get; private set; }
 
@@ -17,8 +14,8 @@ public sealed partial class View
     Vector3 swingAxis;
     float swingFor;
 
-    /// <summary>The job's time at which the mouse last moved over the stage.</summary>
-    float hoveredAt = float.NegativeInfinity;
+    /// <summary>The job's time of the last touch, and that at which the mouse last moved over the stage.</summary>
+    float touchedAt = float.NegativeInfinity, hoveredAt = float.NegativeInfinity;
 
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover() => hoveredAt = level.time;
@@ -50,8 +47,7 @@ public sealed partial class View
         if (swaying <= 0 || (level.phase != Phase.Done && Pointer.Teaching))
             swayAxis = null;
         else if (level.phase == Phase.Done)
-            level.device.LocalRotation = (level.device.LocalRotation
-                * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, swayAxis ??= ChooseSwayAxis())).Normalised;
+            ShowRound(dt);
         else
             Swing(dt);
     }
@@ -61,25 +57,28 @@ public sealed partial class View
     /// </summary>
     void Swing(float dt)
     {
+        const float Degrees = 4, ToAndFroSeconds = 9;
         // After a touch that turned nothing it swings on where it stopped, or each pause would add a few degrees.
         if (swayAxis == null && level.device.LocalRotation != swungTo)
             (swingView, swingAxis, swingFor) = (level.device.LocalRotation, ChooseSwayAxis(), 0);
         swayAxis = swingAxis;
         swingFor += dt;
-        float degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
+        float degrees = Degrees * MathF.Min(swingFor / ToAndFroSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / ToAndFroSeconds);
         level.device.LocalRotation = swungTo = (swingView * Maths.AngleAxis(degrees, swingAxis)).Normalised;
     }
+
+    Vector3? PlannedAxis => level.plan?.doneSpin switch
+    {
+        null or "" => null,
+        "x" => Vector3.Right,
+        "y" => Vector3.Up,
+        _ => Vector3.Forward,
+    };
 
     /// <summary>Unless the plan says otherwise, the axis that stands most upright on the screen.</summary>
     Vector3 ChooseSwayAxis()
     {
-        return level.plan?.doneSpin switch
-        {
-            null or "" => Upness(Vector3.Forward) >= Upness(Vector3.Right) ? Vector3.Forward : Vector3.Right,
-            "x" => Vector3.Right,
-            "y" => Vector3.Up,
-            _ => Vector3.Forward,
-        };
+        return PlannedAxis ?? (Upness(Vector3.Forward) >= Upness(Vector3.Right) ? Vector3.Forward : Vector3.Right);
 
         float Upness(Vector3 axis) =>
             MathF.Abs((world.Project(level.device.Position
@@ -92,7 +91,7 @@ public sealed partial class View
     /// <summary>The player is there: nothing stirs by itself for a while.</summary>
     public void NoteTouch()
     {
-        untouched = 0;
+        (untouched, touchedAt) = (0, level.time);
         workShown = false;
         level.Hints.NoteInput();
     }

@@ -5,11 +5,8 @@ namespace Velmora.Bench;
 // when the work goes on elsewhere.
 public sealed partial class View
 {
-    /// <summary>Stage units from the middle of the stage at which a device that grows stands too far aside.</summary>
-    const float FarAside = 90;
-
     /// <summary>It is on its way to the middle of the stage.</summary>
-    bool comesHome;
+    public bool comesHome { get; private set; }
 
     Action? atHome;
 
@@ -28,6 +25,8 @@ public sealed partial class View
             level.inner.LocalPosition = -centre;
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
+        // In stage units.
+        const float FarAside = 90;
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
         if (level.Rebuilding && (level.AllHomeStill || aside > FarAside))
             ComeHome();

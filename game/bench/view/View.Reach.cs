@@ -71,9 +71,9 @@ public sealed partial class View
         foreach (var (_, at) in points)
         {
             var point = world.Project(at) - reach;
-            if (MathF.Abs(point.Y - level.Screwdriver.drv.Tip.Y) <= 110)
+            if (MathF.Abs(point.Y - level.Screwdriver.Tip.Y) <= 110)
                 beyond.X = MathF.Max(beyond.X, point.X - (world.w - 74));
-            if (MathF.Abs(point.X - level.Screwdriver.drv.Tip.X) <= 110)
+            if (MathF.Abs(point.X - level.Screwdriver.Tip.X) <= 110)
                 beyond.Y = MathF.Max(beyond.Y, point.Y - (world.h - 134));
         }
         return beyond;

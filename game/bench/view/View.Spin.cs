@@ -11,6 +11,11 @@ public sealed partial class View
     /// <summary>Stage units a second below which a fling stops.</summary>
     const float SlowestSpin = 18;
 
+    /// <summary>
+    /// A mouse is quicker than a finger and never leaves the glass: its turn flies on by no more than about 45 degrees.
+    /// </summary>
+    const float FastestByMouse = 700, MouseBrake = 9;
+
     /// <summary>Degrees within which a view snaps square, and within which it is square already.</summary>
     const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
 
@@ -47,6 +52,8 @@ public sealed partial class View
     {
         if (!turned || t - spinAt > FlingMs)
             spin = Vector3.Zero;
+        else if (Input.ByMouse && spin.Length() > FastestByMouse)
+            spin *= FastestByMouse / spin.Length();
     }
 
     public void StopSpin()
@@ -60,6 +67,7 @@ public sealed partial class View
     public void AddTurn(Vector2 step)
     {
         ComeHome();
+        showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
@@ -99,7 +107,7 @@ public sealed partial class View
             return;
         }
         RotateBy(spin.X * dt, spin.Y * dt);
-        spin *= MathF.Exp(-2.6f * dt);
+        spin *= MathF.Exp(-(Input.ByMouse ? MouseBrake : 2.6f) * dt);
         if (spin.Length() < SlowestSpin)
             spin = Vector3.Zero;
     }

@@ -6,6 +6,9 @@ public sealed partial class View
     /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
     const float FacingEnough = 0.85f;
 
+    /// <summary>Seconds for which a double tap leaves what has been shown as it is: it was meant to bring about the same turn.</summary>
+    const float KeepsShown = 2.5f;
+
     /// <summary>A lesson needs the device to stand still.</summary>
     public bool TurnLocked;
 
@@ -15,8 +18,8 @@ public sealed partial class View
     /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
     float showingUntil = float.NegativeInfinity;
 
-    /// <summary>The device turns to show something, or has only just done so.</summary>
-    public bool Showing => level.time < showingUntil + 0.5f;
+    /// <summary>The device turns to show something, or has only just done so and wasn't turned by hand since.</summary>
+    public bool Showing => level.time < showingUntil + KeepsShown;
 
     /// <summary>Such a turn is no reason to refuse the screwdriver: it gives way when the tip catches a screw.</summary>
     public bool LockedOnlyToShow => level.Lock.InputLocked && level.Lock.inputLockedUntil <= showingUntil;

@@ -15,6 +15,9 @@ public sealed partial class View
     /// <summary>The rebuild has begun, and the device was stood up for it. One that is remembered stays as it was left.</summary>
     bool stoodForRebuild = true;
 
+    /// <summary>The part that was next when the device last turned to where it goes in.</summary>
+    Part? seatShownFor;
+
     /// <summary>
     /// The degrees by which the device's top leans from the screen's up; null where so little of its height shows that it lies no way in
     /// particular.
@@ -51,6 +54,26 @@ public sealed partial class View
         var from = level.device.LocalRotation;
         if (MathF.Abs(Lean(from) ?? 180) > LiesFrom)
             TurnBack(Lean(from) == null ? startQuat : StoodUp(from), 0.6f);
+    }
+
+    /// <summary>
+    /// While the hand is empty the device turns to where the next part goes in: later it would turn under the hand that brings the part. As
+    /// long as that part waits, the player may have turned the device, and means it to stay so. In the first jobs the lessons see to this.
+    /// </summary>
+    public void TickNextSeat()
+    {
+        const float Pause = 0.3f;
+        if (!level.Rebuilding || level.index <= LastTurnLesson || seatShownFor is { inDevice: false } || !level.AtDevice || level.AnyBusy
+            || level.idle < Pause || level.Hands.HandsBusy || level.Lock.InputLocked || level.Hints.HintPart() is not { inDevice: false } next)
+            return;
+        seatShownFor = next;
+        // Whoever has turned the device since the last part went in wants to see it so.
+        if (MathF.Max(touchedAt, flipAt) > level.time - level.idle - 0.1f)
+            return;
+        if (!next.screw)
+            _ = FaceForFit(next);
+        else if (!level.Marks.Ghosts.HoleReachable(next))
+            _ = AutoTurnToFace(next, 0.7f);
     }
 
     /// <summary>Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once.</summary>

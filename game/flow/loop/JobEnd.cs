@@ -86,31 +86,37 @@ public sealed class JobEnd(GameFlow flow)
         flow.album.FinishFly();
     }
 
-    async TweenTask HandBack(int tok, int i, JobInfo job, Level lv)
+    TweenTask HandBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
+    {
+        lv.Finale.Timeline.EndTuneWaves();
+        // Who has nothing to complain of is glad from the start.
+        var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
+        string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
+        await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
+        if (!Stale(tok))
+            await flow.Tw.Wait(0.8f);
+        if (Stale(tok))
+            return;
+        flow.Raise(i, "pickup");
+
+        if (gripes is [_, ..])
+            await Say(job, gripes, skippable: false, otherwise: "worried");
+        if (job.after.Count > 0 && !Stale(tok))
+        {
+            string key = $"after{i + 1}";
+            await Say(job, job.after, Economy.StorySeen(key));
+            if (!Stale(tok))
+                Economy.MarkStorySeen(key);
+        }
+    });
+
+    /// <summary>Plays a hand-back, after which the customer goes. Whatever fails in it, the bill follows.</summary>
+    async TweenTask AtCounter(int tok, int i, JobInfo job, Func<TweenTask> handBack)
     {
         try
         {
             ToCounter(i, job);
-            lv.Finale.Timeline.EndTuneWaves();
-            // Who has nothing to complain of is glad from the start.
-            var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
-            string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
-            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
-            if (!Stale(tok))
-                await flow.Tw.Wait(0.8f);
-            if (Stale(tok))
-                return;
-            flow.Raise(i, "pickup");
-
-            if (gripes is [_, ..])
-                await Say(job, gripes, skippable: false, otherwise: "worried");
-            if (job.after.Count > 0 && !Stale(tok))
-            {
-                string key = $"after{i + 1}";
-                await Say(job, job.after, Economy.StorySeen(key));
-                if (!Stale(tok))
-                    Economy.MarkStorySeen(key);
-            }
+            await handBack();
             if (!Stale(tok))
                 await flow.counter.WalkOff();
         }
@@ -306,30 +312,19 @@ public sealed class JobEnd(GameFlow flow)
             await MoveOn(tok, i);
     }
 
-    async TweenTask GiveBack(int tok, int i, JobInfo job, Level lv)
+    TweenTask GiveBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
     {
-        try
-        {
-            ToCounter(i, job);
-            var (device, parts) = lv.PutAway();
-            await flow.counter.HandBack(job, device, job.annoyed, parts);
-            if (Stale(tok))
-                return;
-            lv.root.Active = false;
-            await flow.Tw.Wait(0.5f);
+        var (device, parts) = lv.PutAway();
+        await flow.counter.HandBack(job, device, job.annoyed, parts);
+        if (Stale(tok))
+            return;
+        lv.root.Active = false;
+        await flow.Tw.Wait(0.5f);
 
-            string words = Lang.T("Flow/Couldnt_Fix_It_Fine", "Couldn't fix it? Fine, I'll take it back.");
-            if (!Stale(tok))
-                await Say(job, [new TalkLine { vi = words, en = words, said = words, pose = job.annoyed }], skippable: false);
-            if (!Stale(tok))
-                await flow.counter.WalkOff();
-        }
-        catch (Exception fault)
-        {
-            BreakOff(i, fault);
-        }
-        LeaveCounter(tok);
-    }
+        string words = Lang.T("Flow/Couldnt_Fix_It_Fine", "Couldn't fix it? Fine, I'll take it back.");
+        if (!Stale(tok))
+            await Say(job, [new TalkLine { vi = words, en = words, said = words, pose = job.annoyed }], skippable: false);
+    });
 
     /// <summary>For the developers: shows the note of what opens after that many jobs. Answers why not, else none.</summary>
     public string? PreviewNewIn(int mark)

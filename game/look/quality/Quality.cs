@@ -215,7 +215,7 @@ public static partial class Quality
         RenderQuality.Scale = Frugal && Scale == 1 ? FrugalScale : Scale;
         RenderQuality.Samples = Msaa;
         RenderQuality.Frugal = Frugal;
-        RenderQuality.MostPixels = Frugal ? (int)(ForTheCores * FrugalScale * FrugalScale) : int.MaxValue;
+        RenderQuality.MostPixels = Frugal ? MostFrugalPixels : int.MaxValue;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;
     }

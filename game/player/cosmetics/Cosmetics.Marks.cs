@@ -16,6 +16,16 @@ public static partial class Cosmetics
 
     public static bool TabNew(string tab) => tab == "packs" ? packs.Any(IsNew) : items.Any(item => item.Tab == tab && IsNew(item));
 
+    /// <summary>The tab and the card of what is new and can be had at once: a gift, else the cheapest. None while all is too dear.</summary>
+    public static (string tab, string card)? NewToTake()
+    {
+        var ofItems = items.Where(item => IsNew(item) && (Affordable(item) || (item.coins < 1 && Ads.Simulated)))
+            .Select(item => (price: item.coins, place: (item.Tab, $"{item.Kind} {item.key}")));
+        var ofPacks = packs.Where(pack => IsNew(pack) && AffordablePack(pack))
+            .Select(pack => (pack.price, place: ("packs", "pack " + pack.key)));
+        return ofItems.Concat(ofPacks).OrderBy(offer => offer.price).Select(offer => ((string, string)?)offer.place).FirstOrDefault();
+    }
+
     public static void MarkNewSeen(IEnumerable<string> ids)
     {
         if (PreviewDone > 0)

@@ -36,13 +36,13 @@ public sealed partial class CloudSave : ZGameData<CloudSave>
 
     void From(SaveData save)
     {
-        SaveFields.Copy(By.Server, save, this);
+        SaveMarks.Copy(By.Server, save, this);
         savedAt = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
     }
 
     void Into(SaveData save)
     {
-        SaveFields.Copy(By.Server, this, save);
+        SaveMarks.Copy(By.Server, this, save);
         PlayerSave.KeepGreenMat(save);
     }
 }

@@ -198,7 +198,7 @@ public static class Save
 
     static SaveData Repaired(SaveData save)
     {
-        SaveFields.Complete(save);
+        SaveMarks.Complete(save);
         save.jobs = save.jobs.Where(entry => entry.Value != null).ToDictionary();
         KeepGreenMat(save);
         return save;

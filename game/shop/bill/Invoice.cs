@@ -4,16 +4,16 @@ namespace Velmora.Shop;
 
 /// <summary>
 /// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, and it stands until a tap sends it
-/// away. An earlier tap, wherever it lands, only prints the rest at once.
+/// away. An earlier tap, wherever it lands, only prints the rest at once; one that comes as it is just finished does nothing.
 /// </summary>
 public sealed class Invoice(Tweens tw)
 {
     public const int Order = 41;
 
-    const float SlideSeconds = 0.9f, DimSeconds = 0.3f, RowEvery = 0.22f, FadeSeconds = 0.15f, LingerSeconds = 0.45f, EarliestTap = 0.6f;
+    const float SlideSeconds = 0.9f, DimSeconds = 0.3f, RowEvery = 0.22f, FadeSeconds = 0.15f, LingerSeconds = 0.45f;
 
-    /// <summary>How long the stamp takes to fall, and a program to read the bill.</summary>
-    const float StampSeconds = 0.4f, ProgramReads = 3;
+    /// <summary>From when the stamp begins to fall: until a tap takes the bill away, and until a program has read it.</summary>
+    const float PlayerReads = 1.2f, ProgramReads = 3;
 
     /// <summary>The list that the flow's own waits on the bill run on.</summary>
     public readonly Tweens tw = tw;
@@ -35,8 +35,8 @@ public sealed class Invoice(Tweens tw)
 
     public bool Up => layer != null;
 
-    /// <summary>All is printed and stamped: the next tap takes it away.</summary>
-    public bool Stands => Up && hideAt == null && Stamping >= StampSeconds;
+    /// <summary>All is printed and stamped, and there was time to see it: the next tap takes it away.</summary>
+    public bool Stands => Up && hideAt == null && Stamping >= PlayerReads;
 
     public float RestY => (BenchWorld.StageH - (Up ? receipt.Root.Size.Y * BillK : 0)) / 2;
 
@@ -106,7 +106,7 @@ public sealed class Invoice(Tweens tw)
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
-        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((Stamping - StampSeconds) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
+        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((Stamping - PlayerReads) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
 
         if (leaving >= SlideSeconds / 2)
             done.Fire();
@@ -133,7 +133,7 @@ public sealed class Invoice(Tweens tw)
     {
         if (Stands)
             Finish();
-        else if (clock > EarliestTap)
+        else
             Hurry();
     }
 

@@ -10,7 +10,7 @@ sealed class Receipt
 
     const float RowH = 22 * Z, TotalH = 28 * Z, Gap = 6 * Z, Margin = 16 * Z, Indent = 12 * Z, ValueGap = 8 * Z, Foot = 26 * Z;
     const float Large = 18 * Z, Plain = 14 * Z, Small = 12 * Z, Smallest = 11 * Z;
-    const float StampTurn = 12, StampSpacing = 12;
+    const float StampTurn = 12, StampSpacing = 12, StampGap = 16;
 
     static readonly Colour Ink = Colour.Hex(0x2A2722), Red = Colour.Hex(0xE2554A), Grey = Colour.Hex(0x7B746A);
 
@@ -81,10 +81,10 @@ sealed class Receipt
         return (label, null);
     }
 
-    /// <summary>A long closing line moves aside rather than run under the stamp.</summary>
+    /// <summary>A closing line that would come too near the stamp moves aside, under the bars.</summary>
     static void KeepLeftOf(Label line, float edge)
     {
-        float room = edge - Margin, wide = UiKit.Width(line, line.Text);
+        float room = edge - StampGap - Margin, wide = UiKit.Width(line, line.Text);
         if (line.Rect.Size.X / 2 + wide / 2 > room)
             (line.Rect.Size, line.Anchor) = (line.Rect.Size with { X = room }, TextAnchor.MiddleLeft);
     }

@@ -4,7 +4,7 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Shop;
 
 /// <summary>The card at the foot of the screen in which a customer's lines are typed out, each waiting for a tap.</summary>
-public sealed class TalkBox(Tweens tw)
+public sealed class TalkBox
 {
     public const int Order = 18, AllVisible = 99999;
     public const int TagCount = 10;
@@ -15,10 +15,13 @@ public sealed class TalkBox(Tweens tw)
     /// A tap goes on only when the line is at least so old, and has stood whole for so long. An earlier one was meant for the words
     /// that were still coming, or for the line before.
     /// </summary>
-    const float LeastAge = 0.5f, LeastWhole = 0.25f;
+    const float LeastAge = 0.5f, LeastWhole = 0.5f;
 
     /// <summary>The same for a line that a tap has uncovered at once: nobody has read it yet.</summary>
     const float LeastWholeUnread = 0.7f;
+
+    /// <summary>The same for a talk's last line, which often has the customer's wish, and after which there is no way back.</summary>
+    const float LeastWholeLast = 1.2f;
 
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
@@ -29,11 +32,11 @@ public sealed class TalkBox(Tweens tw)
     Picture shade = null!, paper = null!, tagImg = null!, nextImg = null!;
     Label line = null!, whoText = null!;
     CanvasRect? skipBtn;
-    Signal? tap;
+    Signal? tap, frame;
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
     float clock, lineAge;
-    bool showNext, skipped, unread;
+    bool showNext, skipped, unread, last;
 
     public string LineText { get; private set; } = "";
     public bool Open => layer != null;
@@ -78,6 +81,7 @@ public sealed class TalkBox(Tweens tw)
                 if (layer != me)
                     return;
 
+                last = said == lines[^1];
                 await TypeOut(said.Text ?? "", me);
                 if (skipped || layer != me)
                     return;
@@ -114,6 +118,7 @@ public sealed class TalkBox(Tweens tw)
             Resize();
         clock += dt;
         lineAge += dt;
+        Fire(ref frame);
         if (!showNext)
             return;
         float f = clock % 1;
@@ -133,28 +138,37 @@ public sealed class TalkBox(Tweens tw)
         // Devanagari changes shape with what follows, so it is set whole and uncovered glyph by glyph.
         bool byGlyph = HindiText.Has(whole);
         line.Text = Escape(whole);
-        int steps = byGlyph ? line.Layout.Characters : whole.Length;
-        for (int count = 1; count <= steps && !finish.IsCompleted && !skipped && layer == me; count++)
+        int steps = byGlyph ? line.Layout.Characters : whole.Length, shownSteps = 0;
+        // Goes by the line's age and not by waits for each letter: in a slow frame those would all end at once.
+        for (int count = 1; count <= steps && !finish.IsCompleted && !skipped && layer == me; count = 1 + (int)(lineAge / StepSeconds))
         {
-            // A slow machine shows several letters in a frame, and is no slower to the end.
-            count = Math.Clamp((int)(lineAge / StepSeconds), count, steps);
-            if (byGlyph)
-            {
-                line.VisibleCharacters = count;
-            }
-            else
-            {
-                while (count < steps && SplitsALetter(whole, count))
-                    count++;
-                line.Text = $"{Escape(whole[..count])}<color=#00000000>{Escape(whole[count..])}</color>";
-            }
-            if (count % 3 == 0)
-                GameAudio.Play("talk");
-            await Await.Race(tw.Wait(StepSeconds), finish);
+            while (!byGlyph && count < steps && SplitsALetter(whole, count))
+                count++;
+            if (count > shownSteps)
+                Uncover(count);
+            await Await.Race((frame ??= new Signal()).task, finish);
         }
         unread = finish.IsCompleted;
         if (layer == me)
             (line.VisibleCharacters, line.Text, clock, showNext) = (AllVisible, Escape(whole), 0, true);
+
+        void Uncover(int count)
+        {
+            if (byGlyph)
+                line.VisibleCharacters = count;
+            else
+                line.Text = $"{Escape(whole[..count])}<color=#00000000>{Escape(whole[count..])}</color>";
+            if (count / 3 > shownSteps / 3)
+                GameAudio.Play("talk");
+            shownSteps = count;
+        }
+    }
+
+    static void Fire(ref Signal? signal)
+    {
+        var waiting = signal;
+        signal = null;
+        waiting?.Fire();
     }
 
     static bool SplitsALetter(string text, int at) =>
@@ -162,18 +176,13 @@ public sealed class TalkBox(Tweens tw)
 
     void Pressed()
     {
-        if (!showNext || (lineAge >= LeastAge && clock >= (unread ? LeastWholeUnread : LeastWhole)))
+        if (!showNext || (lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole)))
             OnTap();
     }
 
     TweenTask NextTap() => (tap = new Signal()).task;
 
-    void OnTap()
-    {
-        var waiting = tap;
-        tap = null;
-        waiting?.Fire();
-    }
+    void OnTap() => Fire(ref tap);
 
     void Skip()
     {

@@ -11,6 +11,9 @@ public sealed class NewInShopPanel(BenchGame game)
 
     const float GlowA = 0.4f, RibbonUnit = 0.3857143f;
 
+    /// <summary>Its buttons answer only once they have stood in full view for a moment.</summary>
+    const float Readable = 0.9f;
+
     static readonly Colour Gold = Colour.Hex(0xF2C14A), Burst = Colour.Hex(0xF6C63A);
 
     readonly List<(CanvasRect Rect, float Phase)> sparks = [];
@@ -99,7 +102,7 @@ public sealed class NewInShopPanel(BenchGame game)
 
     void Leave(bool shop)
     {
-        if (awayT >= 0 || openT < 0.5f)
+        if (awayT >= 0 || openT < Readable)
             return;
         GameAudio.PanelClose();
         (toShop, awayT) = (shop, 0);

@@ -56,14 +56,16 @@ public sealed class ShopPanel(BenchGame game)
 
     public void OpenCollection() => Open(null, collection: true);
 
-    /// <summary>Opens the first tab that has something new, at its first new item.</summary>
+    /// <summary>Opens at what is new and can be had at once, else at the first thing that is new.</summary>
     /// <param name="otherwise">The tab for a player who has already seen all that is new.</param>
     public void OpenNew(string otherwise)
     {
         if (IsOpen)
             return;
-        Open(ShopScreen.FirstNewTab ?? otherwise);
-        screen!.RevealFirstNew();
+        var toTake = NewToTake();
+        Open(toTake?.tab ?? ShopScreen.FirstNewTab ?? otherwise);
+        if (toTake is not var (_, card) || ButtonOf(card, reveal: true) == null)
+            screen!.RevealFirstNew();
     }
 
     public void ViewNext(string? tab) => View = IsOpen ? View : tab ?? View;

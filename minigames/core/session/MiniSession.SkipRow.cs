@@ -65,14 +65,28 @@ public sealed partial class MiniSession
         return _priceLabel.Text;
     }
 
-    void DrawSkip(VCanvas ctx)
+    /// <summary>A button that asks stands alone, so that the question has room.</summary>
+    SkipOffer ShownOffer()
     {
         var offer = MiniGames.SkipNow;
+        return _asking.Button switch
+        {
+            CashButton => offer with { Ad = false },
+            AdButton => offer with { Cash = false },
+            _ => offer,
+        };
+    }
+
+    string SkipWord => _asking.Button == NoButton ? L.T("Mini/Skip", "Skip") : L.T("AccountPanel/Title_Sure", "Are you sure?");
+
+    void DrawSkip(VCanvas ctx)
+    {
+        var offer = ShownOffer();
         CashBox = AdBox = NoBox;
         if (!offer.Any || _skipFade <= 0.001f)
             return;
 
-        var labels = FitSkipLabels(ctx.Fonts, offer, L.T("Mini/Skip", "Skip"));
+        var labels = FitSkipLabels(ctx.Fonts, offer, SkipWord);
         float width = Padding(offer) + MathF.Max(offer.Cash ? labels.CashContent : 0, offer.Ad ? labels.AdContent : 0);
         float apart = offer.Both ? (width + StoneGap) / 2 : 0;
         float left = (StageW - width) / 2;

@@ -6,9 +6,24 @@ public sealed partial class MiniSession
     public const int CashButton = 1;
     public const int AdButton = 2;
 
+    /// <summary>Skipping is for whoever is stuck: it is offered after this many seconds at the board.</summary>
+    public const float SkipAfter = 20;
+
     const float ShakeFor = 0.3f;
 
+    /// <summary>A click that was meant for something else can't hit a button that has only just come, nor its question.</summary>
+    const float DeafWhenNew = 1.5f, DeafWhenAsking = 0.6f;
+
+    const float AsksFor = 5;
+
     int _skipDown;
+
+    /// <summary>The skip button that has turned into a question, and for how long.</summary>
+    (int Button, float Seconds) _asking;
+
+    /// <summary>How long the skip row has been there.</summary>
+    float _skipUpFor;
+
     int _shakeOn;
     float _shakeT = -1;
     float _skipFade = 1;
@@ -23,7 +38,13 @@ public sealed partial class MiniSession
 
     public int Price => MiniGames.BuyPartPrice(PriceJob - 1);
 
-    public bool SkipGone => Won || DemoRuns || Game.CardUp || !SkipOffered;
+    /// <summary>Seconds at the board, over all its restarts.</summary>
+    public float AtBoard { get; set; }
+
+    public bool SkipGone => Won || DemoRuns || Game.CardUp || AtBoard < SkipAfter || !SkipOffered;
+
+    /// <summary>The next press and release of a skip button counts.</summary>
+    public bool SkipListens => !SkipGone && _skipUpFor >= DeafWhenNew && (_asking.Button == NoButton || _asking.Seconds >= DeafWhenAsking);
 
     /// <summary>The cash button on the stage, as last drawn; without size when it isn't offered.</summary>
     public Box CashBox { get; private set; } = NoBox;
@@ -97,7 +118,8 @@ public sealed partial class MiniSession
     {
         if (SkipGone || _skipFade <= 0.5f || !(In(CashBox, p) || In(AdBox, p)))
             return false;
-        _skipDown = In(CashBox, p) ? CashButton : AdButton;
+        if (SkipListens)
+            _skipDown = In(CashBox, p) ? CashButton : AdButton;
         return true;
     }
 
@@ -105,15 +127,29 @@ public sealed partial class MiniSession
     {
         int held = _skipDown;
         _skipDown = NoButton;
-        if (held == CashButton && In(CashBox, p))
-            PayToSkip();
-        else if (held == AdButton && In(AdBox, p))
-            WatchAdToSkip();
+        if (held != NoButton && In(held == CashButton ? CashBox : AdBox, p))
+            PressedSkip(held);
         return held != NoButton;
+    }
+
+    /// <summary>The first press only asks, unless the answer would be no use.</summary>
+    void PressedSkip(int button)
+    {
+        bool asks = _asking.Button != button && MayAskToSkip && (button == AdButton || MiniGames.Cash >= Price);
+        _asking = (asks ? button : NoButton, 0);
+        if (asks)
+            MiniAudio.Play("tap");
+        else if (button == CashButton)
+            PayToSkip();
+        else
+            WatchAdToSkip();
     }
 
     void StepSkipRow(float real)
     {
+        AtBoard += Won || DemoRuns || Game.CardUp ? 0 : real;
+        _skipUpFor = SkipGone ? 0 : _skipUpFor + real;
+        _asking = SkipGone || _asking.Seconds > AsksFor ? default : _asking with { Seconds = _asking.Seconds + real };
         _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipGone ? -4 : 4) * real, 0, 1) : 0;
         if (_shakeT >= 0)
             _shakeT = _shakeT + real > ShakeFor ? -1 : _shakeT + real;

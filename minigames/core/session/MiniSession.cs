@@ -93,7 +93,7 @@ public sealed partial class MiniSession : IDisposable
         _winT = 0;
         _winDone = false;
         Bought = false;
-        _skipFade = Game.CardUp ? 0 : 1;
+        _skipFade = SkipGone ? 0 : 1;
         _flashT = 0;
         _demo = null;
         _barK = 0;

@@ -8,9 +8,10 @@ public class FlowScreenTests
     static readonly Vector2 Anywhere = new(100, 500);
 
     [Theory]
-    [InlineData(0.4)]
+    [InlineData(0.1)]
     [InlineData(0.65)]
     [InlineData(2)]
+    [InlineData(3)]
     public void AnEarlyTapOnlyPrintsTheBillAndOneOnTheWholeBillTakesItAway(double tapAt) => Rig.Run(() =>
     {
         var bench = Screens.Bench();
@@ -23,7 +24,7 @@ public class FlowScreenTests
         Screens.Click(Anywhere);
         Screens.Click(Anywhere);
         Rig.Seconds(0.2);
-        Assert.Equal((tapAt == 0.4, false), (Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Exists(row => row.Opacity < 1), bill.Stands));
+        Assert.Equal((false, false), (Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Exists(row => row.Opacity < 1), bill.Stands));
         Rig.Seconds(20);
         Assert.True(bill.Stands && !shown.IsCompleted);
 

@@ -34,7 +34,11 @@ public class ShopTests(ITestOutputHelper output)
         var shop = Shop.Flow.shop;
         Rig.Until(() => shop.IsOpen);
         Screens.Settle();
-        Assert.Equal("mats", shop.View);
+        // The gift is what can be had at once.
+        Assert.Equal("paints", shop.View);
+        Assert.Contains("Get it free", WordsOn("list"));
+        Screens.Click(shop.TabCentre("mats")!.Value);
+        Screens.Settle();
 
         int earned = Economy.Cash;
         Screens.Click(shop.CardButton("slate")!.Value);

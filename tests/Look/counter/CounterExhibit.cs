@@ -18,7 +18,7 @@ abstract class CounterExhibit : Exhibit
         Bench.externalStart = true;
         Bench.Boot(Screen.Width, Screen.Height);
         Bench.StartJob(0);
-        (Counter, Talk) = (new Counter(Bench), new TalkBox(Bench.tw));
+        (Counter, Talk) = (new Counter(Bench), new TalkBox());
         Bench.Flow = new StandInFlow { Holds = () => Counter.Playing };
         Bench.onFrame = dt =>
         {

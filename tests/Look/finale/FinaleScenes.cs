@@ -110,6 +110,31 @@ sealed class ShowScene(string key) : Exhibit
     }
 }
 
+/// <summary>"done-KEY": what a player sees who waits under Done to admire the finished device, a picture every two and a half seconds.</summary>
+sealed class DoneScene(string key) : Exhibit
+{
+    public DoneScene() : this("") { }
+
+    public override string Name => "done-" + key;
+
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new DoneScene(each));
+
+    protected override int StripColumns => 8;
+
+    protected override void Show()
+    {
+        var level = FinaleBench.Open(key, withDesk: true);
+        level.WinWithoutExploding();
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+        Rig.Seconds(2);
+        for (int frame = 0; frame < 8; frame++)
+        {
+            AddToStrip();
+            Rig.Seconds(2.5);
+        }
+    }
+}
+
 /// <summary>The desk lamp lights the evening: before, on its way, at rest and in the photo, in every tier.</summary>
 sealed class LampEveningScene : Exhibit
 {

@@ -85,13 +85,13 @@ static class ScreenStates
     {
         var bill = new Invoice(bench.tw);
         bill.Show(SampleBill(), 51, returned: false);
-        Run(bench, 3.3f, bill.Tick);
+        Run(bench, 4.2f, bill.Tick);
         yield return "bill";
         bill.Show(Bill(Economy.Ask.Bad, restarted: true), 5, returned: false);
-        Run(bench, 3.3f, bill.Tick);
+        Run(bench, 4.2f, bill.Tick);
         yield return "bill-halved";
         bill.Show([new BillLine(Lang.T("Flow/Returned_Unrepaired", "Returned unrepaired"), -5, bad: true)], -5, returned: true);
-        Run(bench, 2, bill.Tick);
+        Run(bench, 2.8f, bill.Tick);
         yield return "returned";
         bill.Hide();
     }

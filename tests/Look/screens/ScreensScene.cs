@@ -31,7 +31,7 @@ sealed class BillScene : Exhibit
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
         bill.Show(ScreenStates.SampleBill(), 51, returned: false).OnCompleted(() => bench.Hud.CountCash(391));
-        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 0.4);
+        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 1.2);
         Shoot();
         bill.Finish();
         Film(0.55, 0.45, 0.2, 0.8);

@@ -66,8 +66,7 @@ public class EndingTests
         var table = new Table();
         var cashShown = new List<int>();
         MiniGames.OnCash = cashShown.Add;
-        var button = table.Session.CashBox.Centre;
-        table.Tap(button);
+        table.ConfirmSkip(session => session.CashBox);
         Assert.True(table.Session.DemoRuns);
         table.Session.PayToSkip();
 
@@ -84,7 +83,7 @@ public class EndingTests
         Rig.ExpectLog("[MiniGames] spy failed");
         var table = new Table();
         table.Game.OnDemo = () => throw new InvalidOperationException();
-        table.Tap(table.Session.CashBox.Centre);
+        table.ConfirmSkip(session => session.CashBox);
         Assert.Equal([Bought], table.Results);
     });
 

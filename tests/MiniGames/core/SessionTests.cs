@@ -114,15 +114,40 @@ public class SessionTests
     });
 
     [Fact]
-    public void SkippingIsOfferedOnceTheRulesCardHasGone() => Rig.Run(() =>
+    public void SkippingIsOfferedToWhoeverHasBeenAtTheBoardForLongAndOnceTheRulesCardHasGone() => Rig.Run(() =>
     {
         var table = new Table();
+        table.Session.AtBoard = 0;
+        Rig.Seconds(MiniSession.SkipAfter - 0.5);
+        Assert.Equal(0, table.Session.CashBox.w);
+        table.Tap(table.Session.RestartBox.Centre);
+        Rig.Seconds(1);
+        Assert.True(table.Session.CashBox.w > 0);
         foreach (bool card in new[] { true, false })
         {
             table.Game.ShowsCard = card;
             Rig.Seconds(0.5);
             Assert.Equal(card, table.Session.CashBox.w == 0);
         }
+    });
+
+    [Fact]
+    public void NoStrayClickSkips() => Rig.Run(() =>
+    {
+        var table = new Table();
+        table.Game.ShowsCard = true;
+        Rig.Seconds(0.5);
+        table.Game.ShowsCard = false;
+        Rig.Seconds(0.5);
+        // A click that was meant for the card, then a double click, and then a question that nobody answers.
+        foreach (double pause in new[] { 1.5, 0.05, 6 })
+        {
+            table.Tap(table.Session.CashBox.Centre);
+            Rig.Seconds(pause);
+        }
+        table.Tap(table.Session.CashBox.Centre);
+        Assert.Equal((250, false), (MiniGames.Cash, table.Session.Bought));
+        Assert.Equal(["start 7"], table.Game.Calls);
     });
 
     [Fact]
@@ -202,7 +227,7 @@ public class SessionTests
         MiniGames.ShowRewardedAd = answers.Add;
         MiniGames.NoAdToShow = () => none;
         var table = new Table();
-        table.Tap(table.Session.AdBox.Centre);
+        table.ConfirmSkip(session => session.AdBox);
         table.Tap(table.Session.AdBox.Centre);
         table.Tap(table.Session.CashBox.Centre);
         Assert.Single(answers)(watched);
@@ -246,7 +271,7 @@ public class SessionTests
         Assert.Equal(offer, now.ToString());
         Assert.Equal((now.Cash, now.Ad), (table.Session.CashBox.w > 0, table.Session.AdBox.w > 0));
         if (now.Ad)
-            table.Tap(table.Session.AdBox.Centre);
+            table.ConfirmSkip(session => session.AdBox);
         Assert.Equal((now.AdFree, now.Ad && !now.AdFree), (table.Session.Bought, shown));
     });
 

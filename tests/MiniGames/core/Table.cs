@@ -1,6 +1,6 @@
 namespace MiniGameTests;
 
-/// <summary>A spy game on the screen, with cash skips allowed, and everything that its caller has been told.</summary>
+/// <summary>A spy game on the screen, with cash skips allowed and on offer, and everything that its caller has been told.</summary>
 sealed class Table
 {
     /// <summary>Of a skip in job 14.</summary>
@@ -16,9 +16,25 @@ sealed class Table
         MiniGames.CashSkipAllowed = () => true;
         View = MiniGameView.Show(Game, 7, 14, () => "Fix it", Results.Add, () => CallerAlive);
         Rig.Frames();
+        OfferSkip(Session);
     }
 
     public MiniSession Session => View.Session;
+
+    /// <summary>Lets the time pass after which a puzzle can be skipped.</summary>
+    public static void OfferSkip(MiniSession session)
+    {
+        session.AtBoard = MiniSession.SkipAfter;
+        Rig.Until(() => session.SkipListens || MiniGames.Paused, 3);
+    }
+
+    /// <summary>Presses a skip button and answers its question.</summary>
+    public void ConfirmSkip(Func<MiniSession, Box> button)
+    {
+        Tap(button(Session).Centre);
+        Rig.Until(() => Session.SkipListens);
+        Tap(button(Session).Centre);
+    }
 
     public void Tap(Pt stage)
     {

@@ -224,7 +224,9 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         Roll(1, 1);
         Assert.Equal([5, 0, 2], game.wheel);
         Roll(0, 3);
+        Assert.Equal([true, false, false], game.markT.Select(left => left > 0));
         Roll(1, 5);
+        Assert.Equal([false, true, false], game.markT.Select(left => left > 0));
         Roll(2, -4);
         hands.Tap(game.ValiBtn.Centre);
         Assert.Equal(["tap", "error", "tick", "tick", "tick", "tap"], hands.Sounds);

@@ -25,24 +25,25 @@ public class PasteTests : PuzzleTrials<PasteGame>
             Assert.All(chips.Select(PasteGame.BoxOf), box =>
                 Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
             Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
-            // Each dab takes a second and a quarter, each chip 2.1 s more, and each touch a frame or two.
-            Assert.InRange(hands.Seconds - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
+            // Each dab takes a second and a quarter, the very first twice that, each chip 2.1 s more, and each touch a frame or two.
+            double dab = job == Tiers.TEACH ? 2.5 : 1.25;
+            Assert.InRange(hands.Seconds - chips.Sum(chip => dab * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
         }
     });
 
     [Theory]
     [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
-    [InlineData(0.6, 0, "soft: Not enough: add a dab", 1)]
-    [InlineData(1.25, 0, null, 1)]
-    [InlineData(1.25, 40, "Too much: paste ran off the chip", 0)]
-    [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
+    [InlineData(1.2, 0, "soft: Not enough: add a dab", 1)]
+    [InlineData(2.5, 0, null, 1)]
+    [InlineData(2.5, 40, "Too much: paste ran off the chip|Too much: paste ran off the chip", 0)]
+    [InlineData(9, 0, "Too much: paste ran off the chip|Too much: paste ran off the chip", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         Squeeze(hands, hands.Game.Chip.Centre, held, new(slid, 0));
         Assert.Equal(said == null, hands.Sounds.Contains("tick"));
         hands.Tap(Button);
-        hands.Wait(2.2);
+        hands.Wait(3.4);
         Assert.Equal((said, said == null, dabsLeft), (hands.Said is [] ? null : string.Join('|', hands.Said), hands.Game.Won, hands.Game.dabs.Count));
     });
 
@@ -51,19 +52,19 @@ public class PasteTests : PuzzleTrials<PasteGame>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         var game = hands.Game;
-        Squeeze(hands, game.Chip.Centre, 0.25);
-        Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.25);
+        Squeeze(hands, game.Chip.Centre, 0.5);
+        Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.5);
         Assert.Equal(0.4f, game.dabs.Single().m, 0.001f);
         hands.Tap(Button);
         hands.Wait(2);
         hands.Tap(Button);
         Assert.Equal("soft: Add paste to the bare spots first", hands.Said[^1]);
         // However little it is, and wherever on the flat paste, it adds; and it spreads to where there is room.
-        Squeeze(hands, game.Chip.Centre.Moved(-20, 10), 0.25);
+        Squeeze(hands, game.Chip.Centre.Moved(-20, 10), 0.5);
         hands.Tap(Button);
         hands.Wait(2);
         Assert.Equal(("soft: Not enough: add a dab", 0.6f), (hands.Said[^1], MathF.Round(game.dabs.Single().m, 3)));
-        Squeeze(hands, game.Chip.Centre.Moved(30, 30), 0.5);
+        Squeeze(hands, game.Chip.Centre.Moved(30, 30), 1);
         hands.Tap(Button);
         hands.Wait(2.2);
         Assert.Equal((1, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
@@ -76,7 +77,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         hands.Wait(1);
         Assert.Equal(hands.Game.Chip.Centre, hands.Hand?.Point);
-        Squeeze(hands, hands.Game.Chip.Centre, 1.25);
+        Squeeze(hands, hands.Game.Chip.Centre, 2.5);
         Assert.Null(hands.Hand);
         hands.Wait(3);
         Assert.Equal(Button, hands.Hand?.Point);
@@ -95,7 +96,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Squeeze(hands, game.Chip.Centre with { x = game.Chip.Right + past - MathF.Sqrt(0.2f) * game.Spec.cell / 2 }, 0.25);
         hands.Tap(Button);
         hands.Wait(1);
-        Assert.Equal(said, hands.Said.Single());
+        Assert.Equal(said, hands.Said.Distinct().Single());
     });
 
     static void Squeeze(Hands<PasteGame> hands, Pt at, double seconds, Vector2 slide = default)

@@ -225,7 +225,8 @@ cart.part('motor', ('Motor', 'Mô-tơ'), motor(0.68, 1.55, NAVY, 0.55).at(*MOTOR
 cart.part('board', ('Speed board', 'Bo tốc độ'), speed_board(), after=['body'])
 cart.screws(SCREWS, holds='awning', after=['bowl'], solid=screw(0.52, 0.6))
 
-cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'], tough=0.5)
+cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'], tough=0.5,
+           look='Oil', strength=2)
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512, tough=0.3)
 cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True,
             dmgKind='leak')

@@ -303,11 +303,12 @@ pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', pref
 
 pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5)
 pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)
-pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512, tough=0.35)
+pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', res=512, tough=0.35)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', board=2)
 hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))
-pc.plan(role='practice', intro='paste, tweezers', basePart='chassis', twins=True, winTune='rock', loose=['cat'], deviceScale=0.86,
+pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01'], basePart='chassis', twins=True, winTune='rock',
+        loose=['cat'], deviceScale=0.86,
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
 explode(pc, '+z', cascade=0, aim='0,1,0.25', sink=3.6, lift=0.3,
         out=dict(board=3.6, b=4.4, cpu=4.8, heatsink=5.4, cooler=6.2, ram=5, gpu=5, cat=6, psu=3.8, fan=3.4, cables=6.2, glass=7.4,

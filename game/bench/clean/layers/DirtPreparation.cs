@@ -228,7 +228,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
 
     void GiveUp(Part part)
     {
-        part.dirt = null;
+        Cleaning.GiveUp(part);
         if (making.Remove(part, out var layer))
             layer.Dispose();
     }

@@ -228,11 +228,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     protected static void LeaveNothingToMend(Level level)
     {
         foreach (var part in level.parts)
-        {
-            part.dirtClean = true;
-            part.refinished |= part.refinish;
-            part.broken = false;
-        }
+            level.Shortcuts.CountAsDone(part);
     }
 
     /// <summary>

@@ -38,7 +38,7 @@ public static class ShopPictures
         ("Shop/em_mats", MatEmblem),
         ("Studio/Icons/wrench", () => Signs.Picture("fix", 38, 38, rimmed: true)),
         .. PackIcons.Paths,
-        .. AlbumPictures.Paths,
+        .. AlbumArt.Paths,
         .. CatPictures.Paths,
         .. PanelSprites.Paths,
         ("NewIn/box", GiftPicture.Paint),

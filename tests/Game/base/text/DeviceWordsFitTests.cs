@@ -14,7 +14,7 @@ public class DeviceWordsFitTests
     public void TicketPuzzleFindAndTalkHoldTheWordsOfEveryDevice() => Rig.Run(475, 1020, () =>
     {
         var bench = Screens.Bench();
-        var talk = new TalkBox(bench.tw);
+        var talk = new TalkBox();
         DeviceData[] devices = [.. GameLevels.Keys.Select(key => DeviceLoader.Load(key)!.data)];
         List<string> faults = [];
         foreach (string language in Lang.Open)

@@ -174,8 +174,33 @@ public class StrokeTests
         Assert.Equal((1, 1), (level.Cleaning.BenchDirt!.Amount(), heard.Count(sound => sound == "error")));
     });
 
+    /// <summary>Nobody has to know that the tool must be let go, and nobody who still enjoys it is cut short.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFullMeterSoonEndsTheWorkUnderTheHand(bool rubsOn) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (lid, hand) = (level.RepairBench.benchPart!, level.TakeTool());
+        level.Cleaning.BenchDirt!.Finish(0.98f);
+        int frames = 0;
+        for (; level.Cleaning.On && frames < 600; frames += 6)
+        {
+            if (rubsOn)
+                hand.Sweep(level.OnPart(frames % 12 == 0 ? -0.3f : 0.3f, 0), 6);
+            else
+                Rig.Frames(6);
+        }
+        Assert.InRange(frames / 60f, rubsOn ? 2 : 0.4f, rubsOn ? 4 : 1.5f);
+        Assert.False(level.Hands.toolHeld || level.Hands.scrubMode);
+        hand.Sweep(level.OnPart(0, 0), 10);
+        Rig.Until(() => level.RepairBench.benchPart == null, seconds: 10);
+        Assert.False(lid.HasDirt);
+        hand.LetGo();
+    });
+
     [Fact]
-    public void ACleanPartWaitsForTheHandThenMovesOn() => Rig.Run(() =>
+    public void WithItsSwitchACleanPartWaitsForTheHandThenMovesOn() => Rig.Run(() =>
     {
         var level = Open("brush");
         var (lid, hand, cleaned) = (level.RepairBench.benchPart!, level.TakeTool(), new List<Part>());
@@ -191,13 +216,13 @@ public class StrokeTests
         Rig.Until(() => level.RepairBench.benchPart == null);
         Assert.Equal([lid], cleaned);
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
-    });
+    }, "-liftclean");
 
     /// <summary>However slow the pictures are, since nobody waits by the job's clock.</summary>
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.2f)]
-    public void WhoRestsInTheMiddleOfTheWorkIsShownWhatIsLeftThereAndThenElsewhere(float frame) => Rig.Run(() =>
+    public void WhoRestsInTheMiddleOfTheWorkKeepsTheSideThatStillShowsDirt(float frame) => Rig.Run(() =>
     {
         var level = Open("brush");
         var hand = level.TakeTool();
@@ -209,10 +234,8 @@ public class StrokeTests
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
         Assert.False(level.Cleaning.Turning.NothingHere);
-        Rig.Seconds(4);
+        Rig.Seconds(12);
         Assert.Equal(before, level.RepairBench.Bench().Rotation);
-        Rig.Seconds(4);
-        Assert.NotEqual(before, level.RepairBench.Bench().Rotation);
     });
 
     [Fact]
@@ -326,6 +349,50 @@ public class StrokeTests
                     Rig.Frames(12);
             }
         }
+    });
+
+    /// <summary>The sign on the meter is a button, and two taps ask for the same: both end on the dirt, also while the game turns to it.</summary>
+    [Theory]
+    [InlineData("sign", 0)]
+    [InlineData("taps", 0)]
+    [InlineData("taps", 1.6f)]
+    [InlineData("taps", 2.6f)]
+    [InlineData("where the sign was", 2.8f)]
+    public void WhoAsksForTheOtherSideGetsTheDirt(string way, float after) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
+        for (int row = 0; !turning.NothingHere; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+        hand.LetGo();
+        Rig.Seconds(0.1 + after);
+        var sign = UiInput.targets.Last(target => target.rect.Node.Name == "turn sign");
+        var at = UiInput.Centre(sign.layer, sign.rect);
+        if (way == "taps")
+            Touches.DoubleTap(level.OnPart(0, 0));
+        else if (way == "sign")
+            Assert.True(UiInput.Tap(at));
+        else
+            Touches.Tap(at);
+        Rig.Seconds(1.2);
+        Assert.NotNull(level.RepairBench.benchPart);
+        Assert.True(turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing) is { left: > 0.2f, facing: > 0.9f });
+    });
+
+    [Fact]
+    public void ASpongeWhoseMiddleHasLeftThePartStillWipesItsRim() => Rig.Run(() =>
+    {
+        var level = Open("sponge", task: "face: '+y', look: 'soot'");
+        Vector2 rim = level.OnPart(0, 0), middle = rim, step = new(0, 1);
+        while (Cleaning.FirstOnLayer(level.world.Pick(rim.X, rim.Y), level.Cleaning.BenchDirt!) != null)
+            rim += step;
+        var hand = level.TakeTool();
+        hand.Sweep(rim + 6 * step, 1);
+        float before = DirtUnder(level, rim - 4 * step), far = DirtUnder(level, middle);
+        for (int stroke = 0; stroke < 8; stroke++)
+            hand.Sweep(rim + new Vector2(stroke % 2 == 0 ? -12 : 12, 6), 6);
+        Assert.InRange(DirtUnder(level, rim - 4 * step), 0, before / 2);
+        Assert.Equal(far, DirtUnder(level, middle));
     });
 
     [Fact]

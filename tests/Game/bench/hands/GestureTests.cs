@@ -155,19 +155,25 @@ public class GestureTests
     });
 
     [Fact]
-    public void WhatTheGameTurnsEndsUprightAndADoubleTapMeanwhileDoesNotUndoIt() => Rig.Run(() =>
+    public void WhatTheGameTurnsEndsUprightAndADoubleTapSoonAfterDoesNotUndoIt() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
         level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * Maths.Euler(0, 0, 180) * start;
         _ = level.View.TurnToHole(level.byId["s1"], 0.6f);
-        Rig.Seconds(0.2);
-        DoubleTap(level.Hints.DeviceScreenCentre());
-        Rig.Seconds(2);
+        foreach (double pause in new[] { 0.2, 2 })
+        {
+            Rig.Seconds(pause);
+            DoubleTap(level.Hints.DeviceScreenCentre());
+        }
+        Rig.Seconds(1);
         var turned = level.device.LocalRotation * start.Inverted;
         var up = level.world.cam.Node.Up;
         Assert.InRange(Vector3.Dot(turned * Vector3.Up, toCamera), 0.85f, 1.001f);
         Assert.InRange(Vector3.Dot(turned * up, up), 0.85f, 1.001f);
+        DoubleTap(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(1);
+        Assert.True(level.View.FlipAt > 0);
     });
 
     [Fact]

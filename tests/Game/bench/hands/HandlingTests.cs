@@ -27,13 +27,11 @@ public class HandlingTests
     [InlineData(true, "Lid first")]
     public void ABlockedPartShakesAndWhatIsInItsWayFlashesAndIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {
-        // The base sticks out, so that a finger can get at it.
-        void Widen(DeviceData record) => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
-        var level = unscrewed ? Unscrewed(0, Widen) : TestBench.Open(0, Widen);
-        var (blocked, inTheWay, heard) = (level.byId["base"], level.byId[unscrewed ? "lid" : "s1"], Listen());
+        var level = unscrewed ? Unscrewed(0, AddShelf, OnBase) : TestBench.Open(0, AddShelf, OnBase);
+        var (blocked, inTheWay, heard) = (level.byId["shelf"], level.byId[unscrewed ? "lid" : "s1"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
-            Tap(level.world.Project(blocked.obj.PointToWorld(new Vector3(0, 0.3f, 6.3f))));
+            Tap(OnShelf(level));
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
             Rig.Seconds(0.8);
@@ -45,14 +43,14 @@ public class HandlingTests
         }
     });
 
-    /// <summary>The base sticks out under the lid, so that a finger can get at it, and the screws hold it too.</summary>
-    static void ScrewedBase(DeviceData record)
-    {
-        record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
-        record.Part("base").after.AddRange(["s1", "s2"]);
-    }
+    /// <summary>It sticks out from under the lid, so that a finger can get at it, and lid and screws hold it.</summary>
+    static void AddShelf(DeviceData record) =>
+        record.parts.Add(BoxDevice.Part("shelf", new(0, 0.5f, 5), new(6, 0.3f, 3.6f), Vector3.Up, "lid", "s1", "s2")
+            .With(part => part.strict = true));
 
-    static Vector2 OnBase(Level level) => level.world.Project(level.byId["base"].obj.PointToWorld(new Vector3(0, 0.3f, 6.3f)));
+    const string OnBase = "basePart: 'base'";
+
+    static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
     /// <summary>Once it has been told what is in the way, the same swipe turns the device, as does one by somebody in a hurry.</summary>
     [Theory]
@@ -61,9 +59,9 @@ public class HandlingTests
     [InlineData(false, 25, false)]
     public void APullAtAPartWhoseScrewsAreOutIsAnsweredAndTheDeviceComesBack(bool unscrewed, int frames, bool answered) => Rig.Run(() =>
     {
-        var level = unscrewed ? Unscrewed(3, ScrewedBase) : TestBench.Open(3, ScrewedBase);
+        var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
         var before = level.device.LocalRotation;
-        Press(OnBase(level)).By(-150, 60, frames).Up();
+        Press(OnShelf(level)).By(-150, 60, frames).Up();
         Rig.Seconds(1);
         Assert.Equal(answered ? "Lid first" : "", level.hud.headline.Words);
         Assert.Equal(answered, Maths.Angle(before, level.device.LocalRotation) < 1);
@@ -71,9 +69,79 @@ public class HandlingTests
         if (!answered)
             return;
 
-        Press(OnBase(level)).By(-150, 60, frames).Up();
+        Press(OnShelf(level)).By(-150, 60, frames).Up();
         Rig.Seconds(1);
         Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    /// <summary>The device turns to the side on which the ear goes in, and with that the ear's place from one side to the other.</summary>
+    [Fact]
+    public void APartLetGoWhereItsSeatShowedBeforeTheDeviceTurnedGoesIn() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("ear", new(5.5f, 0, 0), new(1.4f, 0.5f, 1.4f), Vector3.Up)));
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        var aim = level.OverSeat("ear");
+        Press(level.At("ear")).By(0, 12).To(aim, frames: 40).Rest(0.5).Up();
+        Assert.True(Vector2.Distance(aim, level.OverSeat("ear")) > 130);
+        level.Still();
+        Assert.True(level.byId["ear"].inDevice);
+    });
+
+    [Fact]
+    public void BetweenTwoPartsOfTheRebuildTheDeviceTurnsToWhereTheNextGoesIn() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down)));
+        foreach (string id in (string[])["board", "lid", "s1", "s2"])
+            level.Moves.Install(level.byId[id]).Play();
+        Assert.False(level.Sight.FitFacing(level.byId["plate"]));
+        Rig.Seconds(1.6);
+        Assert.True(level.Sight.FitFacing(level.byId["plate"]));
+    });
+
+    [Fact]
+    public void APartThatIsTriedTooEarlyGoesBackWhereItLay() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3);
+        var lid = level.byId["lid"];
+        var lay = lid.obj.Position;
+        Press(level.At("lid")).By(0, 12).To(level.OverSeat("lid")).Rest(0.3).Up();
+        level.Still();
+        Near.Equal(lay, lid.obj.Position, 0.01f);
+    });
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void APartLiesOnTheSideToWhichItWasPulled(int side) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
+        Press(level.At("knob")).By(side * 90, 30, frames: 12).Rest(0.3).Up();
+        level.Still();
+        float middle = level.world.Project(level.device.Position).X;
+        Assert.Equal(side, MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
+    });
+
+    /// <summary>Whatever is named must be seen at once: a camera's battery tray was not.</summary>
+    [Theory]
+    [InlineData("y2kdigicam")]
+    [InlineData("gachapon")]
+    [InlineData("gamingpc")]
+    public void WhateverComesFirstGlows(string key) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(key);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        while (level.parts.Find(part => !part.screw && level.Order.CanRemove(part) && level.Order.TearSet.Contains(part)) is { } free)
+        {
+            foreach (var blocked in level.parts.FindAll(part => part is { screw: false, inDevice: true } && level.Order.TearSet.Contains(part)
+                && level.Order.Blockers(part).Count > 0))
+            {
+                level.Refusals.Resist(blocked, level.Order.Blockers(blocked)[0]);
+                Rig.Seconds(1.3);
+                Assert.True(level.Hints.PartToOutline() != null, $"{level.hud.headline.Words}, for {blocked}: nothing glows");
+            }
+            level.TakeOut(free.Id);
+            Rig.Seconds(0.3);
+        }
     });
 
     [Fact]
@@ -119,7 +187,8 @@ public class HandlingTests
     [Fact]
     public void TheDeviceTurnsToShowScrewsThatHoldAPartFromBehind() => Rig.Run(() =>
     {
-        var level = TestBench.Open(1);
+        var level = TestBench.Open(1, record =>
+            record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down, "s1", "s2")));
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1.6);
@@ -397,7 +466,7 @@ public class HandlingTests
         Rig.Until(() => UiInput.Hit(BareMat) != null, seconds: 2);
 
         Tap(BareMat);
-        Rig.Seconds(0.8);
+        Rig.Seconds(1.1);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
         Rig.Seconds(1.4);

@@ -131,21 +131,72 @@ public class MouseTests
         Assert.InRange(Vector2.Distance(tip, World.Project(level.driver.AlongTool(0))), 0, 30);
     });
 
-    /// <summary>As the picture shows it: the hand on the handle, the tip ahead. From then on the tool lies in the hand like that.</summary>
-    [Fact]
-    public void AHandThatHoldsTheHandleAndAimsTheTipHitsToo() => Rig.Run(() =>
+    /// <summary>However the tool was taken, so that nobody has to learn it anew in the next job.</summary>
+    [Theory]
+    [InlineData(0.35f)]
+    [InlineData(0.9f)]
+    public void AtItsFirstScrewAndAtTheNextTheTipIsAtTheCursor(float takenAt) => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         Rig.Seconds(0.4);
-        var handle = World.Project(level.driver!.AlongTool(0.7f));
-        var toTip = World.Project(level.driver.AlongTool(0)) - handle;
-        Take(handle);
+        Take(World.Project(level.driver!.AlongTool(takenAt)));
         foreach (string? id in new[] { "s1", "s2" })
         {
-            Move(level.At(id) - toTip, rest: 1.5);
+            var beside = level.At(id) + new Vector2(0, 60);
+            Move(beside, rest: 0.6);
+            Assert.InRange(Vector2.Distance(beside, World.Project(level.driver.AlongTool(0))), 0, 0.5f);
+            Move(level.At(id), rest: 1.5);
             Assert.False(level.byId[id].inDevice);
         }
         Button(pressed: false);
+    });
+
+    static void Drag(Vector2 from, Vector2 way, int steps = 10)
+    {
+        Move(from);
+        Button(pressed: true);
+        for (int step = 1; step <= steps; step++)
+            Move(from + way * step / steps);
+        Button(pressed: false);
+    }
+
+    [Fact]
+    public void AQuickDragThrowsTheDeviceOnByNoMoreThanAnEighthOfATurn() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Drag(BareMat, new Vector2(150, 0), steps: 5);
+        var letGo = level.device.LocalRotation;
+        float furthest = 0;
+        for (int frame = 0; frame < 120; frame++, Rig.Frames())
+            furthest = MathF.Max(furthest, Maths.Angle(letGo, level.device.LocalRotation));
+        Assert.InRange(furthest, 5, 60);
+    });
+
+    /// <summary>The free lid lies right beside a narrow rim, as a strap may hang before a part; a broad side reaches far from it.</summary>
+    [Theory]
+    [InlineData(3.5f)]
+    [InlineData(7)]
+    public void AClickOnWhatNeverComesOffSaysSoAndMovesNothing(float reach) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, reach] });
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        Part? Under(Vector2 at) => level.Picking.PickPart(at);
+        var top = level.At("lid");
+        while (Under(top) != level.byId["base"])
+            top.Y++;
+        var end = top;
+        while (Under(end) == level.byId["base"])
+            end.Y++;
+
+        var before = level.device.LocalRotation;
+        Move((top + end) / 2);
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1.5);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.True(level.byId["lid"].inDevice);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
     });
 
     [Fact]

@@ -158,14 +158,21 @@ public class WholeJobTests
         var at = grid.FirstOrDefault(point => level.Picking.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
         if (at == default)
             return;
-        // Of what the device is built on the next part of the job is shown.
         var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
-        var inTheWay = level.Order.TearSet.Contains(blocked) ? level.Order.FreeOnWay(blocked) : [level.Hints.HintPart()!];
+        if (!level.Order.TearSet.Contains(blocked))
+        {
+            Touches.Tap(at);
+            Rig.Seconds(1);
+            Assert.Equal("This part stays on", level.hud.headline.Words);
+            Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
+            Rig.Seconds(2);
+            return;
+        }
 
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
         var shown = Assert.Single(level.parts, part => part.Glows());
-        Assert.Contains(shown, inTheWay);
+        Assert.Contains(shown, level.Order.FreeOnWay(blocked));
         // One that is half sunk into the device never shows much of itself, but is named.
         Assert.True(level.Refusals.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
         Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));

@@ -115,6 +115,15 @@ public class StickerTests
         level.device.LocalRotation = sticking.Showing(finish);
         Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
         Assert.Equal(upright, Vector3.Dot(level.inner.Up, level.world.cam.Node.Up), 0.01f);
+
+        // It outweighs a smaller one on the other side.
+        level.device.LocalRotation = finish;
+        Rig.Frames(2);
+        sticking.stickerScale = 0.6f;
+        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
+        Assert.Equal(2, sticking.PlacedStickers);
+        level.device.LocalRotation = sticking.Showing(finish);
+        Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
     });
 
     [Theory]

@@ -22,7 +22,14 @@ public class AdvertsInTheGameTests
         Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
         Rig.Seconds(1);
         var game = MiniGameView.Current!;
-        TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
+        game.Session.AtBoard = MiniSession.SkipAfter;
+        // The first tap is asked about.
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Rig.Until(() => game.Session.SkipListens);
+            TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
+            Rig.Frames(3);
+        }
         Rig.Until(() => Advert != null);
         Assert.True(Puzzles.Paused && App.Paused);
         Rig.Seconds(seconds);

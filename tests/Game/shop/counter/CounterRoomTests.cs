@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace GameTests;
 
 public class CounterRoomTests
@@ -26,6 +28,16 @@ public class CounterRoomTests
         room.SetStreet("rain");
         Assert.Equal((false, back.Colour.R), (evening.Alive, back.Colour.B));
     });
+
+    [Fact]
+    public void TheCalendarHasTheWeekdayOfTheBillsDate()
+    {
+        foreach (int day in Enumerable.Range(1, 18))
+        {
+            var date = DateTime.ParseExact(WallCalendar.Date(day, DateTime.Now), "dd/MM/yyyy", CultureInfo.InvariantCulture);
+            Assert.Equal((int)date.DayOfWeek, CalendarDigits.WeekDay(day));
+        }
+    }
 
     [Fact]
     public void TheClockShowsTheMinuteAtWhichTheRoomComesUp() => Rig.Run(() =>

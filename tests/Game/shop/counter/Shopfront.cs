@@ -13,7 +13,7 @@ sealed class Shopfront
     public Shopfront()
     {
         Bench.StartJob(0);
-        (Counter, Talk) = (new Counter(Bench) { onBoxWait = BoxWaits.Add }, new TalkBox(Bench.tw));
+        (Counter, Talk) = (new Counter(Bench) { onBoxWait = BoxWaits.Add }, new TalkBox());
         Bench.Flow = new StandInFlow { Holds = () => true };
         Bench.onFrame = dt =>
         {

@@ -10,7 +10,9 @@ public class TalkBoxTests
         TalkLine[] lines = [new() { said = "A first line that is typed for more than a second" }, new() { said = "Hm." }, new() { who = "nam" }];
         var talk = box.Talk(lines, "zoe", who => who.With(named.Add), null);
         // Each tap comes so long after the one before. "Hm." is whole after 0.1 s.
-        foreach (var (after, line, whole) in new[] { (0.7, 0, true), (0.1, 0, true), (0.5, 0, true), (0.2, 1, false), (0.3, 1, true), (0.25, 2, true) })
+        (double, int, bool)[] taps =
+            [(0.7, 0, true), (0.1, 0, true), (0.5, 0, true), (0.2, 1, false), (0.3, 1, true), (0.4, 2, true), (1, 2, true)];
+        foreach (var (after, line, whole) in taps)
         {
             Rig.Seconds(after);
             UiInput.Tap(new Vector2(10, 10));
@@ -20,6 +22,19 @@ public class TalkBoxTests
         box.AutoTap();
         Assert.True(talk.IsCompleted && !box.Open && !UiInput.Tap(new Vector2(10, 10)));
         Assert.Equal(["zoe", "nam"], named);
+    });
+
+    [Fact]
+    public void SlowFramesTypeALineAsLongAsQuickOnes() => Rig.Run(() =>
+    {
+        var box = new Shopfront().Talk;
+        box.Talk([new TalkLine { said = "A first line that is typed for more than a second" }, new TalkLine { said = "Second" }], "zoe", who => who, null);
+        Clock.FixedStep = 0.1f;
+        Rig.Frames(5);
+        Assert.False(box.LineOut);
+        UiInput.Tap(new Vector2(10, 10));
+        Rig.Frames(2);
+        Assert.Equal(("A first line that is typed for more than a second", true), (box.LineText, box.LineOut));
     });
 
     [Theory]

@@ -280,15 +280,19 @@ public sealed partial class MiniProbe
         yield return Up();
     }
 
-    /// <summary>The middle of one of the shell's own buttons.</summary>
-    /// <summary>The button comes once a rule's card has gone.</summary>
+    /// <summary>The button comes once a rule's card has gone, and asks before it skips.</summary>
     IEnumerator TapCash()
     {
-        yield return Until(() => Session == null || Session.CashBox.w > 0, 10);
-        yield return Wait(0.3f);
-        yield return TapStage(Session?.CashBox, 0.15f);
+        Session?.AtBoard = MiniSession.SkipAfter;
+        for (int tap = 0; tap < 2; tap++)
+        {
+            yield return Until(() => Session is not { SkipListens: false }, 10);
+            yield return TapStage(Session?.CashBox, 0.15f);
+            yield return Frames(2);
+        }
     }
 
+    /// <summary>The middle of one of the shell's own buttons.</summary>
     IEnumerator TapStage(Box? button, float seconds) => Tap(StageFit.OfScreen.ToScreen((button ?? NoBox).Centre), seconds);
 
     IEnumerator Slide(float speed, List<Pt> points)

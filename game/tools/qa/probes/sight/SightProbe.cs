@@ -32,7 +32,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         _ = level.Shortcuts.CheatSkipTear();
         yield return Until(() => level.Order.tearDone && !level.AnyBusy && !level.Shortcuts.SkippingTear, 120);
         // Puzzles are somebody else's business.
-        level.parts.ForEach(part => part.broken = false);
+        level.parts.ForEach(level.RepairBench.CountAsWhole);
         using var sight = new PartSight(level);
         var dirty = level.parts.FindAll(part => part.HasDirt && Switches.Value("-sightpart") is var only && (only == null || only == part.Id));
         Log($"{dirty.Count} dirty parts in job {job}");
@@ -85,7 +85,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     {
         level.Cleaning.AutoCleanUp();
         yield return Until(() => !part.HasDirt, 5);
-        part.refinished |= part.refinish;
+        level.Refinishing.CountAsDone(part);
         if (level.RepairBench.benchPart == part && !level.RepairBench.benchBusy)
             _ = level.RepairBench.BenchDone(part);
         yield return Until(() => level.RepairBench.benchPart == null && !level.RepairBench.benchBusy && !level.AnyBusy, 20);

@@ -7,7 +7,7 @@ using Tarvik.Services;
 
 namespace GameTests;
 
-public class SaveFieldsTests
+public class SaveMarksTests
 {
     /// <summary>A record in which every field has a value of its own, as stored files have it. It only ever grows at its end.</summary>
     static readonly string Stored = """
@@ -47,7 +47,7 @@ public class SaveFieldsTests
         Save.Restore("""{"job":0}""");
         CloudSave.Take();
         var (stored, taken) = (JObject.Parse(Stored), JObject.Parse(Preferences.GetText(Save.Key)));
-        Assert.All(SaveFields.KeptBy(By.Server), field => Assert.Equal(stored[field], taken[field], JToken.DeepEquals));
+        Assert.All(SaveMarks.KeptBy(By.Server), field => Assert.Equal(stored[field], taken[field], JToken.DeepEquals));
     });
 
     [Fact]
@@ -56,6 +56,6 @@ public class SaveFieldsTests
         Assert.All(typeof(SaveData).GetFields(), field => Assert.True(
             field.GetCustomAttribute<KeptAttribute>() != null, $"{field.Name} needs a mark: [Kept(By.Server)], [Kept(By.DiskOnly)] ..."));
         const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
-        Assert.Equal(SaveFields.KeptBy(By.Server).Append(nameof(CloudSave.savedAt)), typeof(CloudSave).GetFields(Own).Select(field => field.Name));
+        Assert.Equal(SaveMarks.KeptBy(By.Server).Append(nameof(CloudSave.savedAt)), typeof(CloudSave).GetFields(Own).Select(field => field.Name));
     }
 }

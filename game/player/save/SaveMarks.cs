@@ -26,7 +26,7 @@ public sealed class KeptAttribute(By by) : Attribute
 }
 
 /// <summary>Copies the fields of <see cref="SaveData"/> by their marks, to and from records that have fields of the same names.</summary>
-public static class SaveFields
+public static class SaveMarks
 {
     static readonly (FieldInfo Field, KeptAttribute Kept)[] all =
         [.. typeof(SaveData).GetFields(BindingFlags.Public | BindingFlags.Instance).Select(field => (field, MarkOf(field)))];

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
-// Screws as the game shows them: their size and place, and their tints.
-public sealed partial class Level
+/// <summary>Screws as the game shows them: their size and place, and their tints.</summary>
+public static class ScrewLooks
 {
     /// <summary>The size of screws from the fifth job on.</summary>
     public const float ScrewK = 0.75f;
@@ -23,7 +23,7 @@ public sealed partial class Level
         foreach (var (id, factor) in plan?.Lines.ScrewScale ?? [])
             scale *= id == record.id ? factor : 1;
 
-        var axis = inner.DirectionToWorld(OutDirOf(record, live));
+        var axis = inner.DirectionToWorld(Level.OutDirOf(record, live));
         float before = OuterAlong(screw, axis);
         screw.LocalScale *= scale / MathF.Max(baked, 0.0001f);
         if (float.IsFinite(before))
@@ -39,7 +39,7 @@ public sealed partial class Level
 
     /// <summary>How far the node's meshes reach along a direction of the world; negative infinity when it has none.</summary>
     public static float OuterAlong(Node node, Vector3 direction) =>
-        WorldVertices(node, withHidden: false, count => count / 300)
+        Level.WorldVertices(node, withHidden: false, count => count / 300)
             .Aggregate(float.NegativeInfinity, (far, point) => MathF.Max(far, Vector3.Dot(direction, point)));
 
     /// <summary>Moves a group's pivot onto the axis through the middle of its meshes, which stay where they are. Gives the move.</summary>
@@ -47,7 +47,7 @@ public sealed partial class Level
     {
         if (group.Children.Count == 0 || group.Get<MeshRenderer>()?.Mesh != null || axis.LengthSquared() < 0.5f)
             return Vector3.Zero;
-        var across = Maths.ProjectOnPlane(group.PointToWorld(MeshMid(group)) - group.Position, axis);
+        var across = Maths.ProjectOnPlane(group.PointToWorld(Level.MeshMid(group)) - group.Position, axis);
         if (across.LengthSquared() < 1e-12f)
             return Vector3.Zero;
 
@@ -57,11 +57,11 @@ public sealed partial class Level
         return across;
     }
 
-    void TintScrews()
+    public static void Tint(Level level)
     {
-        foreach (var (id, tint) in plan?.Lines.ScrewTint ?? [])
+        foreach (var (id, tint) in level.plan?.Lines.ScrewTint ?? [])
         {
-            if (parts.Find(part => part.screw && part.Id == id) is not { } screw)
+            if (level.parts.Find(part => part.screw && part.Id == id) is not { } screw)
                 continue;
             var surfaces = screw.renderers.Where(renderer => !renderer.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal));
             foreach (var material in surfaces.SelectMany(renderer => renderer.Materials).OfType<Material>())

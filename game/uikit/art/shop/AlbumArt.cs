@@ -4,7 +4,7 @@ using static Velmora.UIKit.Sketch;
 namespace Velmora.UIKit;
 
 /// <summary>The album's cloth cover, the paper of its photos, and its buttons.</summary>
-static class AlbumPictures
+static class AlbumArt
 {
     const string White = "#FFFFFF", Prev = "M5 -10 L-6 0 L5 10", Next = "M-5 -10 L6 0 L-5 10";
     const string Back = "M-11 -4 H4 A7.5 7.5 0 0 1 4 11 H-4 M-4 -11 L-11.4 -4 L-4 3";
