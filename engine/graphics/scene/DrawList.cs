@@ -48,6 +48,8 @@ sealed class DrawList
         (Sun, Lamp, room) = (null, null, null);
     }
 
+    public void Release() => survey.Release();
+
     public void DrawSeen()
     {
         survey.Light(viewProjection, knowsHidden ? hidden : null);

@@ -40,16 +40,17 @@ sealed class Survey
         return true;
     }
 
+    public void Release() => notes?.Destroy();
+
     /// <summary>Draws the depth of all that was added, too.</summary>
     public void Draw(RenderTarget over)
     {
+        if (things.Count == 0 || scene != over)
+            Release();
         if (things.Count == 0)
             return;
-        if (scene != over || !notes.Exists())
-        {
-            notes?.Destroy();
+        if (!notes.Exists())
             (notes, scene) = (new RenderTarget(over, Layers, TextureFormat.RgbaFloat), over);
-        }
         Gpu.SetTarget(notes);
         for (int i = 0; i < things.Count; i++)
         {
@@ -78,7 +79,10 @@ sealed class Survey
     public bool LightCover(MeshRenderer renderer, int slot, Material material, in Matrix4x4 worldToClip)
     {
         if (things.Count == 0 || material.Shader.FindPass(LitPass) < 0 || renderer.Mesh is not { } mesh
-            || !numbers.TryGetValue((mesh.Id, slot), out int number) || things[number - 1].Material.Cull != material.Cull)
+            || !numbers.TryGetValue((mesh.Id, slot), out int number))
+            return false;
+        var (under, _, ofThing) = things[number - 1];
+        if (ofThing.Cull != material.Cull || under.Node.LocalToWorld != renderer.Node.LocalToWorld)
             return false;
         Light((renderer, slot, material), number, worldToClip);
         return true;
