@@ -3,25 +3,6 @@ namespace Velmora.Bench;
 // Turning the device by hand: the drag, the fling that follows it, and the snap to a square view.
 public sealed partial class View
 {
-    const float RadiansPerUnit = -0.0105f;
-
-    /// <summary>A turn that is let go after a longer pause than this doesn't fling.</summary>
-    const float FlingMs = 110;
-
-    /// <summary>Stage units a second below which a fling stops.</summary>
-    const float SlowestSpin = 18;
-
-    /// <summary>
-    /// A mouse is quicker than a finger and never leaves the glass: its turn flies on by no more than about 45 degrees.
-    /// </summary>
-    const float FastestByMouse = 700, MouseBrake = 9;
-
-    /// <summary>Degrees within which a view snaps square, and within which it is square already.</summary>
-    const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
-
-    /// <summary>Degrees from which a device looks put down crooked, rather than seen from a little aside.</summary>
-    const float CrookedFrom = 20;
-
     /// <summary>The fling in stage units a second (x and y), and the milliseconds of its last sample.</summary>
     public Vector3 spin { get; private set; }
     float spinAt;
@@ -47,10 +28,14 @@ public sealed partial class View
     /// <summary>Snaps to a square view once the turn has come to rest.</summary>
     public void SnapSoon() => snapPending = true;
 
-    /// <summary>A turn flies on at the speed at which the finger left it, unless that had paused.</summary>
+    /// <summary>
+    /// A turn flies on at the speed at which the finger left it, unless that had paused. A mouse is quicker than a finger and never leaves
+    /// the glass: its turn flies on by no more than about 45 degrees.
+    /// </summary>
     public void LetGo(float t, bool turned)
     {
-        if (!turned || t - spinAt > FlingMs)
+        const float LongestPause = 110, FastestByMouse = 700;
+        if (!turned || t - spinAt > LongestPause)
             spin = Vector3.Zero;
         else if (Input.ByMouse && spin.Length() > FastestByMouse)
             spin *= FastestByMouse / spin.Length();
@@ -98,6 +83,7 @@ public sealed partial class View
 
     void TickFling(float dt)
     {
+        const float FingerBrake = 2.6f, MouseBrake = 9, Slowest = 18;
         // The finger that turns is still gathering the speed with which it will let go.
         if (!level.Lock.InputLocked && (level.Hands.g.mode == Mode.Rotate || level.Hands.turnId != -1))
             return;
@@ -107,14 +93,15 @@ public sealed partial class View
             return;
         }
         RotateBy(spin.X * dt, spin.Y * dt);
-        spin *= MathF.Exp(-(Input.ByMouse ? MouseBrake : 2.6f) * dt);
-        if (spin.Length() < SlowestSpin)
+        spin *= MathF.Exp(-(Input.ByMouse ? MouseBrake : FingerBrake) * dt);
+        if (spin.Length() < Slowest)
             spin = Vector3.Zero;
     }
 
     /// <summary>Turns as if the side that faces the player were pushed by this many stage units.</summary>
     public void RotateBy(float dx, float dy)
     {
+        const float RadiansPerUnit = -0.0105f;
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
@@ -128,6 +115,7 @@ public sealed partial class View
 
     void SnapView()
     {
+        const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
         if (RotateTarget is not { } target)
             return;
         var from = target.LocalRotation;
@@ -165,6 +153,8 @@ public sealed partial class View
     /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
     Quaternion Righted(Quaternion turn)
     {
+        // With less than this it doesn't look put down crooked, but seen from a little aside.
+        const float CrookedFrom = 20;
         if (Lean(turn) is not { } aslant)
             return turn;
         float back = 90 * MathF.Round(aslant / 90) - aslant;

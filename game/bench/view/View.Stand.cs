@@ -4,14 +4,6 @@ namespace Velmora.Bench;
 // is flat has nothing to show at its edges, so it only leans to either side, with its face to the player.
 public sealed partial class View
 {
-    /// <summary>A device that is less deep than this share of its width and height is flat.</summary>
-    const float FlatShare = 0.45f;
-
-    const float LeanDegrees = 28, LeanSeconds = 9;
-
-    /// <summary>Seconds in which the device comes back upright from where the hand has left it.</summary>
-    const float RightingSeconds = 2.5f;
-
     /// <summary>Radians from its front, or for a flat device the phase of its leaning.</summary>
     float shownRound;
 
@@ -22,6 +14,7 @@ public sealed partial class View
 
     void ShowRound(float dt)
     {
+        const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f;
         var front = level.Finale.LastRotation;
         if (swayAxis == null)
             StepOnStand(front);
@@ -37,6 +30,7 @@ public sealed partial class View
     /// <summary>It goes on from where it stands.</summary>
     void StepOnStand(Quaternion front)
     {
+        const float FlatShare = 0.45f;
         var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
         var axis = PlannedAxis ?? WorldAxes.MaxBy(own => Vector3.Dot(front * own, screenUp));
         var face = WorldAxes.MaxBy(own => Vector3.Dot(front * own, toCamera));

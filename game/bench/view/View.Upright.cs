@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // Which way up the device stands, and turning to the next work when the player rests.
 public sealed partial class View
 {
-    /// <summary>Seconds without a touch, and with the mouse at rest, after which the device turns to work that is out of sight.</summary>
-    const float LostAfter = 4, MouseRests = 1.5f;
-
     /// <summary>Up to this job the lessons teach turning, so that while it is taken apart the device waits for the player.</summary>
     const int LastTurnLesson = 2;
 
@@ -79,6 +76,7 @@ public sealed partial class View
     /// <summary>Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once.</summary>
     bool TurnToWork()
     {
+        const float LostAfter = 4, MouseRests = 1.5f;
         if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching
             || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
             return false;

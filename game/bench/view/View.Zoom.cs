@@ -5,9 +5,6 @@ public sealed partial class View
 {
     const float ZoomMin = 0.7f, ZoomMax = 2.4f;
 
-    /// <summary>The share of a pinch past either limit that shows, until the fingers let go.</summary>
-    const float RubberGive = 0.25f;
-
     /// <summary>The job whose lesson teaches zooming; its first zoom is braked, so that the device doesn't leave the screen.</summary>
     public const int ZoomLessonAt = 2;
     const float FIRST_ZOOM_MAX = 1.18f, FIRST_ZOOM_GIVE = 0.25f, FIRST_ZOOM_PULL = 0.3f;
@@ -25,6 +22,7 @@ public sealed partial class View
 
     public bool FirstZoom => level.index == ZoomLessonAt && !firstZoomDone;
 
+    /// <param name="soft">A quarter of what goes past either limit shows, until the fingers let go.</param>
     public void SetZoom(float z, bool soft)
     {
         if (!zoomAnim)
@@ -32,7 +30,7 @@ public sealed partial class View
         if (soft && FirstZoom && z > FIRST_ZOOM_MAX)
             z = float.Lerp(FIRST_ZOOM_MAX, z, FIRST_ZOOM_GIVE);
         float within = Maths.Clamp(z, ZoomMin, ZoomMax);
-        zoom = soft ? float.Lerp(within, z, RubberGive) : within;
+        zoom = soft ? float.Lerp(within, z, 0.25f) : within;
         zoomAnim = true;
         ComeHome();
     }
