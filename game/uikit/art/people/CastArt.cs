@@ -1,3 +1,4 @@
+using SkiaSharp;
 using static Velmora.UIKit.Hairdos;
 using static Velmora.UIKit.Headgear;
 using static Velmora.UIKit.Person;
@@ -13,6 +14,9 @@ public static class CastArt
     public const int Width = 704, Height = 896;
 
     const float Density = 2.56f, ChinY = 150;
+
+    /// <summary>The part of a picture that a blink changes. It lies on a grid, so that its mips are those of the whole picture.</summary>
+    const int EyesWidth = 176, EyesHeight = 112, Grid = 8;
 
     static readonly Arm OnStrap = new(new(66, 116), new(36, 98), Hands.Grip, 236, Turned: true);
 
@@ -121,12 +125,46 @@ public static class CastArt
 
     public static string PathOf(string id, string pose) => $"Counter/Tex/cast/{id}/{pose}";
 
+    /// <summary>Where the eyes are in a pose's picture, in its pixels, and how to paint them shut, on any thread; none when they never open.</summary>
+    public static (Rect Part, Func<Texture> Paint)? EyesShut(string id, string pose)
+    {
+        var mood = Enum.GetValues<Moods>().FirstOrDefault(mood => NameOf(mood) == pose, Moods.Happy);
+        if (mood is Moods.Happy or Moods.Laugh || Array.Find(People, person => person.Id == id) is not { } person)
+            return null;
+        var stance = Stance.Of(person, mood) with { EyesShut = true };
+        var middle = Density * Figure.EyesOf(person, stance) + new Vector2(Width / 2, Density * ChinY);
+        var part = SKRectI.Create(OnGrid(middle.X - EyesWidth / 2), OnGrid(middle.Y - EyesHeight / 2), EyesWidth, EyesHeight);
+        return (new Rect(part.Left, part.Top, part.Width, part.Height), () => PaintPart(person, stance, part));
+    }
+
+    static int OnGrid(float pixels) => Grid * (int)MathF.Round(pixels / Grid);
+
     static string NameOf(Moods mood) => mood.ToString().ToLowerInvariant();
 
-    static Texture Paint(Person person, Moods mood) => Scenery.Picture(Width / Density, Height / Density, Density, paint =>
+    static Texture Paint(Person person, Moods mood) =>
+        Scenery.Picture(Width / Density, Height / Density, Density, paint => Draw(paint, person, Stance.Of(person, mood)));
+
+    /// <summary>Cut out of the whole picture: on a smaller canvas, soft edges come out a little different.</summary>
+    static Texture PaintPart(Person person, Stance stance, SKRectI part)
+    {
+        using SKBitmap whole = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), cutout = new();
+        using (var canvas = new SKCanvas(whole))
+        using (var paint = new Gouache(canvas))
+        {
+            canvas.Clear();
+            canvas.Scale(Density);
+            Draw(paint, person, stance);
+        }
+        whole.ExtractSubset(cutout, part);
+        var picture = Texture.FromPainting(cutout, mips: true);
+        picture.DropsPixels = true;
+        return picture;
+    }
+
+    static void Draw(Gouache paint, Person person, Stance stance)
     {
         paint.OutlineWidth = Figure.Outline;
         using (paint.At(Width / 2 / Density, ChinY))
-            Figure.Draw(paint, person, Stance.Of(person, mood));
-    });
+            Figure.Draw(paint, person, stance);
+    }
 }
