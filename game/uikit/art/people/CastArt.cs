@@ -1,4 +1,3 @@
-using SkiaSharp;
 using static Velmora.UIKit.Hairdos;
 using static Velmora.UIKit.Headgear;
 using static Velmora.UIKit.Person;
@@ -121,7 +120,7 @@ public static class CastArt
     internal static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
         from person in People
         from mood in Enum.GetValues<Moods>()
-        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, mood)));
+        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, Stance.Of(person, mood), new Rect(0, 0, Width, Height))));
 
     public static string PathOf(string id, string pose) => $"Counter/Tex/cast/{id}/{pose}";
 
@@ -133,38 +132,19 @@ public static class CastArt
             return null;
         var stance = Stance.Of(person, mood) with { EyesShut = true };
         var middle = Density * Figure.EyesOf(person, stance) + new Vector2(Width / 2, Density * ChinY);
-        var part = SKRectI.Create(OnGrid(middle.X - EyesWidth / 2), OnGrid(middle.Y - EyesHeight / 2), EyesWidth, EyesHeight);
-        return (new Rect(part.Left, part.Top, part.Width, part.Height), () => PaintPart(person, stance, part));
+        var part = new Rect(OnGrid(middle.X - EyesWidth / 2), OnGrid(middle.Y - EyesHeight / 2), EyesWidth, EyesHeight);
+        return (part, () => Paint(person, stance, part));
     }
 
-    static int OnGrid(float pixels) => Grid * (int)MathF.Round(pixels / Grid);
+    static float OnGrid(float pixels) => Grid * MathF.Round(pixels / Grid);
 
     static string NameOf(Moods mood) => mood.ToString().ToLowerInvariant();
 
-    static Texture Paint(Person person, Moods mood) =>
-        Scenery.Picture(Width / Density, Height / Density, Density, paint => Draw(paint, person, Stance.Of(person, mood)));
-
-    /// <summary>Cut out of the whole picture: on a smaller canvas, soft edges come out a little different.</summary>
-    static Texture PaintPart(Person person, Stance stance, SKRectI part)
-    {
-        using SKBitmap whole = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), cutout = new();
-        using (var canvas = new SKCanvas(whole))
-        using (var paint = new Gouache(canvas))
+    static Texture Paint(Person person, Stance stance, Rect part) =>
+        Scenery.Picture(part.Width / Density, part.Height / Density, Density, paint =>
         {
-            canvas.Clear();
-            canvas.Scale(Density);
-            Draw(paint, person, stance);
-        }
-        whole.ExtractSubset(cutout, part);
-        var picture = Texture.FromPainting(cutout, mips: true);
-        picture.DropsPixels = true;
-        return picture;
-    }
-
-    static void Draw(Gouache paint, Person person, Stance stance)
-    {
-        paint.OutlineWidth = Figure.Outline;
-        using (paint.At(Width / 2 / Density, ChinY))
-            Figure.Draw(paint, person, stance);
-    }
+            paint.OutlineWidth = Figure.Outline;
+            using (paint.At((Width / 2 - part.X) / Density, ChinY - part.Y / Density))
+                Figure.Draw(paint, person, stance);
+        });
 }
