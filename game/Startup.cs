@@ -126,6 +126,8 @@ public static class Startup
     {
         yield return Wait.Until(() => BootMarks.Done || (BootMarks.Frames >= LaunchFrames && GameFlow.Instance?.Launch.Holding != true));
         BootMarks.Dump("(end)");
-        Precompiler.Start();
+        // Without a window nobody sees a stutter.
+        if (!App.Headless)
+            Precompiler.Start();
     }
 }

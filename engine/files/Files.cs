@@ -105,7 +105,8 @@ public static class Files
             using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
             {
                 stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
+                // A run for the rules alone is no loss when the power fails.
+                stream.Flush(flushToDisk: !App.Unseen);
             }
             PutInPlace(fresh, path, keepCopy ? CopyOf(path) : null);
         }

@@ -98,7 +98,7 @@ public static class Resources
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(T).TypeHandle);
         try
         {
-            return painters.TryGetValue((typeof(T), path), out var paint) ? paint() : readers.GetValueOrDefault(typeof(T))?.Invoke(path);
+            return painters.TryGetValue((typeof(T), path), out var paint) ? Moulds.Make(paint) : readers.GetValueOrDefault(typeof(T))?.Invoke(path);
         }
         catch (Exception fault)
         {

@@ -18,12 +18,15 @@ public unsafe partial class Texture
             return null;
 
         var texture = new Texture(codec.Info.Width, codec.Info.Height, srgb ? TextureFormat.Srgb : TextureFormat.Rgba8, mips);
-        fixed (byte* target = texture.Edit())
+        if (sound.Find(file) is { } known)
         {
-            if (codec.GetPixels(texture.Layout(SKAlphaType.Unpremul), (nint)target) != SKCodecResult.Success)
-                return null;
+            texture.later = () => DecodeAgain(known);
+            return texture;
         }
-        texture.FlipRows();
+        if (!texture.TakePixels(codec))
+            return null;
+        if (App.Unseen)
+            sound.Keep(file, file.ToArray());
         return texture;
     }
 
@@ -169,6 +172,26 @@ public unsafe partial class Texture
         using var pixmap = opaque ? whole.WithAlphaType(SKAlphaType.Opaque) : whole;
         using var data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
         return data.ToArray();
+    }
+
+    static byte[] DecodeAgain(byte[] file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        var whole = new Texture(codec.Info.Width, codec.Info.Height);
+        whole.TakePixels(codec);
+        return whole.Storage;
+    }
+
+    bool TakePixels(SKCodec codec)
+    {
+        fixed (byte* target = Edit())
+        {
+            if (codec.GetPixels(Layout(SKAlphaType.Unpremul), (nint)target) != SKCodecResult.Success)
+                return false;
+        }
+        FlipRows();
+        return true;
     }
 
     SKImageInfo Layout(SKAlphaType alpha) => new(Width, Height, SKColorType.Rgba8888, alpha);

@@ -26,11 +26,12 @@ public static class Heap
 
     /// <summary>
     /// Hands the system what building a job left behind; the runtime and the graphics driver would keep it for later. It takes some
-    /// hundredths of a second, so it is for a moment when nothing moves, and it does nothing while the process is small.
+    /// hundredths of a second, so it is for a moment when nothing moves, and it does nothing while the process is small, nor in a run for
+    /// the rules alone: the next one would ask for all of it again.
     /// </summary>
     public static void GiveBack()
     {
-        if (Environment.WorkingSet < Roomy)
+        if (App.Unseen || Environment.WorkingSet < Roomy)
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         TrimLibrary();
@@ -42,7 +43,7 @@ public static class Heap
     /// </summary>
     public static void Tidy()
     {
-        if (Environment.WorkingSet < Roomy)
+        if (App.Unseen || Environment.WorkingSet < Roomy)
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         Task.Run(TrimLibrary);

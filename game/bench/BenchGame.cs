@@ -177,8 +177,8 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         var watch = Stopwatch.StartNew();
         bool replacing = Level != null;
         ReleaseJob();
-        // Between two jobs is the one moment at which a pause isn't felt.
-        if (replacing)
+        // Between two jobs is the one moment at which a pause isn't felt. Unseen, none is.
+        if (replacing && !App.Unseen)
             GC.Collect();
         long freed = watch.ElapsedMilliseconds;
 

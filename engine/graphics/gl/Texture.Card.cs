@@ -98,6 +98,8 @@ public unsafe partial class Texture
 
     byte[] MakeStorage()
     {
+        if (later is not null && !onCardOnly)
+            return later();
         byte[] storage = new byte[Width * Height * Depth * BytesPerPixel];
         if (!onCardOnly || !Alive)
             return storage;

@@ -7,6 +7,9 @@ public static class ModelsAhead
 {
     static readonly ConcurrentDictionary<string, Task<Unpacked>> begun = new();
 
+    /// <summary>Nobody changes a model's data. The props and the device of a job fit in.</summary>
+    [Lasts(As.Cache)] static readonly Repeats<QE_ModelData> decoded = new(most: 50);
+
     static ModelsAhead() => App.Stopped += begun.Clear;
 
     public sealed record Unpacked(QE_ModelData Model, List<Texture> Textures)
@@ -14,7 +17,8 @@ public static class ModelsAhead
         /// <exception cref="FormatException">Anything is wrong with the file.</exception>
         public static Unpacked From(byte[] file)
         {
-            var model = ModelTxtCodec.Decode(file);
+            var model = decoded.Find(file) ?? ModelTxtCodec.Decode(file);
+            decoded.Keep(file, model);
             return new Unpacked(model, QE_ModelBuild.BuildTextures(model, readable: false));
         }
 

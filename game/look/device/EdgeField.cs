@@ -33,11 +33,9 @@ public sealed class EdgeField
     public static Texture Lay(IReadOnlyList<OldLook.MeshBox> boxes)
     {
         var field = new EdgeField(boxes.Aggregate(Bounds.Empty, (all, box) => all.With(new Bounds(box.min, box.max))));
-        foreach (var box in boxes)
-            field.Gather(box.r.Mesh!);
-        field.Blur(1);
-        field.Blur(field.nx);
-        field.Blur(field.nx * field.ny);
+        // Only the shader asks.
+        if (!App.Unseen)
+            field.Measure(boxes);
 
         var texture = field.ToTexture();
         foreach (var material in boxes.SelectMany(box => box.r.Materials).OfType<Material>())
@@ -47,6 +45,15 @@ public sealed class EdgeField
             material.Set(SizeId, new Vector3(field.nx, field.ny, field.nz) * field.cell);
         }
         return texture;
+    }
+
+    void Measure(IReadOnlyList<OldLook.MeshBox> boxes)
+    {
+        foreach (var box in boxes)
+            Gather(box.r.Mesh!);
+        Blur(1);
+        Blur(nx);
+        Blur(nx * ny);
     }
 
     // Each triangle adds its area times its sharpest bend, which over a whole bevel sums to the edge's length times its angle.

@@ -11,6 +11,7 @@ public sealed partial class Dirt
     /// <summary>Builds what a stroke needs, so that the first one doesn't wait for it.</summary>
     public void PrepareReach()
     {
+        Measures.Zones.PreparePatches();
         if (!NoReach || CheckFar)
             EnsurePosMap();
         if (NoReach)

@@ -42,6 +42,38 @@ public class TextureTests
         }
     });
 
+    /// <summary>Runs for the rules alone ask for the same pictures in each, and hardly ever for a pixel.</summary>
+    [Fact]
+    public void APictureThatWasMadeBeforeIsMadeAgainForWhoReadsIt()
+    {
+        int painted = 0;
+        Resources.AddPainter("test/later", () => Sprite.Paint(10, 4, kept: new Border(2), painter: canvas =>
+        {
+            painted++;
+            canvas.Clear(SKColors.Red);
+        }));
+        var noise = new Texture(7, 5);
+        new Random(1).NextBytes(noise.Edit());
+        byte[] file = noise.EncodePng();
+        var looks = new List<object>();
+
+        for (int run = 1; run <= 3; run++)
+        {
+            Rig.Run(new NoWindow { Unseen = run < 3 }, () =>
+            {
+                var (sprite, decoded) = (Resources.Load<Sprite>("test/later")!, Texture.TryDecode(file)!);
+                looks.Add((sprite.Size, sprite.Border, sprite.Density, sprite.Texture.Name, sprite.Texture.Wrap, sprite.Texture.Filter));
+                Assert.Equal(run == 2 ? 1 : run, painted);
+                Rig.ExpectPixel(sprite.Texture, 8, 3, new Colour(1, 0, 0));
+                Assert.Equal(run, painted);
+                Assert.True(noise.Pixels.SequenceEqual(decoded.Pixels));
+                decoded.Edit()[0]++;
+                Assert.False(noise.Pixels.SequenceEqual(decoded.Pixels));
+            });
+        }
+        Assert.Single(looks.Distinct());
+    }
+
     [Theory]
     [InlineData(0x4D000000, 0xFBF3E1, 2)]
     [InlineData(0x603A2210, 0x2B547C, 10)]

@@ -210,7 +210,10 @@ public class CanvasPictureTests
         int drawn = 0;
         table.Game.OnDraw = _ => drawn++;
         table.Tap(table.Session.CashBox.Centre);
-        Assert.Equal((3, true), (drawn, table.Session.Bought));
+        Assert.Equal(3, drawn);
+        Rig.Until(() => table.Session.SkipListens);
+        table.Tap(table.Session.CashBox.Centre);
+        Assert.True(table.Session.Bought);
     });
 
     /// <summary>Like a window, it has every frame drawn.</summary>

@@ -21,7 +21,7 @@ public class LessonTests
 
     [Theory]
     [InlineData(2, null, null, PostHint)]
-    [InlineData(5, "post", null, DragHint)]
+    [InlineData(5, "post", null, "[DRAG] tape over the bare copper")]
     [InlineData(8, null, null, DoubleHint)]
     [InlineData(14, null, null, PostHint)]
     [InlineData(14, "double", "double", DoubleHint)]

@@ -85,7 +85,7 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
         }
         if (isHull)
         {
-            shown.Mesh = SmoothHull(mesh);
+            shown.Mesh = App.Unseen ? mesh : SmoothHull(mesh);
             shown.Materials = [.. Enumerable.Repeat(outline, Math.Max(1, shown.Mesh.SubmeshCount))];
             return;
         }

@@ -20,6 +20,10 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     int[]? zoneOf;
     DirtPatches? patches;
 
+    // While a layer is made, its zones are laid out twice. What follows from the texels' places alone is measured once.
+    (float Spacing, List<(int Texel, int Sample, float Area)> Blocks)? measured;
+    Func<DirtPatches>? findPatches;
+
     /// <summary>Where each texel's face looks, as a way.</summary>
     readonly Vector3[] ways = new Vector3[DirtMeasures.Count];
     int[] zonesCounted = [];
@@ -58,7 +62,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <param name="hardlyAny">With less of the part's dirt than this in the other zones, all goes.</param>
     public bool ShedRests(float share, float hardlyAny)
     {
-        if (Worst() == null || patches == null)
+        if (Worst() == null || PreparePatches() is not { } patches)
             return false;
         float[] alpha = measures.Alpha();
         patches.KeepNone();
@@ -110,14 +114,18 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return sum;
     }
 
+    public DirtPatches? PreparePatches()
+    {
+        patches ??= findPatches?.Invoke();
+        (findPatches, measured) = (null, null);
+        return patches;
+    }
+
     public void ZoneLayout()
     {
-        (zoneOf, patches, measures.measW, zonesCounted) = (null, null, null, []);
-        if (dirt.Positions is not { } positions || positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
+        (zoneOf, patches, findPatches, measures.measW, zonesCounted) = (null, null, null, null, []);
+        if (dirt.Positions is not { } positions || (measured ??= Measure(positions)) is not var (spacing, placed))
             return;
-        float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
-        var placed = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing))
-            .Where(block => block.Sample != None).ToList();
         var blocks = placed.FindAll(block => measures.mask[block.Texel]);
         float meanArea = blocks.Sum(block => block.Area) / blocks.Count;
         if (!(meanArea > 0))
@@ -129,7 +137,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         var box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
         if (box.Size.Largest <= 1e-6f)
             return;
-        patches = new DirtPatches(
+        findPatches = () => new DirtPatches(
             placed.ConvertAll(block =>
                 (block.Texel, positions.posMap[block.Sample], positions.FaceNormal(block.Sample), MathF.Sqrt(block.Area))),
             spacing * dirt.S / Dirt.M);
@@ -215,6 +223,15 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             if (zoneOf![texel] != None)
                 amounts[zoneOf[texel]] += alpha[texel] * MathF.Min(1, alpha[texel] / plain) * measures.W(texel);
         }
+    }
+
+    (float, List<(int, int, float)>)? Measure(PositionMap positions)
+    {
+        if (positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
+            return null;
+        float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
+        var blocks = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing));
+        return (spacing, blocks.Where(block => block.Sample != None).ToList());
     }
 
     // The layer's texel that stands for one of the grid, and the area that all of those under it cover.

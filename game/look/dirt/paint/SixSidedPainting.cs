@@ -28,11 +28,10 @@ sealed class SixSidedPainting(Dirt dirt)
 
     public void Use(int cell, CanvasImage image, Rect area) => pictures[cell] = (image, area);
 
-    /// <summary>Replaces all of a canvas of the layer's size.</summary>
+    /// <summary>Fills a canvas of the layer's size, which must be clear.</summary>
     public void LayOn(Canvas2D canvas)
     {
         var positions = dirt.EnsurePosMap();
-        canvas.img.Clear();
         Parallel.ForEach(positions.Placed, texel =>
         {
             var normal = positions.Way3(texel) is var way && way != default ? way : DirtCells.OutwardOf(dirt.Cells.CellOfTexel(texel));

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.Look;
 
@@ -61,9 +62,10 @@ sealed class RayTrim
         var watch = Stopwatch.StartNew();
         var positions = dirt.EnsurePosMap();
         int[] bits = visBits == null ? new int[positions.Count] : [.. visBits];
+        var met = new RayHit?[Side * Side];
         for (int view = 0; view < DirtView.Views.Length; view++)
         {
-            var met = Cast(DirtView.Views[view]);
+            Cast(DirtView.Views[view], met);
             for (int ray = 0; ray < met.Length; ray++)
             {
                 if (met[ray] is not { } hit)
@@ -145,13 +147,13 @@ sealed class RayTrim
         return false;
     }
 
-    RayHit?[] Cast(DirtView view)
+    void Cast(DirtView view, RayHit?[] met)
     {
         var towardsEye = turn * Dirt.T3(view.Way);
         var (right, up) = DirtView.Basis(towardsEye);
-        var met = new RayHit?[Side * Side];
         for (int i = 0; i < met.Length; i++)
         {
+            met[i] = null;
             var across = right * (spacing * (i % Side + 0.5f) - radius) + up * (spacing * (i / Side + 0.5f) - radius);
             var ray = new Ray(centre + 2 * radius * towardsEye + across, -towardsEye);
             if (!own.Nearest(ray, out var hit, 4 * radius))
@@ -161,7 +163,6 @@ sealed class RayTrim
             else
                 met[i] = hit;
         }
-        return met;
     }
 
     bool IsPit(RayHit?[] met, int ray)
@@ -175,6 +176,7 @@ sealed class RayTrim
         return nearer > 5;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Splat(in RayHit hit, PositionMap positions, int[] bits, int bit)
     {
         int size = dirt.S, around = Footprint(surfaces[hit.Collider], hit.Triangle), middle = Dirt.TexelOf(hit.Uv, size);
@@ -192,10 +194,16 @@ sealed class RayTrim
         var (row, column) = Math.DivRem(middle, size);
         for (int y = row - around; y <= row + around; y++)
         {
+            int start = TexelMath.Wrapped(0, y, size);
             for (int x = column - around; x <= column + around; x++)
             {
-                int texel = TexelMath.Wrapped(x, y, size);
-                if ((bits[texel] & bit) == 0 && positions.IsPlaced(texel) && positions.NearestSq(texel, place) <= reach)
+                int texel = (uint)x < (uint)size ? start + x : TexelMath.Wrapped(x, y, size);
+                if ((bits[texel] & bit) != 0 || !positions.IsPlaced(texel))
+                    continue;
+                // Nearly all texels have one place.
+                float square = positions.IsSingle(texel)
+                    ? Vector3.DistanceSquared(positions.posMap[texel], place) : positions.NearestSq(texel, place);
+                if (square <= reach)
                     bits[texel] |= bit;
             }
         }

@@ -5,7 +5,7 @@ namespace Velmora.Look;
 /// <summary>A small depth picture of a part from one view, which tells what of the layer that view shows.</summary>
 sealed class ViewPicture
 {
-    const int Side = 128;
+    const int Side = 128, Around = Side / 32;
     const float Nothing = float.MinValue;
 
     /// <summary>A face that looks less towards the eye is seen from its edge, and so not at all.</summary>
@@ -93,16 +93,17 @@ sealed class ViewPicture
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool Shows(Vector3 place, float slope)
     {
-        const int around = Side / 32;
         var seen = Project(place);
         int x = TexelMath.Floor(seen.X), y = TexelMath.Floor(seen.Y);
         if ((uint)x >= Side || (uint)y >= Side || IsCovered(x + y * Side, seen.Z, slope))
             return false;
-        int higher = 0;
-        foreach (var step in TexelRings.Eight)
+        float rim = seen.Z + radius / 16;
+        // Its own pixel, which the loops pass too, doesn't count.
+        int higher = depth[x + y * Side] > rim ? -1 : 0;
+        for (int row = Math.Max(y - Around, y % Around); row <= y + Around && row < Side; row += Around)
         {
-            int other = TexelRings.Beside(x + y * Side, (step.X * around, step.Y * around), Side);
-            higher += other >= 0 && depth[other] > seen.Z + radius / 16 ? 1 : 0;
+            for (int column = Math.Max(x - Around, x % Around); column <= x + Around && column < Side; column += Around)
+                higher += depth[column + row * Side] > rim ? 1 : 0;
         }
         return higher < 6;
     }

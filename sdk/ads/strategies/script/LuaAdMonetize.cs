@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.RegularExpressions;
 using KeraLua;
 
@@ -165,10 +164,11 @@ public static partial class LuaAdMonetize
         result = null;
         if (_host?.Has(function) != true || !HasTime(LongestCalls))
             return false;
-        long began = Stopwatch.GetTimestamp();
+        // Of the processor, so that a busy machine doesn't take time from an honest script.
+        var began = ThreadTime.Now;
         Guarded(() => _context?.Sync(_inter, _reward, IsOffline));
         bool answered = _host.Call(function, arguments, out result);
-        _callSeconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
+        _callSeconds += (ThreadTime.Now - began).TotalSeconds;
         return answered;
     }
 

@@ -72,6 +72,6 @@ public class ZLocalFile(string filePath) : IZFile
     {
         using var file = new FileStream(path, mode, FileAccess.Write, FileShare.Read, bufferSize, useAsync: true);
         await data.CopyToAsync(file, bufferSize, token).ConfigureAwait(false);
-        file.Flush(flushToDisk: true);
+        file.Flush(flushToDisk: !App.Unseen);
     }
 }

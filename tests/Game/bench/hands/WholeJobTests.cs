@@ -68,14 +68,14 @@ public class WholeJobTests
         }
     }
 
-    /// <summary>In each window the player has other habits.</summary>
+    /// <summary>In each window the player has other habits. Pictures for later, such as the album's, are drawn in the first.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
     public void EveryJobIsPlayedThroughInEveryWindow(int job)
     {
         foreach (var (i, (width, height)) in Windows.Index())
         {
-            Rig.Run(new NoWindow(width, height), () =>
+            Rig.Run(new NoWindow(width, height) { Unseen = i > 0 }, () =>
             {
                 var level = Launch(job);
                 PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
