@@ -120,11 +120,12 @@ public static class CastArt
     internal static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
         from person in People
         from mood in Enum.GetValues<Moods>()
-        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, Stance.Of(person, mood), new Rect(0, 0, Width, Height))));
+        let stance = Stance.Of(person, mood)
+        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, stance, new Rect(0, 0, Width, Height))));
 
     public static string PathOf(string id, string pose) => $"Counter/Tex/cast/{id}/{pose}";
 
-    /// <summary>Where the eyes are in a pose's picture, in its pixels, and how to paint them shut, on any thread; none when they never open.</summary>
+    /// <summary>The eyes' part of a pose's picture, and how to paint it with shut eyes, on any thread; none when they never open.</summary>
     public static (Rect Part, Func<Texture> Paint)? EyesShut(string id, string pose)
     {
         var mood = Enum.GetValues<Moods>().FirstOrDefault(mood => NameOf(mood) == pose, Moods.Happy);
