@@ -3,6 +3,7 @@
 #shader "Velmora/DeskLit"
 #property float _ShadeK = 1
 #property float _SunK = 1
+#define IS_DESK    // never held, never shaded from above by what lies on it
 #include "include/matt.glsl"
 
 #ifdef FRAGMENT

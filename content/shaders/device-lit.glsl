@@ -5,6 +5,8 @@
 #pass DepthOnly _ZWrite=1 _ColorMask=0
 #pass DepthNormals _ZWrite=1
 #pass StickerMask _ZWrite=0 _SrcBlend=1 _DstBlend=10
+#pass Survey
+#pass SurveyLit _Cull=0 _ZTest=8 _ZWrite=0 _OffsetFactor=0 _OffsetUnits=0
 #keywords _ALPHATEST_ON _FLOOD
 #optional _BaseMap _RoughnessMap _BumpHeightMap _AlphaMap _OldEdges _CoatMap
 
@@ -63,16 +65,20 @@
 #property float _OffsetUnits
 #include "include/colour.glsl"
 
+#ifndef PASS_SurveyLit
 varying vec4 vUv;    // xy: the pictures, zw: set 0
 centroid varying vec4 vColour;
 centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
-#ifdef PASS_ForwardLit
+#if defined(PASS_ForwardLit) || defined(PASS_Survey)
 varying vec3 vPosition, vMeshPosition;
 varying vec4 vWear, vAge;    // xyz: place and normal in the device's own space, w: how worn and how aged
 varying float vGroup;    // what takes paint: 1, and 2 where the player has to brush it
 #endif
+#endif
+#include "include/survey.glsl"
 
 #ifdef VERTEX
+#ifndef PASS_SurveyLit
 #include "include/on-top.glsl"
 
 void main()
@@ -82,7 +88,7 @@ void main()
     vColour = _VertexColors > 0.5 ? aColour : vec4(1);
     vNormal = mat3(uNormalMatrix) * aNormal;
     gl_Position = uViewProjection * world;
-#ifdef PASS_ForwardLit
+#if defined(PASS_ForwardLit) || defined(PASS_Survey)
     vPosition = world.xyz;
     vMeshPosition = aPosition;
     vWear = aUv1;
@@ -92,10 +98,16 @@ void main()
         gl_Position = onTop(gl_Position, 1.0);
 #endif
 }
+#endif
+#elif defined(PASS_Survey)
+void main()
+{
+    note();
+}
 #else
 uniform float _BaseMap_Premultiplied;
 
-#ifdef PASS_ForwardLit
+#if defined(PASS_ForwardLit) || defined(PASS_SurveyLit)
 #include "include/light.glsl"
 #include "include/device-finish.glsl"
 #include "include/device-age.glsl"
@@ -108,7 +120,7 @@ vec4 colourOf(vec4 base)
     skin.s.openness = _OpenInAlpha > 0.5 ? vColour.a : max(vColour.r, max(vColour.g, vColour.b));
     layFinish(skin);
 
-    float left = (1.0 - texture(_WearWipe, vUv.zw).r) * notRevealed(vPosition) * _Wear;
+    float left = (1.0 - pictureAt(_WearWipe, vUv.zw).r) * notRevealed(vPosition) * _Wear;
     float level = coatLevel();
 #ifndef NO_OldEdges
     layAge(skin, left * wornUnderCoat(level));
@@ -125,7 +137,7 @@ vec4 colourOf(vec4 base)
     skin.s.colour *= mix(1.0, mix(0.15, 1.0, veil), glass) / glints;
     toneColour(skin.s, facing);
 
-    vec3 glow = _EmissionColor.rgb * texture(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb;
+    vec3 glow = _EmissionColor.rgb * pictureAt(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb;
     float facesEye = saturate(-dot(skin.s.normal, vec3(uView[0][2], uView[1][2], uView[2][2])));
     glow *= mix(1.0, mix(0.22, 1.0, facesEye * facesEye), _RoundGlow);
     // A light that falls on the thing, not a coat of colour: it keeps its own shades, and its edges shine.
@@ -138,14 +150,17 @@ vec4 colourOf(vec4 base)
 
 void main()
 {
+#ifdef PASS_SurveyLit
+    recall();
+#endif
     vec4 base = _BaseColor * vec4(1, 1, 1, vColour.a);
 #ifndef NO_BaseMap
-    base *= straight(texture(_BaseMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw), _BaseMap_Premultiplied);
+    base *= straight(pictureAt(_BaseMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw), _BaseMap_Premultiplied);
 #endif
 #ifndef NO_AlphaMap
-    base.a *= texture(_AlphaMap, vUv.xy * _AlphaMap_ST.xy + _AlphaMap_ST.zw).g;
+    base.a *= pictureAt(_AlphaMap, vUv.xy * _AlphaMap_ST.xy + _AlphaMap_ST.zw).g;
 #endif
-#if defined(PASS_ForwardLit)
+#if defined(PASS_ForwardLit) || defined(PASS_SurveyLit)
     oColour = colourOf(base);
 #elif defined(PASS_DepthNormals)
     oColour = vec4(vNormal / max(length(vNormal), 1e-6) * 0.5 + 0.5, 1);

@@ -2,6 +2,8 @@
 // The layer holds colours as their painters wrote them (sRGB, times alpha), and they are mixed with the part as a painter would.
 #shader "Velmora/DirtLayer"
 #queue 3000
+#pass ForwardLit
+#pass SurveyLit _Cull=0 _ZTest=8 _ZWrite=0 _OffsetFactor=0 _OffsetUnits=0
 #optional _PicMap _LookTex
 
 #property colour _BaseColor = 1 1 1 1    // of the part under the dirt
@@ -40,7 +42,12 @@
 #property float _OffsetFactor
 #property float _OffsetUnits = -2
 #include "include/colour.glsl"
+#include "include/survey.glsl"
 
+#ifdef PASS_SurveyLit
+vec3 vMeshNormal, vShade;
+vec2 vEvenUv;
+#else
 varying vec3 vPosition, vMeshPosition, vMeshNormal;
 centroid varying vec3 vNormal, vShade;
 varying vec2 vEvenUv;         // for derivatives, which those of a centroid would spoil at a triangle's rim
@@ -59,7 +66,10 @@ void main()
     vEvenUv = aUv0.xy;
     gl_Position = uViewProjection * world;
 }
-#else
+#endif
+#endif
+
+#ifdef FRAGMENT
 #include "include/light.glsl"
 
 uniform vec4 _BaseMap_Size;
@@ -176,8 +186,22 @@ void tilt(inout Surface surface, vec2 risePerPixel)
     surface.normal = normalize(surface.normal - facesEye * slope / max(1.0, 1.5 * length(slope)));
 }
 
+#ifdef PASS_SurveyLit
+void recallDirt()
+{
+    recall();
+    vMeshNormal = normalize(vNormal * mat3(uModel));
+    vShade = vColour.rgb;
+    vEvenUv = vUv.zw;
+    vUv = vec4(vUv.zw, vUv.xy * _PicMap_ST.xy + _PicMap_ST.zw);
+}
+#endif
+
 void main()
 {
+#ifdef PASS_SurveyLit
+    recallDirt();
+#endif
     vec2 stepX = dFdx(vEvenUv) * _BaseMap_Size.xy, stepY = dFdy(vEvenUv) * _BaseMap_Size.xy;
     float span = min(length(stepX), length(stepY));
     vec4 layer = layerAt(0.0, 0.0, span);
@@ -203,7 +227,7 @@ void main()
 
     vec3 under = _BaseColor.rgb;
 #ifndef NO_PicMap
-    under *= texture(_PicMap, vUv.zw).rgb;
+    under *= pictureAt(_PicMap, vUv.zw).rgb;
 #endif
     vec3 underSrgb = toSrgb(under);
     Film film = painted(colour, cover, cloud, fine);
@@ -215,9 +239,11 @@ void main()
         film = painted(look.rgb, look.a * cover, cloud, fine);
 #endif
 
+#ifndef PASS_SurveyLit
     vec2 rise = vec2(dot(gradient, stepX) + dFdx(film.relief), dot(gradient, stepY) + dFdy(film.relief));
     if (_DirtNoRelief < 0.5)
         tilt(surface, rise * vec2(1.0, 1.0 - _DirtOneAxis) * texel * min(_BumpHeightScale, 1.0));
+#endif
 
     // The blend adds light, in which thin pale dirt would be too strong and thin dark dirt too weak. So this finds the least alpha,
     // and the colour to go with it, that turn the part into the painter's mix.
@@ -238,6 +264,9 @@ void main()
     float band = exp2(-4.0 * along * along) * surface.openness, tinge = glint * (0.12 + 0.12 * band);
     light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band) + vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band);
     alpha = mix(alpha, 1.0, tinge);
-    oColour = vec4(light, alpha) * _Fade * (gl_FrontFacing ? 1.0 : _BackFade);
+    oColour = vec4(light, alpha) * _Fade;
+#ifndef PASS_SurveyLit
+    oColour *= gl_FrontFacing ? 1.0 : _BackFade;
+#endif
 }
 #endif

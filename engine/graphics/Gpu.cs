@@ -36,7 +36,7 @@ public static unsafe partial class Gpu
     /// <summary>How often a draw had another shader than the one before.</summary>
     public static long ShaderChanges { get; private set; }
 
-    [field: Lasts(As.Cache)] static Mesh WholeViewport => field ??= MakeWholeViewport();
+    [field: Lasts(As.Cache)] internal static Mesh WholeViewport => field ??= MakeWholeViewport();
 
     /// <summary>Draws go there from now on: over its whole area, without scissor or stencil.</summary>
     public static void SetTarget(RenderTarget target, int layer = 0)

@@ -8,7 +8,7 @@ public enum LightKind
     /// <summary>A cone along the node's forward axis. The first active one counts.</summary>
     Lamp,
 
-    /// <summary>To all sides, without shadows. The first <see cref="Light.MostPoints"/> active ones count.</summary>
+    /// <summary>To all sides, without shadows. The strongest <see cref="Light.MostPoints"/> count, and three in the cheapest look.</summary>
     Point,
 }
 

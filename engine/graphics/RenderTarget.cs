@@ -9,7 +9,8 @@ namespace Engine;
 public sealed unsafe class RenderTarget : Texture
 {
     readonly List<GlObject> owned = [];
-    uint plainBuffer, sampledBuffer, sampledTexture;
+    readonly RenderTarget? over;
+    uint plainBuffer, sampledBuffer, sampledTexture, depthBuffer;
     int attachedLayer;
     bool needsMerging;
 
@@ -28,6 +29,10 @@ public sealed unsafe class RenderTarget : Texture
     /// <summary>An array or a volume, drawn into one layer at a time.</summary>
     public RenderTarget(TextureShape shape, int width, int height, int layers, TextureFormat format, bool mips = false)
         : base(shape, width, height, layers, format, mips) => Wrap = TextureWrap.Clamp;
+
+    /// <summary>For a shader with several outputs: a draw fills all layers at once, over another target's depth.</summary>
+    internal RenderTarget(RenderTarget over, int outputs, TextureFormat format)
+        : this(TextureShape.Array, over.Width, over.Height, outputs, format) => this.over = over;
 
     public bool HasDepth { get; }
     public int Samples { get; } = 1;
@@ -116,6 +121,11 @@ public sealed unsafe class RenderTarget : Texture
 
     void Create(GL gl)
     {
+        if (over is not null)
+        {
+            CreateOver(gl, over);
+            return;
+        }
         bool written = HasPixels;
         int samples = Math.Min(Samples, Gpu.MostSamples);
         BindStorage(gl);
@@ -138,6 +148,23 @@ public sealed unsafe class RenderTarget : Texture
         if (gl.CheckFramebufferStatus(GLEnum.Framebuffer) != GLEnum.FramebufferComplete)
             Log.Warn($"[graphics] the driver refuses to draw into {this}, {Width} x {Height} {Format}: it stays empty");
         Wipe(gl, colour: samples > 1);
+    }
+
+    /// <summary>Its layers stay as they are until drawn, and so take no memory where nothing ever is.</summary>
+    void CreateOver(GL gl, RenderTarget owner)
+    {
+        owner.Prepare(gl, 0);
+        BindStorage(gl);
+        plainBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
+        gl.BindFramebuffer(GLEnum.Framebuffer, plainBuffer);
+        Span<GLEnum> outputs = stackalloc GLEnum[Depth];
+        for (int layer = 0; layer < Depth; layer++)
+        {
+            outputs[layer] = GLEnum.ColorAttachment0 + layer;
+            gl.FramebufferTextureLayer(GLEnum.Framebuffer, outputs[layer], CardName, 0, layer);
+        }
+        gl.DrawBuffers(outputs);
+        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, GLEnum.Renderbuffer, owner.depthBuffer);
     }
 
     /// <summary>A card's new memory holds whatever was there before.</summary>
@@ -177,10 +204,10 @@ public sealed unsafe class RenderTarget : Texture
 
     void AttachDepth(GL gl, int samples)
     {
-        uint buffer = Own(ObjectIdentifier.Renderbuffer, gl.GenRenderbuffer());
-        gl.BindRenderbuffer(GLEnum.Renderbuffer, buffer);
+        depthBuffer = Own(ObjectIdentifier.Renderbuffer, gl.GenRenderbuffer());
+        gl.BindRenderbuffer(GLEnum.Renderbuffer, depthBuffer);
         gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)samples, GLEnum.Depth24Stencil8, (uint)Width, (uint)Height);
-        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, GLEnum.Renderbuffer, buffer);
+        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, GLEnum.Renderbuffer, depthBuffer);
     }
 
     uint Own(ObjectIdentifier kind, uint name)

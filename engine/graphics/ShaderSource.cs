@@ -51,9 +51,9 @@ sealed class ShaderSource
     public List<(PropertyId Texture, ulong Keyword)> OptionalTextures { get; } = [];
     public ulong Keywords { get; private set; }
 
-    /// <summary>Those that a pass depends on. Where nothing is cut out, only one that draws colours reads any texture.</summary>
+    /// <summary>Those that a pass depends on. Where nothing is cut out, only one that draws colours reads any texture; a survey reads none.</summary>
     public ulong KeywordsOf(ShaderPass pass, ulong set) =>
-        pass.DrawsColours || (set & CutOut) != 0 ? Keywords : Keywords & ~optionalKeywords;
+        pass.Name == Survey.Pass ? 0 : pass.DrawsColours || (set & CutOut) != 0 ? Keywords : Keywords & ~optionalKeywords;
 
     public int Queue { get; private set; } = RenderQueue.Opaque;
 

@@ -3,8 +3,8 @@ namespace Velmora.MiniGames.Manifold;
 // The pointer on keys, lid and wheels, and the frame's timers.
 public sealed partial class ManifoldGame
 {
-    /// <summary>How far a finger moves up to raise a wheel by one digit.</summary>
-    const float RollPitch = 30;
+    /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit goes as far as it is dragged.</summary>
+    internal const float RollPitch = 34;
 
     /// <summary>Seconds for which a wheel's click stands written over it, and for which its digit keeps a mark.</summary>
     const float ClickFor = 1.6f, MarkFor = 9;

@@ -50,7 +50,7 @@ public sealed partial class ManifoldGame
         for (int j = -2; j <= 2; j++)
         {
             // The higher digit lies below, so that the wheel follows the finger.
-            float down = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
+            float down = RollPitch * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
             int shown = Wrap(digit + j, 10);
             float marked = shown == B.code[i] ? MathF.Min(markT[i], 1) : 0;
             var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, MathF.Max(marked, j == 0 ? open : 0));

@@ -28,12 +28,17 @@ public sealed partial class PasteGame
         if (Spec.zone >= 0)
             DrawNeighbour(ctx, box, t);
         DrawChip(ctx, box, t);
+        float left = result == Verdict.Spilled ? Maths.Clamp01((SpillShown - resultT) / SpillFades) : 1;
+        ctx.GlobalAlpha = left;
         foreach (var dab in dabs)
             DrawDab(ctx, dab);
+        ctx.GlobalAlpha = 1;
         if (marks)
             DrawMarks(ctx, t);
+        ctx.GlobalAlpha = left;
         foreach (var dab in dabs)
             DrawOutline(ctx, dab, t);
+        ctx.GlobalAlpha = 1;
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20), 0.55f * MathF.Min(1, 1.3f * press));
         if (result == Verdict.Good)

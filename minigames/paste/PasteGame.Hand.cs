@@ -24,7 +24,7 @@ public sealed partial class PasteGame
         }
     }
 
-    bool HandHolds => handOn && press < 0 && HandCell >= 0;
+    bool HandHolds => handOn && !Waits && HandCell >= 0;
 
     /// <summary>What the gauge shows while the hand holds.</summary>
     float HandAmount => HandMotion.At(handT, HandHold) is { Press: > 0 } hand ? hand.Travel : 0;
@@ -40,13 +40,13 @@ public sealed partial class PasteGame
     void TickHand(float dt)
     {
         handT += dt;
-        if (teach && !demoOn && press < 0 && pause.BringsHand(dt))
+        if (teach && !demoOn && !Waits && pause.BringsHand(dt))
             (handOn, handT) = (true, 0);
     }
 
     void DrawHand(VCanvas ctx, float t)
     {
-        if (demoOn || press >= 0)
+        if (demoOn || Waits)
             return;
         int cell = HandCell;
         var hand = HandMotion.At(handT, cell < 0 ? HandTap : HandHold);

@@ -30,8 +30,8 @@ public sealed partial class PasteGame : MiniGame
     const float DEMO_RATE = 3.5f;
     const float SqueezeSounds = 0.18f;
 
-    /// <summary>Spilled paste stays in sight for as long as it takes to read what went wrong.</summary>
-    const float SpillShown = 2.4f;
+    /// <summary>Spilled paste stays in sight for as long as it takes to read what went wrong, and fades at the end of that.</summary>
+    const float SpillShown = 2.4f, SpillFades = 0.4f;
 
     static readonly Box BUTTON = new(Board.PANEL.Centre.x - 110, Board.PANEL.Bottom - 96, 220, 60);
 
@@ -88,7 +88,10 @@ public sealed partial class PasteGame : MiniGame
 
     float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
 
-    bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
+    /// <summary>The cooler is down, or too much paste waits to be wiped off.</summary>
+    bool Waits => press >= 0 || resultT >= 0;
+
+    bool CanPress => !Waits && dabs.Exists(dab => !dab.pressed);
 
     public override float Progress() =>
         MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
@@ -120,6 +123,8 @@ public sealed partial class PasteGame : MiniGame
         Won = round >= chips.Count;
         if (result == Verdict.Thin)
             press = resultT = -1;
+        else if (result == Verdict.Spilled)
+            Wipe();
         else if (!Won)
             NewRound();
     }
@@ -131,6 +136,9 @@ public sealed partial class PasteGame : MiniGame
         DropHand();
         if (press >= 0)
             return;
+        // Who has seen that it was too much needn't wait for the wipe.
+        if (result == Verdict.Spilled)
+            Wipe();
         if (BUTTON.Holds(p))
             TryPress();
         else if (Chip.Grown(12).Holds(p))
@@ -165,7 +173,7 @@ public sealed partial class PasteGame : MiniGame
         }
         else if (!DabOk(active))
         {
-            SayTooMuch();
+            Spill();
         }
         else if (InBand(active.m))
         {
@@ -196,15 +204,14 @@ public sealed partial class PasteGame : MiniGame
     }
 
     /// <summary>
-    /// A dab in the middle of each cell, then the button. Paste that lies anywhere else is first spilled, to have the chip wiped.
+    /// A dab in the middle of each cell, then the button. Where paste lies anywhere else, it spills some, to have the chip wiped.
     /// </summary>
     public override (Pt At, bool Down)? NextPointer(float dt)
     {
         bool tidy = dabs.Count <= Cells && dabs.Index().All(dab =>
             dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
-        bool spills = !dabs.TrueForAll(DabOk);
-        var next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
-        pressAsked = squeezing ? active!.m + Rate * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && press < 0;
+        var next = !tidy ? Chip.Corner(0, 0) : dabs.Count < Cells ? CellCentre(dabs.Count) : BUTTON.Centre;
+        pressAsked = squeezing ? active!.m + Rate * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && !Waits;
         return (squeezing ? at : next, pressAsked);
     }
 
@@ -260,21 +267,35 @@ public sealed partial class PasteGame : MiniGame
     void Judge()
     {
         dabs.ForEach(dab => dab.flat = dab.m);
-        result = !dabs.TrueForAll(DabOk) ? Verdict.Spilled : Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
+        if (!dabs.TrueForAll(DabOk))
+        {
+            Spill();
+            return;
+        }
+        result = Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
         (resultT, active) = (0, null);
         MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
         if (result == Verdict.Thin)
             Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
         else
-            MiniAudio.Play(result == Verdict.Good ? "switch" : "tap");
-        if (result == Verdict.Spilled)
-            SayTooMuch();
+            MiniAudio.Play("switch");
     }
 
-    /// <summary>Said when such a dab is let go, and again when the press has proved it.</summary>
-    void SayTooMuch() => Flash(dabs.Exists(ZoneHit)
-        ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
-        : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
+    /// <summary>Nothing can mend it, so the chip is soon wiped.</summary>
+    void Spill()
+    {
+        (result, resultT) = (Verdict.Spilled, 0);
+        MiniHaptics.Vibrate(30);
+        Flash(dabs.Exists(ZoneHit)
+            ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
+            : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
+    }
+
+    void Wipe()
+    {
+        MiniAudio.Play("scrub");
+        NewRound();
+    }
 
     void DemoFinish()
     {

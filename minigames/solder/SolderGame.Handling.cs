@@ -5,8 +5,6 @@ public sealed partial class SolderGame
 {
     const float HIT = 34;
 
-    /// <summary>Around an iron that the teaching hand carries: it has moved on by the time a press lands.</summary>
-    const float MovingHit = 60;
     const float PICK_SLACK = 30;
     const float IRON_L = 142;
     const float IS = 1.3f;
@@ -58,17 +56,13 @@ public sealed partial class SolderGame
         var grip = p + GripToTip;
         int touched = NodeAt(p, PressReach);
         int joint = touched >= 0 ? touched : NodeAt(grip, PressReach);
-        // While the hand shows the way, its iron lies over joints that can't begin the stroke: who presses there means the iron.
-        if (hist is [] && !held && (touched < 0 || !Begins(touched)) && OnIron(p))
+        // The iron may lie over a joint that isn't meant.
+        if (hist is [] && (touched < 0 || !Begins(touched)) && OnIron(p))
             joint = teach && NodeAt(grip, PressReach) == TutJoint ? TutJoint : -1;
 
         if (hist.Count > 0)
         {
             Resume(p, grip, joint);
-        }
-        else if (joint >= 0 && !Begins(joint))
-        {
-            Flash(L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"), true);
         }
         else if (joint >= 0)
         {
@@ -115,6 +109,8 @@ public sealed partial class SolderGame
             return;
         if (hist.Count > 0 && resetT <= 0)
             Flash(L.T("Mini.Solder/One_Stroke_Only_Start_Again", "One stroke only! Start again."), true);
+        else if (teach && cur >= 0 && resetT <= 0)
+            Flash(RunOn, true);
         resetT = 0;
         ResetStroke();
     }
@@ -132,15 +128,18 @@ public sealed partial class SolderGame
         return nearest;
     }
 
-    /// <summary>On its stand, or where the teaching hand has carried it.</summary>
-    bool OnIron(Vector2 p) => OnIron(p, RestTip, REST.a, HIT) || OnIron(p, IronTip, ironA, tutCarry ? MovingHit : HIT);
+    /// <summary>
+    /// On its stand, or where it is on its way back. In the first lesson the teaching hand carries it about, and is elsewhere by the time
+    /// that a press lands: there any press takes it.
+    /// </summary>
+    bool OnIron(Vector2 p) => teach || OnIron(p, RestTip, REST.a) || OnIron(p, IronTip, ironA);
 
-    bool OnIron(Vector2 p, Vector2 tipAt, float angle, float reach)
+    bool OnIron(Vector2 p, Vector2 tipAt, float angle)
     {
         (float sin, float cos) = MathF.SinCos(angle);
         var d = p - tipAt;
         float along = cos * d.X + sin * d.Y;
-        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < reach;
+        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
     }
 
     /// <summary>A second press without a release between.</summary>

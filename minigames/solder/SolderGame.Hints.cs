@@ -5,6 +5,9 @@ public sealed partial class SolderGame
 {
     const float TUT_CYCLE = 4.8f;
 
+    /// <summary>Seconds that the teaching hand leaves the iron alone after the player has had it.</summary>
+    const float HandStaysAway = 2;
+
     float tutT;
     Vector2 tutAt;
     float tutPress;
@@ -37,7 +40,7 @@ public sealed partial class SolderGame
 
     string TeachingHint => (held, cur) switch
     {
-        (true, >= 0) => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, keep your finger down"),
+        (true, >= 0) => RunOn,
         (true, _) => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"),
         _ => L.Tr("[KÉO] máy hàn lên mối hàn đang sáng", "[DRAG] the iron onto the glowing joint"),
     };
@@ -50,6 +53,8 @@ public sealed partial class SolderGame
     bool Busy => held || cur >= 0 || demoOn;
 
     static float Smooth(float x) => x * x * (3 - 2 * x);
+
+    static string RunOn => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, keep your finger down");
 
     string? TierHint(int tier) => tier switch
     {
@@ -72,7 +77,7 @@ public sealed partial class SolderGame
     {
         tutCarry = false;
         tutPress = tutAlpha = 0;
-        tutT = teach && !Won && !Busy && pts.Count > 0 ? tutT + dt : 0;
+        tutT = teach && !Won && !Busy && pts.Count > 0 ? tutT + dt : -HandStaysAway;
         if (tutT < 0.6f)
             return;
 

@@ -21,6 +21,10 @@ vec2 flattened(vec3 point, vec3 toSun, float deskHeight, float lengthened)
 // x: the share of the sun that reaches a point, y: of the light from all round.
 vec2 flatShadow(vec3 point, vec3 toSun, bool held)
 {
+#ifdef IS_DESK
+    vec4 fallen = textureLod(_LookPlanarSoft, (point.xz - _LookPlanarRect.xy) * _LookPlanarRect.zw, 0.0) * uFlatShadowsOn;
+    return 1.0 - min(vec2(fallen.x + fallen.y, fallen.z), 1.0);
+#else
     float height = point.y - _LookPlanarDeskY;
     bool onDesk = height < 0.005 && !held;
     vec2 under = onDesk ? point.xz : flattened(point, toSun, _LookPlanarDeskY, _LookPlanarLen);
@@ -31,4 +35,5 @@ vec2 flatShadow(vec3 point, vec3 toSun, bool held)
     vec2 ofHeld = smoothstep(vec2(0.12, 0.06), vec2(0.55, 0.6), vec2(above));
     vec2 ofLying = mask.y * vec2(1, 0.6) * (1.0 - smoothstep(0.6, 1.6, height));
     return 1.0 - min(onDesk ? vec2(mask.x + mask.y, mask.z) : held ? ofHeld : ofLying, 1.0);
+#endif
 }

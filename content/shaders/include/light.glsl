@@ -15,7 +15,7 @@ uniform vec3 uLampColour, uLampDirection;
 uniform vec4 uLampPlace;   // w: 1 / range
 uniform vec2 uLampCone;    // the cosines of the rim and of the full light
 uniform int uPointCount;
-uniform vec4 uPointPlaces[8], uPointColours[8];
+uniform vec4 uPointPlaces[8], uPointColours[8];    // strongest first
 uniform sampler3D uReflections;
 uniform vec3 uRoomStrength;    // x: of its light, y: of its reflections, z: of the sheen
 uniform sampler2D uOcclusion;
@@ -46,7 +46,11 @@ Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
 // 0 for what lies or stands on the desk, rising to 1 as a thing is lifted.
 float heldUp()
 {
+#ifdef IS_DESK
+    return 0.0;
+#else
     return min(uLowering.w * 5.0, 1.0);
+#endif
 }
 
 // The share of the sun that the window lets through to a point. On what is held the bars are only a soft hint: it is worked on.
@@ -165,6 +169,19 @@ vec4 reachOf(vec4 place, vec3 position)
     return vec4(toLight * inversesqrt(squared), fade * fade / squared);
 }
 
+// A loop of unknown length costs a software driver more than these few, even where there are none.
+vec3 pointsOnMatt(vec3 position, vec3 normal)
+{
+    const int Strongest = 3;
+    vec3 light = vec3(0);
+    for (int i = 0; i < Strongest; i++)
+    {
+        vec4 point = reachOf(uPointPlaces[i], position);
+        light += uPointColours[i].rgb * point.w * saturate(dot(normal, point.xyz));
+    }
+    return light;
+}
+
 // Where the normal turns fast from pixel to pixel, a sharp highlight would flicker: it is widened instead.
 void calmHighlights(inout Surface s)
 {
@@ -187,7 +204,11 @@ struct Arriving
 
 Arriving arrivingAt(vec3 position, vec3 normal, float openness)
 {
+#ifdef IS_DESK
+    vec3 place = position;
+#else
     vec3 place = position + position * uLowering.w + uLowering.xyz;
+#endif
     vec4 lamp = reachOf(uLampPlace, place);
     lamp.w *= smoothstep(uLampCone.x, uLampCone.y, -dot(lamp.xyz, uLampDirection));
     Arriving arriving = Arriving(0.0, lamp.w, length(uLampPlace.xyz - place), lamp.xyz, vec2(1));
@@ -226,11 +247,7 @@ vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)
     Arriving arriving = arrivingAt(position, normal, 1.0);
     vec3 light = uSunColour * arriving.sun * saturate(dot(normal, uToSun));
     light += uLampColour * arriving.lamp * saturate(dot(normal, arriving.toLamp));
-    for (int i = 0; i < uPointCount; i++)
-    {
-        vec4 point = reachOf(uPointPlaces[i], position);
-        light += uPointColours[i].rgb * point.w * saturate(dot(normal, point.xyz));
-    }
+    light += pointsOnMatt(position, normal);
     vec3 room = mattInRoom(colour + OfRoom, normal, arriving.open) * shadeTint(arriving.sun);
     return (colour + sheen) * light * mix(arriving.open.x, 1.0, 0.55) * gains.x + room * gains.y;
 }
@@ -261,15 +278,15 @@ vec3 shade(Surface s)
     vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * arriving.sun;
     if (arriving.lamp > 0.0)
         light += litBy(s, toEye, arriving.toLamp, uLampMap.y / arriving.lampDistance) * uLampColour * arriving.lamp;
+#ifdef _LOOK_LITE
+    light += s.colour * pointsOnMatt(s.position, s.normal);
+#else
     for (int i = 0; i < uPointCount; i++)
     {
         vec4 point = reachOf(uPointPlaces[i], s.position);
-#ifdef _LOOK_LITE
-        light += s.colour * saturate(dot(s.normal, point.xyz)) * uPointColours[i].rgb * point.w;
-#else
         light += litBy(s, toEye, point.xyz, 0.03) * uPointColours[i].rgb * point.w;
-#endif
     }
+#endif
 
     // The lights too are dimmed a little in corners, or a thing that stands in two of them would seem to float.
     light = light * mix(arriving.open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, arriving.open) * shadeTint(arriving.sun);

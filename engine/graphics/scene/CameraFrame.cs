@@ -36,7 +36,7 @@ public sealed class CameraFrame
     }
 
     /// <summary>Draws the depth of what is solid, so that nothing behind it will be shaded.</summary>
-    public void DrawDepthFirst() => list.DrawDepthFirst();
+    public void DrawDepthFirst() => list.DrawDepthFirst(Scene);
 
     /// <summary>Gives <see cref="Picture"/> one sample a pixel, keeping bright edges smooth. It may change the target.</summary>
     public Texture MergeSamples()

@@ -14,6 +14,7 @@ sealed class DrawList
     readonly List<Item> seen = [], casters = [];
     readonly List<Light> points = [];
     readonly List<(MeshRenderer Renderer, float Height)> heights = [];
+    readonly Survey survey = new();
     HiddenThings? hidden;
     bool knowsHidden;
     Room? room;
@@ -43,16 +44,26 @@ sealed class DrawList
         seen.Clear();
         casters.Clear();
         points.Clear();
+        survey.Forget();
         (Sun, Lamp, room) = (null, null, null);
     }
 
+    public void Release() => survey.Release();
+
     public void DrawSeen()
     {
+        survey.Light(viewProjection, knowsHidden ? hidden : null);
         foreach (var item in seen)
         {
-            if (!knowsHidden || !hidden!.Has(item.Renderer) || !IsSolid(item.Material))
+            if (survey.Has(item.Renderer, item.Slot) || (knowsHidden && hidden!.Has(item.Renderer) && IsSolid(item.Material)))
+                continue;
+            bool isBlended = item.Queue > RenderQueue.LastOpaque;
+            if (isBlended)
+                Gpu.Stencil = null;
+            if (!isBlended || !survey.LightCover(item.Renderer, item.Slot, item.Material, viewProjection))
                 DrawLit(item.Renderer, item.Slot, item.Material);
         }
+        Gpu.Stencil = null;
         LightAs(null);
     }
 
@@ -89,14 +100,17 @@ sealed class DrawList
     /// Draws the depth of the front faces of solid slots, a hair behind where they will leave it themselves. A software driver, to which
     /// every triangle is dear, is then spared what lies wholly behind that.
     /// </summary>
-    public void DrawDepthFirst()
+    public void DrawDepthFirst(RenderTarget scene)
     {
         foreach (var (renderer, slot, material, _, _, _, _) in seen)
         {
             // What was hidden a frame ago hides nothing that its own cover doesn't.
-            if (hidden?.Has(renderer) != true && IsSolid(material) && material.IsPassOn(DepthPass))
+            if (hidden?.Has(renderer) == true || !IsSolid(material) || !material.IsPassOn(DepthPass))
+                continue;
+            if (!survey.Add(renderer, slot, material))
                 renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), instead: DepthFirst);
         }
+        survey.Draw(scene);
         if (Gpu.IsSoftware)
             FindHidden();
     }
@@ -186,7 +200,15 @@ sealed class DrawList
         else if (light is { Kind: LightKind.Lamp, Intensity: > 0 })
             Lamp ??= light;
         else if (light is { Kind: LightKind.Point, Intensity: > 0 })
-            points.Add(light);
+            points.Insert(CountStronger(light.Intensity), light);
+    }
+
+    int CountStronger(float intensity)
+    {
+        int place = 0;
+        while (place < points.Count && points[place].Intensity >= intensity)
+            place++;
+        return place;
     }
 
     void Add(MeshRenderer renderer)

@@ -50,6 +50,7 @@ static class Lighting
     static void PublishPoints(ListView<Light> points)
     {
         int count = Math.Min(points.Count, Light.MostPoints);
+        Array.Clear(pointColours);
         for (int i = 0; i < count; i++)
             (pointPlaces[i], pointColours[i]) = (PlaceOf(points[i]), new Vector4(LightOf(points[i]), 0));
         Globals.Set("uPointCount", count);

@@ -36,6 +36,7 @@ sealed class SceneRenderer
         scene?.Destroy();
         frame.Release();
         occlusion.Release();
+        list.Release();
     }
 
     /// <summary>A backdrop as large as the window needs no scene of that size.</summary>

@@ -116,6 +116,9 @@ public sealed class BenchUi
     public float? MeterTop => MeterOn ? MeterY : null;
     public Rect? CardRect => CardOn ? new Rect(CardX, CardY, CardW, Card.Size.Y) : null;
     public Rect? HintLine => CardOn && card.HintLine is { } line ? new Rect(line.Min + new Vector2(CardX, CardY), line.Size) : null;
+
+    /// <summary>The row that sets the stickers' size.</summary>
+    public Rect? ScaleRow => Centre(hit => hit.kind == "slider") is { } middle ? new Rect(CardX, middle.Y - 13, CardW, 26) : null;
     public Rect? GoalRect => Goal.Node.Active ? new Rect((world.w - Goal.Size.X) / 2, GoalY, Goal.Size.X, GoalH) : null;
 
     /// <summary>The goal's banner rests just above the mat's far edge.</summary>

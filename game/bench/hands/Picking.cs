@@ -161,11 +161,13 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
-    /// across it where it comes towards the player.
+    /// across it where it comes towards the player. Whoever drags at a part that comes off later means that one, and is told what is in
+    /// the way.
     /// </summary>
     public Part? MissedByDrag(Vector2 from, Vector2 drag)
     {
-        if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched || MeansWhatStays(touched, from)
+        if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched
+            || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from)
             || FreeBeside(from, level.Order.ReadyToPull, DragReach) is not { } part)
             return null;
         var way = level.Sight.OutOnScreen(part) ?? (world.Project(Level.WorldBounds(part).Centre) - from).Normalised;

@@ -72,11 +72,16 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // What the device is built on never comes off, so nothing is in its way.
+        // What the device is built on never comes off, so nothing is in its way. Whoever has just undone its screws is shown what comes off.
         if (!level.Order.TearSet.Contains(part))
+        {
             SayItStays();
+            Guide(null);
+        }
         else
+        {
             Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
+        }
     }
 
     void SayItStays()

@@ -41,7 +41,7 @@ public sealed partial class Lessons
         Pointer.Spare = null;
         if (Dock.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
         {
-            Pointer.Spare = ui.HintLine;
+            Pointer.Spare = ui.HintLine ?? ui.ScaleRow;
             float top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;

@@ -5,7 +5,7 @@ namespace Velmora.Look;
 // scene than the window's, and takes them back step by step. The counter is mostly flat pictures: it always keeps the window's pixels.
 public static partial class Quality
 {
-    const float FrugalWindowSeconds = 2, LeastFrugalFps = 21, SpareFrugalFps = 26;
+    const float FrugalWindowSeconds = 2, LeastFrugalFps = 30, SpareFrugalFps = 37;
 
     static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f, 0.69f];
     static (int Step, int Frames, float Seconds) frugal;

@@ -7,7 +7,7 @@ public sealed partial class MiniSession
     public const int AdButton = 2;
 
     /// <summary>Skipping is for whoever is stuck: it is offered after this many seconds at the board.</summary>
-    public const float SkipAfter = 20;
+    public const float SkipAfter = 45;
 
     const float ShakeFor = 0.3f;
 

@@ -7,7 +7,7 @@ namespace Bench;
 sealed class SoftwareBudget : Budget
 {
     const int Rounds = 4, FramesInARound = 3;
-    const double LeastFps = 20;
+    const double LeastFps = 29;
 
     public override IEnumerable<Row> Measure()
     {

@@ -94,6 +94,54 @@ public class LightTests
     });
 
     [Fact]
+    public void WhatIsSurveyedLooksAsItDoesLitPieceByPiece() => Rig.Run(160, 160, () =>
+    {
+        DeskLight.SetUp();
+        RenderQuality.Samples = 1;
+        Shader.Globals.SetKeyword("_LOOK_PLANAR_SHADOW", true);
+        Shader.Globals.Set("_DirtNoRelief", 1);
+        Camera.Main!.AddPass(RenderStage.BeforeOpaque, frame => frame.DrawDepthFirst());
+        Material orange = Device(0xEE7416), dirt = new("Velmora/DirtLayer") { Texture = Texture.White }, front = Material.Lit(Colour.White);
+        dirt.Set("_Glow", new Vector4(0.4f));
+        Put(Primitives.Sphere, new Vector3(0, 3, 0), new Vector3(5), orange, dirt);
+        Put(Primitives.Cube, new Vector3(3, 3, 1), new Vector3(-3, 2, 3), Device(0x2B547C));
+        // It leaves no depth beforehand, and yet neither the thing behind it nor its dirt may show through.
+        front.Queue = RenderQueue.Cutout;
+        Put(Primitives.Cube, new Vector3(-1, 5, -2), new Vector3(2), front);
+
+        byte[] usual = Rig.Picture().Pixels.ToArray();
+        Assert.Null(Shader.Globals.GetTexture("uSurvey"));
+        RenderQuality.Frugal = true;
+        byte[] surveyed = Rig.Picture().Pixels.ToArray();
+        Assert.NotNull(Shader.Globals.GetTexture("uSurvey"));
+        Assert.InRange(usual.Zip(surveyed, (a, b) => Math.Abs(a - b)).Average(), 0, 0.3);
+
+        static Material Device(int colour)
+        {
+            var material = new Material("Velmora/DeviceLit") { Colour = Colour.Hex(colour) };
+            material.Set("_Clearcoat", 0.5f);
+            return material;
+        }
+
+        static void Put(Mesh mesh, Vector3 place, Vector3 size, params Material[] materials)
+        {
+            var thing = new Node { Position = place, LocalScale = size }.Add(new MeshRenderer(mesh, materials[0]));
+            if (materials.Length > 1)
+                new Node("dirt", thing.Node).Add(new MeshRenderer(mesh, materials[1]));
+        }
+    });
+
+    [Fact]
+    public void TheCheapestLookHasTheStrongestPoints() => Rig.Run(64, 64, () =>
+    {
+        DarkRoom().Material = new Material("Velmora/DeskLit");
+        Shader.Globals.SetKeyword("_LOOK_PLANAR_SHADOW", true);
+        foreach (float intensity in (float[])[0.01f, 0.01f, 0.01f, 60])
+            new Node { Position = new Vector3(0, 4, 0) }.Add(new Light { Intensity = intensity, Range = 20 });
+        Assert.True(Brightness(default) > 0.3f);
+    });
+
+    [Fact]
     public void LightsAreAsBrightAsTheySayEvenWithoutNormalsAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
     {
         var floor = DarkRoom();

@@ -68,7 +68,7 @@ public class QualityTests
                 Quality.Frame(1 / fps, judged: false);
             return RenderQuality.Scale;
         }
-        Assert.Equal([1.41f, 1.12f, 0.69f, 0.69f, 1.12f], [After(23, 2), After(15, 2), After(15, 9), After(23, 9), After(40, 9)]);
+        Assert.Equal([1.41f, 0.88f, 0.69f, 0.69f, 1.12f], [After(32, 2), After(14, 2), After(14, 9), After(32, 9), After(40, 9)]);
         Assert.Equal(("low", 1, true), (Quality.Tier, RenderQuality.Samples, LookPost.Lite));
 
         // However slow the shop is, it keeps the window's pixels, and the bench doesn't pay for it.

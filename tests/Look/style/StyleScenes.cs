@@ -36,6 +36,23 @@ sealed class StylePaintScene : Exhibit
     }
 }
 
+/// <summary>The hand that shows how a sticker is put on, over one round of its way.</summary>
+sealed class StyleStickerTipScene : Exhibit
+{
+    protected override int StripColumns => 6;
+
+    protected override void Show()
+    {
+        StyleBench.Open(StyleBench.StickerJob);
+        Rig.Until(() => Pointer.Pointing);
+        for (int picture = 0; picture < 12; picture++)
+        {
+            AddToStrip();
+            Rig.Seconds(0.2);
+        }
+    }
+}
+
 /// <summary>A sticker carried, placed, refused on a curve and on another, and peeled off; then some more, from the side.</summary>
 sealed class StyleStickersScene : Exhibit
 {

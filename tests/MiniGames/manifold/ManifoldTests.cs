@@ -235,7 +235,42 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         hands.Tap(game.ValiBtn.Centre);
         Assert.True(game.Won);
 
-        void Roll(int wheel, int digits) => hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, -30 * digits));
+        void Roll(int wheel, int digits) => hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, -ManifoldGame.RollPitch * digits));
+    });
+
+    /// <summary>In slow frames a whole drag is seen at once, and the mouse has gone on by the time that its release is.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void AWheelStandsOnTheDigitThatWasDraggedIntoItsWindow(int movesInAFrame) => Rig.Run(() =>
+    {
+        MiniGames.Open(new MiniGameRequest { Game = "manifold", Job = 7, Board = 5, Done = _ => { } });
+        var view = MiniGameView.Current!;
+        var game = (ManifoldGame)view.Session.Game;
+        Rig.Frames(3);
+        var window = game.WheelBox(1).Centre;
+        int moves = 0;
+        for (int rows = -5; rows <= 5; rows++)
+        {
+            int digit = (game.wheel[1] + rows + 10) % 10;
+            // The digits are 34 apart, the higher ones below.
+            float from = 50 * Math.Sign(rows), to = from - 34 * rows;
+            Move(from);
+            Input.ReportMouseButton(MouseButton.Left, true);
+            for (int step = 1; step <= 6; step++)
+                Move(from + (to - from) * step / 6);
+            Input.ReportMouseButton(MouseButton.Left, false);
+            Move(to - 60);
+            Rig.Frames(3);
+            Assert.Equal((rows, digit), (rows, game.wheel[1]));
+        }
+
+        void Move(float down)
+        {
+            Input.ReportMouseMove(view.ScreenPointOfGame(window.Moved(0, down)));
+            if (++moves % movesInAFrame == 0)
+                Rig.Frames();
+        }
     });
 
     static void Type(Hands<ManifoldGame> hands, string digits)

@@ -35,8 +35,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
     [InlineData(1.2, 0, "soft: Not enough: add a dab", 1)]
     [InlineData(2.5, 0, null, 1)]
-    [InlineData(2.5, 40, "Too much: paste ran off the chip|Too much: paste ran off the chip", 0)]
-    [InlineData(9, 0, "Too much: paste ran off the chip|Too much: paste ran off the chip", 0)]
+    [InlineData(2.5, 40, "Too much: paste ran off the chip|soft: Squeeze some paste on first", 0)]
+    [InlineData(9, 0, "Too much: paste ran off the chip|soft: Squeeze some paste on first", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
@@ -45,6 +45,21 @@ public class PasteTests : PuzzleTrials<PasteGame>
         hands.Tap(Button);
         hands.Wait(3.4);
         Assert.Equal((said, said == null, dabsLeft), (hands.Said is [] ? null : string.Join('|', hands.Said), hands.Game.Won, hands.Game.dabs.Count));
+    });
+
+    [Fact]
+    public void TooMuchPasteIsWipedOffByItself() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        Squeeze(hands, hands.Game.Chip.Centre, 9);
+        hands.Wait(2.3);
+        Assert.Equal((1, null), (hands.Game.dabs.Count, hands.Hand));
+        hands.Wait(0.2);
+        Assert.Empty(hands.Game.dabs);
+        Squeeze(hands, hands.Game.Chip.Centre, 2.5);
+        hands.Tap(Button);
+        hands.Wait(2.2);
+        Assert.Equal((true, 1), (hands.Game.Won, hands.Said.Count));
     });
 
     [Fact]
@@ -96,7 +111,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Squeeze(hands, game.Chip.Centre with { x = game.Chip.Right + past - MathF.Sqrt(0.2f) * game.Spec.cell / 2 }, 0.25);
         hands.Tap(Button);
         hands.Wait(1);
-        Assert.Equal(said, hands.Said.Distinct().Single());
+        Assert.Equal(said, hands.Said[0]);
     });
 
     static void Squeeze(Hands<PasteGame> hands, Pt at, double seconds, Vector2 slide = default)

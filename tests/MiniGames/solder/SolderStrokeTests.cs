@@ -54,8 +54,9 @@ public class SolderStrokeTests
         Assert.Equal(glowing, game.Lit);
         game.Up(default);
 
+        Assert.Equal("Run over every line without letting go", player.Messages.Single());
         game.Down(player[others[0]]);
-        Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, player.Messages[^1]));
+        Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, game.BoardHint));
     });
 
     // The tip starts at the left end of a line from (50, 300) to (250, 300), which turns down there.
@@ -138,11 +139,13 @@ public class SolderStrokeTests
         Assert.Equal((0, 3), (player.Messages.Count, player.Game.Lit));
     });
 
-    /// <summary>The iron lies over joints from which the first stroke can't begin.</summary>
+    /// <summary>The iron lies over joints from which the first stroke can't begin, and has moved on when a slow hand gets there.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void APressAnywhereOnTheCarriedIronTakesIt(bool byMouse) => Rig.Run(() =>
+    [InlineData(true, 0)]
+    [InlineData(false, 0)]
+    [InlineData(true, 1.1)]
+    [InlineData(false, 1.1)]
+    public void APressAnywhereOnTheCarriedIronTakesIt(bool byMouse, double late) => Rig.Run(() =>
     {
         if (byMouse)
             Input.ReportMouseMove(new Vector2(50, 50));
@@ -154,7 +157,9 @@ public class SolderStrokeTests
             {
                 var player = new Solderer(0, job: Tiers.TEACH);
                 player.Wait(seconds);
-                player.Game.Down(player.Game.IronTip + along * 180 * Maths.Direction(1.22f));
+                var seen = player.Game.IronTip + along * 180 * Maths.Direction(1.22f);
+                player.Wait(late);
+                player.Game.Down(seen);
                 player.Wait(0.1);
                 if (player.Game.Lit < 0)
                     player.Game.Move(player[player.Game.TutJoint] - Input.Lift(SolderGame.TIP));

@@ -339,7 +339,7 @@ part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
 game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=screw(0.46, 1.05))
 
 game.clean('pad', 'sponge', bothSides=True, strength=2, res=512, tough=0.5)
-game.clean('back', 'brush', tough=0.2)
+game.clean('back', 'brush', tough=0.35)
 game.repair('board', ('lemonade has eaten the solder', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'],
           faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],

@@ -8,6 +8,9 @@ sealed class HandFigure
 {
     const float HoldR = 33, HoldStroke = 6, HoldPeriod = 2.6f, SignPeriod = 2.4f, DoublePeriod = 1.8f;
 
+    /// <summary>So deep in what must be seen, nothing is left of the hand.</summary>
+    const float FadesOver = 12;
+
     /// <summary>What the picture paints of the hand, from the fingertip's pivot; and the same with the room that a gesture takes.</summary>
     static readonly Rect Painted = Rect.FromEdges(-8, 8, 54, 72), Swept = Rect.FromEdges(-8, 8, 54, 82);
 
@@ -29,6 +32,7 @@ sealed class HandFigure
     readonly UiLayer layer;
     readonly Picture ripple, ripple2, ringFill, capStart, capEnd, turnCore, arrowImg;
     readonly CanvasRect ring, turn, arrowRot, handPivot;
+    readonly OpacityGroup handSeen;
     readonly Vector2 pivotAt;
 
     public HandFigure(UiLayer layer, JObject layout)
@@ -59,6 +63,7 @@ sealed class HandFigure
         pivotAt = new Vector2(handBox.Centre.X, handBox.Y);
         handPivot = UiKit.Place(UiKit.NewRect("hand", Group), 0, 0, handBox.Width, handBox.Height);
         handPivot.Pivot = new Vector2(0.5f, 1);
+        handSeen = handPivot.Node.Add(new OpacityGroup());
         UiKit.Shot("img", handPivot, UiKit.Load("Tutorial/hand"), new Rect(picture.Min - handBox.Min, picture.Size));
         Group.Node.Active = false;
 
@@ -90,6 +95,7 @@ sealed class HandFigure
         var tip = Turned(shift + pivotAt, lean) + way * UiKit.EaseInOutCss(Phase(clock, SignPeriod));
         (handPivot.Position, handPivot.Scale, handPivot.Rotation) = (new Vector2(tip.X, -tip.Y), new Vector2(scale), -degrees - lean);
         (Ink, Room) = (Around(Painted, at + tip, lean), Around(Swept, Vector2.Zero, lean));
+        handSeen.Opacity = Seen(Ink, spare);
 
         PoseRipples(gesture, clock);
         ring.Node.Active = gesture == "hold";
@@ -100,7 +106,7 @@ sealed class HandFigure
         else if (gesture == "rotate")
             turn.Rotation = -360 * Phase(clock, SignPeriod);
         else if (gesture == "drag")
-            PoseArrow(MathF.Atan2(drag.Y, drag.X), Phase(clock, SignPeriod));
+            PoseArrow(at, MathF.Atan2(drag.Y, drag.X), Phase(clock, SignPeriod), spare);
     }
 
     static (Vector2 shift, float scale, float degrees) Motion(string gesture, float clock) => gesture switch
@@ -124,7 +130,14 @@ sealed class HandFigure
             if (stage.Contains(needed.Min) && stage.Contains(needed.Max) && spare?.Overlaps(needed) != true)
                 return lean;
         }
-        return 0;
+        return spare == null ? 0 : LeanFor(target, way, null);
+    }
+
+    /// <summary>How much shows of what covers this: less, the deeper it reaches into what must be seen.</summary>
+    static float Seen(Rect ink, Rect? spare)
+    {
+        var hidden = spare is { } kept ? ink.Within(kept).Size : default;
+        return 1 - Maths.Clamp01(MathF.Min(hidden.X, hidden.Y) / FadesOver);
     }
 
     static Vector2 Turned(Vector2 point, float degrees) => Vector2.Transform(point, Matrix3x2.CreateRotation(degrees * Maths.DegToRad));
@@ -166,12 +179,14 @@ sealed class HandFigure
     }
 
     /// <summary>The arrow slides beside the way of the drag, on the side that the hand leaves free.</summary>
-    void PoseArrow(float angle, float t)
+    void PoseArrow(Vector2 at, float angle, float t, Rect? spare)
     {
         var (sin, cos) = MathF.SinCos(angle);
         bool onTheRight = sin > 0.05f || (MathF.Abs(sin) <= 0.05f && cos < 0);
-        arrowRot.Rotation = -angle * Maths.RadToDeg;
-        arrowImg.Rect.Position = new Vector2(46 * UiKit.EaseInOutCss(t), onTheRight ? -34 : 34);
-        arrowImg.Colour = Colour.White.WithAlpha(ArrowA.At(t));
+        float degrees = angle * Maths.RadToDeg;
+        var beside = new Vector2(46 * UiKit.EaseInOutCss(t), onTheRight ? 34 : -34);
+        var ink = Around(new Rect(beside - arrowRot.Size / 2, arrowRot.Size), at, degrees);
+        (arrowRot.Rotation, arrowImg.Rect.Position) = (-degrees, beside with { Y = -beside.Y });
+        arrowImg.Colour = Colour.White.WithAlpha(ArrowA.At(t) * Seen(ink, spare));
     }
 }

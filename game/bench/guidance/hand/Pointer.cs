@@ -55,7 +55,7 @@ public static class Pointer
 
     public static bool WordsBelow { get; set; }
 
-    /// <summary>Words on the stage that the player has to read while the hand points.</summary>
+    /// <summary>What the player has to see of the stage while the hand points. A hand whose way leads across it fades there.</summary>
     public static Rect? Spare { get; set; }
 
     public static bool OldHintPlace => Switches.Has("-oldhint");

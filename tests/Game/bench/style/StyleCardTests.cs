@@ -61,6 +61,26 @@ public class StyleCardTests
         Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Dock.ui.CardRect!.Value.Y);
     });
 
+    /// <summary>Its way leads across.</summary>
+    [Fact]
+    public void TheHandThatShowsAStickersWayHidesNothingOfTheSlider() => Rig.Run(() =>
+    {
+        StyleBench.Open(StyleBench.StickerJob);
+        Rig.Until(() => Pointer.Pointing);
+        var hand = Pointer.Layer!.root.FindDeep("hand")!.Get<OpacityGroup>()!;
+        var slider = Dock.ui!.ScaleRow!.Value;
+        var seen = new HashSet<float>();
+        for (int frame = 0; frame < 150; frame++)
+        {
+            Rig.Frames();
+            float covers = Pointer.HandRect!.Value.Within(slider).Height;
+            if (covers is 0 or > 12)
+                seen.Add(hand.Opacity);
+            Assert.True(covers == 0 ? hand.Opacity == 1 : covers < 12 || hand.Opacity == 0, $"{hand.Opacity} over {covers}");
+        }
+        Assert.Equal(2, seen.Count);
+    });
+
     [Fact]
     public void SwatchesWrapAfterElevenAndDonePopsOnlyOnce() => Rig.Run(() =>
     {
