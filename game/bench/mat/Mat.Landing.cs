@@ -129,8 +129,8 @@ public sealed partial class Mat
                 || BehindDevice(part, spot) is not (> 0 and var hidden))
                 continue;
             var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
-            // What still shows in part is better off there than on top of others.
-            if (hidden < Lost && (clear.y > 0 || BehindDevice(part, clear) > 0))
+            // What still shows in part is better off there than on top of others, or smaller.
+            if (hidden < Lost && (clear.y > 0 || clear.Squeeze < Noticed * spot.Squeeze || BehindDevice(part, clear) > 0))
                 continue;
             _ = HopTo(part, clear);
             moved = true;
