@@ -162,7 +162,7 @@ public sealed partial class Places
     {
         var print = level.Mat.FootprintOf(part, 0);
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
-        var view = new PackView(LayDeviceBox(rebuilt: false), world.playRect.y);
+        var view = new PackView(LayDeviceBox(rebuilt: anywhere), world.playRect.y);
         var obstacles = LayObstacles(part, view.dev);
         var drop = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
         foreach (var (guess, distance) in FreeBoxesNear(drop, obstacles, anywhere).Take(MostNearTries))
