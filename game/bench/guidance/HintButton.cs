@@ -10,8 +10,8 @@ public sealed class HintButton
 {
     public const float Size = 84, GlassR = GuidanceArt.GlassR;
 
-    /// <summary>The corners of what it covers of the mat, badge and glass, about its spot there.</summary>
-    public static readonly Vector2 From = new(-44, -48), To = new(38, 37);
+    /// <summary>The corners of what it needs of the mat for badge, glass and handle, about its spot there. Beside the glass there is room.</summary>
+    public static readonly Vector2 From = new(-44, -48), To = new(52, 42);
 
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;

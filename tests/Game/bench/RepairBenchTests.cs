@@ -102,7 +102,7 @@ public class RepairBenchTests
         var level = TestBench.Open(edit: record => record.game!.parts.Add(new LivePart { id = "base", dirt = "dust" })).TornDown();
         var body = level.byId["base"];
         Assert.Equal(body, level.RepairBench.LastWithIssue());
-        Assert.NotNull(level.Badges.BadgeOf(body));
+        Rig.Until(() => level.Badges.BadgeOf(body) != null);
 
         (body.inDevice, body.kept) = (false, true);
         body.obj.SetParent(level.loose, keepWorldPose: true);
@@ -151,7 +151,7 @@ public class RepairBenchTests
         Assert.Equal(0, level.hud.badges.Count);
 
         level.TornDown();
-        Assert.Equal(2, level.hud.badges.Count);
+        Rig.Until(() => level.hud.badges.Count == 2);
         Assert.Equal(("brush", "tape"), (level.Badges.TaskIcon(lid, "dirt"), level.Badges.TaskIcon(board, "broken")));
         Assert.Equal(["fix"], level.Badges.MoreIcons(board, "broken", null));
         board.refinish = true;

@@ -1,6 +1,6 @@
 namespace Velmora.Shop;
 
-/// <summary>The figures behind the counter: they breathe, hop when their pose changes, and are cut off at the ledge.</summary>
+/// <summary>The figures behind the counter: they breathe, blink, hop when their pose changes, and are cut off at the ledge.</summary>
 public sealed class Customers(Node root, Camera camera)
 {
     const string Anybody = "zoe";
@@ -77,6 +77,7 @@ public sealed class Customers(Node root, Camera camera)
             return;
         c.SetOpacity(1);
         (c.T.Position, c.T.LocalScale) = (c.stand, Vector3.One);
+        c.Blink.OpenEyes();
         if (!idling.Contains(c))
             idling.Add(c);
     }
@@ -87,6 +88,7 @@ public sealed class Customers(Node root, Camera camera)
             return;
         (offCut, poseCut) = (c, null);
         idling.Remove(c);
+        c.Blink.OpenEyes();
         var from = c.T.Position;
         float height = c.curH * c.T.LocalScale.Y;
         await tw.Run(0.65f, k =>
@@ -105,7 +107,10 @@ public sealed class Customers(Node root, Camera camera)
         hop = MathF.Max(0, hop - 2.4f * d);
         idling.RemoveAll(static cut => !cut.T.Alive);
         foreach (var cut in idling)
+        {
             Sway(cut, cut.t += d);
+            cut.Blink.Tick();
+        }
         FitClip(poseCut);
     }
 

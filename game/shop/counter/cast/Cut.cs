@@ -33,6 +33,7 @@ public sealed class Cut
         renderer = Counter.Flat("customer " + id, root, null, m);
         T.Position = stand;
         m.Set("_Gain", Gain);
+        Blink = new Blink(this);
         SetOpacity(0);
     }
 
@@ -43,6 +44,8 @@ public sealed class Cut
     public float curH { get; private set; }
 
     public string? Pose { get; private set; }
+
+    public Blink Blink { get; }
 
     internal IEnumerable<Texture> Pictures => poses.Values.Select(pose => pose.Picture);
 
@@ -56,8 +59,13 @@ public sealed class Cut
             if (!def.poses.TryGetValue(pose, out var art) || CounterArt.Load($"Counter/Tex/cast/{id}/{pose}") is not { } picture)
                 return false;
             float k = def.stature * ADULT * size / def.@ref, left = -(art.ax + art.dx) * k, top = (art.ay + art.dy) * k;
-            poses[pose] = shown = (Counter.Quad(left, left + art.w * k, top - art.h * k, top), picture, art.h * k);
+            Mesh QuadOf(Rect part) =>
+                Counter.Quad(left + part.X * k, left + part.XMax * k, top - part.YMax * k, top - part.Y * k);
+            poses[pose] = shown = (QuadOf(new Rect(0, 0, art.w, art.h)), picture, art.h * k);
+            Blink.Prepare(pose, QuadOf);
         }
+        if (Blink.EyesShut)
+            Blink.OpenEyes();
         (renderer.Mesh, m.Texture, curH, Pose) = (shown.Quad, shown.Picture, shown.Height, pose);
         return true;
     }
@@ -66,6 +74,7 @@ public sealed class Cut
 
     internal void Kill()
     {
+        Blink.Kill();
         Level.Kill(T);
         Level.Kill(m);
         foreach (var pose in poses.Values)

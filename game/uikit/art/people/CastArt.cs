@@ -14,6 +14,9 @@ public static class CastArt
 
     const float Density = 2.56f, ChinY = 150;
 
+    /// <summary>The part of a picture that a blink changes. It lies on a grid, so that its mips are those of the whole picture.</summary>
+    const int EyesWidth = 176, EyesHeight = 112, Grid = 8;
+
     static readonly Arm OnStrap = new(new(66, 116), new(36, 98), Hands.Grip, 236, Turned: true);
 
     internal static readonly Person[] People =
@@ -117,16 +120,32 @@ public static class CastArt
     internal static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
         from person in People
         from mood in Enum.GetValues<Moods>()
-        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, mood)));
+        let stance = Stance.Of(person, mood)
+        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, stance, new Rect(0, 0, Width, Height))));
 
     public static string PathOf(string id, string pose) => $"Counter/Tex/cast/{id}/{pose}";
 
+    /// <summary>The eyes' part of a pose's picture, and how to paint it with shut eyes, on any thread; none when they never open.</summary>
+    public static (Rect Part, Func<Texture> Paint)? EyesShut(string id, string pose)
+    {
+        var mood = Enum.GetValues<Moods>().FirstOrDefault(mood => NameOf(mood) == pose, Moods.Happy);
+        if (mood is Moods.Happy or Moods.Laugh || Array.Find(People, person => person.Id == id) is not { } person)
+            return null;
+        var stance = Stance.Of(person, mood) with { EyesShut = true };
+        var middle = Density * Figure.EyesOf(person, stance) + new Vector2(Width / 2, Density * ChinY);
+        var part = new Rect(OnGrid(middle.X - EyesWidth / 2), OnGrid(middle.Y - EyesHeight / 2), EyesWidth, EyesHeight);
+        return (part, () => Paint(person, stance, part));
+    }
+
+    static float OnGrid(float pixels) => Grid * MathF.Round(pixels / Grid);
+
     static string NameOf(Moods mood) => mood.ToString().ToLowerInvariant();
 
-    static Texture Paint(Person person, Moods mood) => Scenery.Picture(Width / Density, Height / Density, Density, paint =>
-    {
-        paint.OutlineWidth = Figure.Outline;
-        using (paint.At(Width / 2 / Density, ChinY))
-            Figure.Draw(paint, person, Stance.Of(person, mood));
-    });
+    static Texture Paint(Person person, Stance stance, Rect part) =>
+        Scenery.Picture(part.Width / Density, part.Height / Density, Density, paint =>
+        {
+            paint.OutlineWidth = Figure.Outline;
+            using (paint.At((Width / 2 - part.X) / Density, ChinY - part.Y / Density))
+                Figure.Draw(paint, person, stance);
+        });
 }

@@ -56,7 +56,7 @@ sealed class Figure
     public bool EarsCovered { get; set; }
 
     /// <summary>How far the eyes stand off the middle.</summary>
-    public float Aside => 9 * Stance.Turn;
+    public float Aside => AsideOf(Stance);
 
     public float NeckHalf => Math.Clamp(Person.Body.Shoulder * 0.8f, 10, 15);
 
@@ -66,6 +66,16 @@ sealed class Figure
         foreach (var trait in person.Traits)
             trait(figure);
         figure.Draw();
+    }
+
+    /// <summary>The middle between the eyes.</summary>
+    public static Vector2 EyesOf(Person person, Stance stance)
+    {
+        var middle = SKMatrix.CreateRotationDegrees(stance.Lean, 0, LeanPivot)
+            .PreConcat(SKMatrix.CreateRotationDegrees(stance.Tilt, 0, NeckPivot))
+            .PreConcat(SKMatrix.CreateScale(person.Head.Width / UsualHead, 1))
+            .MapPoint(AsideOf(stance), FigureFace.EyeY);
+        return new Vector2(middle.X, middle.Y);
     }
 
     void Draw()
@@ -101,6 +111,8 @@ sealed class Figure
         Front?.Invoke();
         Array.ForEach(arms, arm => arm.DrawForearm());
     }
+
+    static float AsideOf(Stance stance) => 9 * stance.Turn;
 
     SKAutoCanvasRestore OnHead()
     {

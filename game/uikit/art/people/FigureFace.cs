@@ -6,7 +6,9 @@ namespace Velmora.UIKit;
 /// <summary>A figure's head from the ears forward.</summary>
 sealed class FigureFace(Figure figure)
 {
-    const float EyeX = 18.5f, EyeY = -41, BrowY = -57, NoseY = -28.5f, MouthY = -15.5f;
+    public const float EyeY = -41;
+
+    const float EyeX = 18.5f, BrowY = -57, NoseY = -28.5f, MouthY = -15.5f;
 
     readonly Gouache paint = figure.Paint;
     readonly Person person = figure.Person;
@@ -80,6 +82,13 @@ sealed class FigureFace(Figure figure)
             paint.Line(Outward(mood == Moods.Happy ? "-7.5,3 -4.4,-2.4 0,-4 4.4,-2.4 7.5,3" : "6.5,-5.5 -6,0.6! 7.5,3.6"), Pigment.Dark, 3);
             if (mood == Moods.Laugh && side > 0)
                 paint.Flat(paint.Curve("12,3! 17.5,8 16,12.6 11.6,10.6"), "#CDEBF3");
+            return;
+        }
+        if (figure.Stance.EyesShut)
+        {
+            paint.Line(Outward("-7,1.4 -3.6,3.9 0,4.6 3.8,3.8 7.2,1"), Pigment.Dark, 2.8f);
+            if (person.Lashes)
+                paint.Line(Outward("7.2,1 10,2.4|4.6,3.4 6.8,5.8"), Pigment.Dark, 1.6f);
             return;
         }
 

@@ -32,6 +32,9 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     /// <summary>From -1 to 1: how far the face looks to the picture's right.</summary>
     public float Turn { get; init; } = -0.3f;
 
+    /// <summary>For the moment of a blink.</summary>
+    public bool EyesShut { get; init; }
+
     /// <summary>How far down the trunk is drawn.</summary>
     public float Hem { get; init; } = 210;
 

@@ -169,8 +169,8 @@ public class DirtPreparationTests
     {
         var level = TestBench.Open().TornDown();
         _ = level.Shortcuts.CheatSkipStep();
-        Rig.Until(() => Twins() > 0);
-        Assert.Equal(2, Twins());
+        // First one over what was sound crosses the base, then this one all three parts.
+        Rig.Until(() => Twins() == 3);
         Rig.Until(() => Twins() == 0);
         Rig.Frames(10);
         Assert.Equal(0, Twins());

@@ -99,6 +99,15 @@ public class HandlingTests
     });
 
     [Fact]
+    public void AFlatBaseLeansToShowWhereTheNextPartGoesInFromAbove() => Rig.Run(() =>
+    {
+        // It stands with its top up the screen, and turns its edge to the player.
+        var level = ReadyToRebuild(3, record => record.startRot = [-MathF.Sqrt(0.5f), 0, 0, MathF.Sqrt(0.5f)]);
+        Rig.Seconds(1.6);
+        Assert.InRange(Vector3.Dot(level.View.WayOut(level.byId["board"]), level.ToCamera(level.device.Position)), 0.6f, 0.9f);
+    });
+
+    [Fact]
     public void APartThatIsTriedTooEarlyGoesBackWhereItLay() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(3);

@@ -1,0 +1,77 @@
+namespace Velmora.Shop;
+
+/// <summary>
+/// Makes a customer blink: every few seconds, by real time, the eyes' part of the picture is covered by the same with shut eyes. A worker
+/// paints that when the pose is first used, long before its first blink.
+/// </summary>
+public sealed class Blink
+{
+    const float ShutFor = 0.125f, ShortestGaze = 3, LongestGaze = 5;
+
+    /// <summary>Now and then the eyes open only so long before they shut once more.</summary>
+    const float ShortGlance = 0.18f, GlanceChance = 0.2f;
+
+    readonly Cut cut;
+    readonly Material material;
+    readonly MeshRenderer lids;
+    readonly Dictionary<string, (Mesh Quad, Task<Texture> Picture)> shutEyes = [];
+
+    double nextAt;
+    bool glanced;
+
+    internal Blink(Cut cut)
+    {
+        (this.cut, material) = (cut, new Material(cut.m) { Queue = cut.m.Queue + 1 });
+        lids = Counter.Flat("lids", cut.T, null, material);
+        lids.Enabled = false;
+    }
+
+    public bool EyesShut => lids.Enabled;
+
+    /// <summary>Has the eyes of a new pose painted shut, if they are open.</summary>
+    public void Prepare(string pose, Func<Rect, Mesh> quadOf)
+    {
+        if (CastArt.EyesShut(cut.id, pose) is var (part, paint))
+            shutEyes[pose] = (quadOf(part), Task.Run(paint));
+    }
+
+    public void OpenEyes()
+    {
+        glanced = EyesShut && !glanced && Chance.Value < GlanceChance;
+        nextAt = Clock.UnscaledTime + (glanced ? ShortGlance : Chance.Between(ShortestGaze, LongestGaze));
+        lids.Enabled = false;
+    }
+
+    public void Tick()
+    {
+        if (Clock.UnscaledTime < nextAt)
+            return;
+        if (EyesShut)
+            OpenEyes();
+        else if (shutEyes.TryGetValue(cut.Pose ?? "", out var eyes))
+            ShutEyes(eyes.Quad, eyes.Picture);
+    }
+
+    public void Kill()
+    {
+        Level.Kill(material);
+        foreach (var (quad, picture) in shutEyes.Values)
+        {
+            Level.Kill(quad);
+            if (picture.IsCompletedSuccessfully)
+                Level.Kill(picture.Result);
+        }
+    }
+
+    void ShutEyes(Mesh quad, Task<Texture> picture)
+    {
+        // A stepped clock would race past the blink while the worker is busy.
+        if (Clock.FixedStep != null)
+            Task.WaitAny(picture);
+        if (!picture.IsCompletedSuccessfully)
+            return;
+        (lids.Mesh, material.Texture, material.Colour) = (quad, picture.Result, cut.m.Colour);
+        lids.Enabled = true;
+        nextAt = Clock.UnscaledTime + ShutFor;
+    }
+}

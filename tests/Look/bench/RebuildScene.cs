@@ -1,0 +1,36 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>"rebuild-KEY", for every device: how it stands each time that the next part is to go in, as it turns by itself.</summary>
+sealed class RebuildScene(string key) : Exhibit
+{
+    public RebuildScene() : this("") { }
+
+    public override string Name => "rebuild-" + key;
+
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new RebuildScene(each));
+
+    protected override int StripColumns => 6;
+
+    protected override void Show()
+    {
+        var level = MatBench.Open(key, (int)(475 * Scale), (int)(844 * Scale));
+        while (!level.Assembling)
+        {
+            _ = level.Shortcuts.CheatSkipStep();
+            Rig.Seconds(4);
+        }
+        var shown = Quaternion.Identity;
+        while (level.Hints.HintPart() is { inDevice: false } next)
+        {
+            Rig.Seconds(1.5);
+            if (Maths.Angle(shown, level.device.LocalRotation) > 5 || !next.screw)
+                AddToStrip();
+            shown = level.device.LocalRotation;
+            _ = level.Moves.Install(next);
+            Rig.Until(() => !level.AnyBusy);
+        }
+    }
+}
