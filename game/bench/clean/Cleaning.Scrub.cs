@@ -80,7 +80,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
-        touched ??= cleanTool == "sponge" ? RimUnderFace(layer, tip) : null;
+        touched ??= cleanTool == "sponge" && Skins.skinNow == null ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {
             if (place && BrushReachesOver(part, layer, tip))
