@@ -257,8 +257,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return;
 
         var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null);
-        if (neat != null && neat != back && IsOtherWay(neat, finger))
-            neat = null;
         level.Mat.Put(part, neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true));
         await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && neat != null && !Mat.GlassPart(part))
@@ -270,15 +268,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
         lease.Return();
         level.Mat.Settle();
         level.AfterChange();
-    }
-
-    /// <summary>Nobody who has pulled a part to the left looks for it on the right. The first job keeps its tidy rows.</summary>
-    bool IsOtherWay(Spot spot, Vector2 finger)
-    {
-        const float Pulled = 24;
-        float pull = finger.X - pullFrom.X;
-        float lies = world.Project(new Vector3(spot.x, BenchWorld.DeskTop, spot.z)).X - world.Project(level.device.Position).X;
-        return level.index > 0 && !level.Assembling && MathF.Abs(pull) > Pulled && pull * lies < 0;
     }
 
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>

@@ -25,7 +25,7 @@ public sealed partial class Places
         if (!unfit && !level.Mat.Crowded(part, print.FootAt(x, z, yaw)))
             return print.SpotAt(x, z, yaw);
 
-        if (byHand && Mat.LayoutMat && (LayNear(part, x, z, yaw) ?? LayNear(part, near.X, near.Z, yaw, anywhere: true)) is { } beside)
+        if (byHand && Mat.LayoutMat && LayNear(part, x, z, yaw) is { } beside)
             return beside;
         if (NudgeFree(part, x, z, yaw, print, ex, ez) is var (freeX, freeZ))
             return print.SpotAt(freeX, freeZ, yaw);
@@ -154,18 +154,14 @@ public sealed partial class Places
         return !outline.OutlineIn(x0, y0, x1, y1, LAY_OUTLINE);
     }
 
-    /// <summary>
-    /// The free place that shows nearest to a crowded drop, if one is close by. With <paramref name="anywhere"/> it may be as far as the
-    /// stage reaches, and only lies on the other side if there is none on this one.
-    /// </summary>
-    public Spot? LayNear(Part part, float x, float z, float yaw, bool anywhere = false)
+    /// <summary>The free place that shows nearest to a crowded drop, if one is close by.</summary>
+    public Spot? LayNear(Part part, float x, float z, float yaw)
     {
         var print = level.Mat.FootprintOf(part, 0);
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
-        var view = new PackView(LayDeviceBox(rebuilt: anywhere), world.playRect.y);
+        var view = new PackView(LayDeviceBox(rebuilt: false), world.playRect.y);
         var obstacles = LayObstacles(part, view.dev);
-        var drop = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
-        foreach (var (guess, distance) in FreeBoxesNear(drop, obstacles, anywhere).Take(MostNearTries))
+        foreach (var (guess, distance) in FreeBoxesNear(level.Mat.View.ScreenBox(x, z, ex, ez, print.h), obstacles).Take(MostNearTries))
         {
             (x, z) = LaySolve(guess.x0, guess.y1, bottom: true, ex, ez, print.h);
             var box = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
@@ -181,12 +177,12 @@ public sealed partial class Places
     }
 
     /// <summary>The drop's box, moved in even steps or to stand beside or in line with another part; the nearest first.</summary>
-    IEnumerable<(ScrBox box, float distance)> FreeBoxesNear(ScrBox drop, List<ScrBox> obstacles, bool anywhere)
+    IEnumerable<(ScrBox box, float distance)> FreeBoxesNear(ScrBox drop, List<ScrBox> obstacles)
     {
         var (width, height, area) = (drop.Width, drop.Height, LayArea);
-        var (reach, step) = anywhere ? (world.w + world.h, 3 * LAY_STEP) : (MathF.Max(90, 1.2f * MathF.Max(width, height)), LAY_STEP);
-        var lefts = MatView.Stepping(drop.x0 - reach, drop.x0 + reach + 0.1f, step).ToList();
-        var tops = MatView.Stepping(drop.y0 - reach, drop.y0 + reach + 0.1f, step).ToList();
+        float reach = MathF.Max(90, 1.2f * MathF.Max(width, height));
+        var lefts = MatView.Stepping(drop.x0 - reach, drop.x0 + reach + 0.1f, LAY_STEP).ToList();
+        var tops = MatView.Stepping(drop.y0 - reach, drop.y0 + reach + 0.1f, LAY_STEP).ToList();
         foreach (var other in obstacles.Where(obstacle => obstacle.part != null))
         {
             var clear = other.Grown(other.pad + 0.5f);
@@ -204,9 +200,7 @@ public sealed partial class Places
                     free.Add((box, distance));
             }
         }
-        return free.OrderBy(place => anywhere && IsLeft(place.box) != IsLeft(drop)).ThenBy(place => place.distance);
-
-        bool IsLeft(ScrBox box) => box.x0 + box.x1 < world.w;
+        return free.OrderBy(place => place.distance);
     }
 
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>

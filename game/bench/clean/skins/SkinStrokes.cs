@@ -25,6 +25,9 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     public Vector3 skinHitN { get; private set; }
     public Vector2 skinUv { get; private set; }
 
+    /// <summary>How much dirt the last contact met, before it took any.</summary>
+    float metDirt;
+
     /// <summary>Degrees through which a cloth's strokes have turned.</summary>
     public float skinTurnAcc { get; private set; }
 
@@ -56,6 +59,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     public void SkinScrub(Dirt d, in RayHit hv, Vector3 stroke)
     {
         (skinHit, skinHitN, skinUv, skinHitAt) = (hv.Point, level.NormalToCamera(hv), hv.Uv, Now);
+        metDirt = d.DirtAt(hv.Uv);
         var (skin, held) = (Skin, Cleaning.Skins.skinHeld);
         var (radius, strength) = (Cleaning.Stamps.ScrubRadius(d, hv) * skin.rk, Cleaning.Feel.FeelStrength * skin.sk);
         float force = Maths.Clamp01(strength);
@@ -166,7 +170,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
         if (!DustQuality.Fly)
             return;
 
-        var (dirt, colour, n) = (d.DirtAt(skinUv), ColourOf(d), skinHitN);
+        var (dirt, colour, n) = (metDirt, ColourOf(d), skinHitN);
         if (burst)
             Burst(skin.mode, colour, stroke);
         if (skin.mode == "circle")

@@ -120,8 +120,6 @@ public class ToolSkinTests
     public void AClothTurnsWithItsCirclesAndSoaksDirtUp() => Rig.Run(() =>
     {
         var (level, hand) = InHand("microfiber");
-        // Once the part is clean, the cloth would go home.
-        level.Cleaning.DirtOf(level.RepairBench.benchPart!)!.tough = 0.1f;
         var (skins, cloth) = (level.Cleaning.Skins, level.Cleaning.Skins.skinRig!);
         var clean = cloth.body[0].Material!.GetColour(LookIds.BaseColor);
         // It comes into its circle along it: the turn from its resting place isn't part of the circle.

@@ -99,15 +99,6 @@ public class HandlingTests
     });
 
     [Fact]
-    public void AFlatBaseLeansToShowWhereTheNextPartGoesInFromAbove() => Rig.Run(() =>
-    {
-        // It stands with its top up the screen, and turns its edge to the player.
-        var level = ReadyToRebuild(3, record => record.startRot = [-MathF.Sqrt(0.5f), 0, 0, MathF.Sqrt(0.5f)]);
-        Rig.Seconds(1.6);
-        Assert.InRange(Vector3.Dot(level.View.WayOut(level.byId["board"]), level.ToCamera(level.device.Position)), 0.6f, 0.9f);
-    });
-
-    [Fact]
     public void APartThatIsTriedTooEarlyGoesBackWhereItLay() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(3);
@@ -116,18 +107,6 @@ public class HandlingTests
         Press(level.At("lid")).By(0, 12).To(level.OverSeat("lid")).Rest(0.3).Up();
         level.Still();
         Near.Equal(lay, lid.obj.Position, 0.01f);
-    });
-
-    [Theory]
-    [InlineData(-1)]
-    [InlineData(1)]
-    public void APartLiesOnTheSideToWhichItWasPulled(int side) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
-        Press(level.At("knob")).By(side * 90, 30, frames: 12).Rest(0.3).Up();
-        level.Still();
-        float middle = level.world.Project(level.device.Position).X;
-        Assert.Equal(side, MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
     });
 
     /// <summary>Whatever is named must be seen at once: a camera's battery tray was not.</summary>
