@@ -7,6 +7,9 @@ public sealed partial class PullCordGame
 
     const float HandY = OY + K * 470;
 
+    readonly KeptText<Level> hint =
+        new(level => L.Tr("[GIỮ] và [LÁI] tới cổng {[p0]}", "[HOLD] and [STEER] to the {[p0]} port", level.Label));
+
     /// <summary>The lesson's cord. It starts where the player's will.</summary>
     RunState? lesson;
 

@@ -17,8 +17,6 @@ public sealed partial class PullCordGame : TieredGame
 
     static readonly Pt FingerRest = new(195, 640);
 
-    readonly KeptText<Level> hint =
-        new(level => L.Tr("[GIỮ] và [LÁI] tới cổng {[p0]}", "[HOLD] and [STEER] to the {[p0]} port", level.Label));
     readonly KeptText<int> status =
         new(mm => mm < 1 ? L.Tr("đã tới cổng", "at the port") : L.Tr("tới cổng {[p0]} mm", "{[p0]} mm to the port", mm));
     int runs;

@@ -38,8 +38,6 @@ public sealed partial class RewireGame : MiniGame
     Pt heldAt;
     float winT = -1;
 
-    public static string T_GOAL => L.Tr("[KÉO] dây đổi chỗ cho mọi đèn sáng xanh", "[DRAG] wires to swap till every light is green");
-
     public override float WinExtra => 0.9f;
 
     public override string Key => "rewire";

@@ -14,6 +14,8 @@ public sealed partial class RotateGame
     /// <summary>The boards whose own card has been shown or passed over since the program started.</summary>
     static readonly HashSet<int> NewSeen = [];
 
+    readonly KeptText<int> wiresHint = new(dark => L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
+
     readonly Queue<Intro> lessons = [];
     internal readonly RuleCard card = new();
     internal bool handOn;
@@ -22,6 +24,8 @@ public sealed partial class RotateGame
     float handT;
 
     static RotateGame() => App.Stopped += ResetSeen;
+
+    public static string AllWires => L.Tr("[CHẠM] xoay, nối hết dây", "[TAP] to turn, connect every wire");
 
     public override string Hint => L.T("Mini.Rotate/Tap_To_Turn_Light_Every", "Tap to turn, light every LED.");
 

@@ -28,12 +28,9 @@ public sealed partial class RotateGame : MiniGame
     internal bool teach;
     internal Board.Grid G = Board.FitGrid(3, 3, Area, GridMargin);
 
-    readonly KeptText<int> wiresHint = new(dark => L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
     readonly KeptText<(int Lit, int Lamps)> status = new(now => L.T("Mini.Rotate/P0_P1_Lit", "{[p0]}/{[p1]} lit", now.Lit, now.Lamps));
 
     public static Box Area => Board.Below(Board.PANEL);
-
-    public static string AllWires => L.Tr("[CHẠM] xoay, nối hết dây", "[TAP] to turn, connect every wire");
 
     /// <summary>The board's number in the table; 0 for a custom puzzle.</summary>
     public int BoardNumber { get; private set; }
