@@ -90,26 +90,22 @@ public sealed class Sight(Level level) : Topic(level)
         var (way, hole) = (screw.outDir.Normalised, level.Marks.Ghosts.HoleAt(screw));
         var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
         var toCamera = level.inner.DirectionToLocal(level.ToCamera(hole));
+        var hits = new List<RayHit>();
         for (int tilt = 0; tilt <= 60; tilt += 20)
         {
             var tilted = Maths.AngleAxis(tilt, across) * way;
-            var open = Enumerable.Range(0, 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted)
-                .Where(direction => IsOpen(hole, direction)).ToList();
+            var open = Enumerable.Range(0, 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted).Where(IsOpen).ToList();
             if (open.Count > 0)
                 return open.MaxBy(direction => Vector3.Dot(direction, toCamera));
         }
         return way;
-    }
 
-    /// <summary>The part's seat can be seen from this side of the device.</summary>
-    public bool SeatShowsFrom(Part part, Vector3 side) => IsOpen(level.SeatCentre(part), side);
-
-    /// <summary>Nothing of the device lies much in front of a point of the world, in a direction of the inner frame.</summary>
-    bool IsOpen(Vector3 at, Vector3 direction)
-    {
-        var (sight, hits) = (level.inner.DirectionToWorld(direction).Normalised, new List<RayHit>());
-        Rays.All(new Ray(at + HoleClearance * world.radius * sight, sight), hits);
-        return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other.inDevice);
+        bool IsOpen(Vector3 direction)
+        {
+            var sight = level.inner.DirectionToWorld(direction).Normalised;
+            Rays.All(new Ray(hole + HoleClearance * world.radius * sight, sight), hits);
+            return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other.inDevice);
+        }
     }
 
     /// <summary>Of the first few candidates, the one that shows most of itself; in the first job simply the first.</summary>

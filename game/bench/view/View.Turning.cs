@@ -107,16 +107,16 @@ public sealed partial class View
 
     /// <summary>A screw's hole behind another part is shown aslant.</summary>
     public TweenTask TurnToHole(Part part, float seconds) =>
-        part is { screw: false, inDevice: false } ? TurnOutToCam(SeatView(part), seconds, EdgeOn ? 0.98f : FacingEnough)
-        : part.inDevice || level.Marks.Ghosts.HoleInView(part) ? TurnOutToCam(part.outDir, seconds, FacingEnough)
-        : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
+        !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
+            ? TurnOutToCam(part.outDir, seconds, FacingEnough)
+            : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
 
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 
     public TweenTask FaceForFit(Part? part)
     {
-        if (part == null || level.index == 0 || (level.Sight.FitFacing(part) && !EdgeOn))
+        if (part == null || level.index == 0 || level.Sight.FitFacing(part))
             return TweenTask.Done();
         return part.inDevice ? TurnToFace(part, 0.7f, 0) : TurnToHole(part, 0.7f);
     }

@@ -11,6 +11,9 @@ public sealed class Blink
     /// <summary>Now and then the eyes open only so long before they shut once more.</summary>
     const float ShortGlance = 0.18f, GlanceChance = 0.2f;
 
+    /// <summary>Its own, so that no other dice fall differently for a blink.</summary>
+    readonly Random chance;
+
     readonly Cut cut;
     readonly Material material;
     readonly MeshRenderer lids;
@@ -22,6 +25,7 @@ public sealed class Blink
     internal Blink(Cut cut)
     {
         (this.cut, material) = (cut, new Material(cut.m) { Queue = cut.m.Queue + 1 });
+        chance = new Random(cut.id.Sum(static letter => letter));
         lids = Counter.Flat("lids", cut.T, null, material);
         lids.Enabled = false;
     }
@@ -37,8 +41,8 @@ public sealed class Blink
 
     public void OpenEyes()
     {
-        glanced = EyesShut && !glanced && Chance.Value < GlanceChance;
-        nextAt = Clock.UnscaledTime + (glanced ? ShortGlance : Chance.Between(ShortestGaze, LongestGaze));
+        glanced = EyesShut && !glanced && chance.NextSingle() < GlanceChance;
+        nextAt = Clock.UnscaledTime + (glanced ? ShortGlance : float.Lerp(ShortestGaze, LongestGaze, chance.NextSingle()));
         lids.Enabled = false;
     }
 
