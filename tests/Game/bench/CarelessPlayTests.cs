@@ -28,8 +28,9 @@ public class CarelessPlayTests
     {
         Save.Data.job = job;
         PlayCarelessly(Launch(), new Random(seed));
-        // While Done waits, a careless tap may have opened the shop over it.
+        // While Done waits, a careless tap may have opened the shop or the album over it.
         Shop.Flow.shop.Close();
+        Shop.Flow.album.Close();
         Shop.Until(() => Save.Data.job == job + 1);
         NothingWasWarnedOf();
     });

@@ -26,6 +26,8 @@ public class LeftHalfwayTests
         foreach (var (name, reached) in Moments)
         {
             level.WorkUntil(() => reached(level));
+            // What goes by the dirt that is left is measured five times a second.
+            Rig.Seconds(0.3);
             var (before, dirt, found) = (new JobSnapshot(level), level.Cleaning.CleanLeft, level.FoundItems.foundItems.Count);
 
             Rig.Restart();
