@@ -101,6 +101,39 @@ public class MouseTests
         Assert.Equal(!taken, level.byId["lid"].inDevice);
     });
 
+    /// <summary>A drag that begins right beside a free part means that one, but only while the device is worked on.</summary>
+    [Theory]
+    [InlineData(Phase.Style)]
+    [InlineData(Phase.Done)]
+    public void NothingComesOutOfADeviceThatIsWhole(Phase phase) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(11, record =>
+        {
+            record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
+            record.Part("base").after.Add("knob");
+            record.parts.Add(BoxDevice.Part("knob", new(0, 0.6f, 5), new(1.2f, 0.6f, 1.2f), Vector3.Up));
+            StyledBox.Wish(record, phase == Phase.Style ? "lid" : null, stickers: null);
+        });
+        if (phase == Phase.Style)
+            level.ToStyleStep();
+        else
+            WinNow(level);
+        var beside = level.At("knob");
+        while (level.Picking.PickPart(beside) == level.byId["knob"])
+            beside.Y++;
+        Drag(beside + new Vector2(0, 6), new Vector2(0, -60));
+        level.Still();
+        Assert.Equal((phase, true), (level.phase, level.AllHomeStill));
+    });
+
+    static void WinNow(Level level)
+    {
+        bool won = false;
+        level.onWin += () => won = true;
+        level.Shortcuts.CheatWin();
+        Rig.Until(() => won, seconds: 60);
+    }
+
     [Fact]
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {
