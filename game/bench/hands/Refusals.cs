@@ -84,16 +84,16 @@ public sealed partial class Refusals(Level level) : Topic(level)
         }
     }
 
-    /// <summary>The screwdriver is held on something that only looks like a screw; one that it could turn is shown.</summary>
-    public void SayNoScrew()
+    /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
+    public void SayNoScrew(Part? nearest)
     {
         if (sheetNudging?.Invoke() != true)
             hud.Headline(Lang.T("Bench/No_Screw_Here", "There is no screw here"), 1.8f);
-        if (level.Screwdriver.ScrewsToTurn() is [var (screw, _), ..])
-            level.Hints.onDriverTip?.Invoke(screw, DriverTipSeconds);
+        if (nearest != null)
+            level.Hints.onDriverTip?.Invoke(nearest, DriverTipSeconds);
     }
 
-    void SayItStays()
+    public void SayItStays()
     {
         if (sheetNudging?.Invoke() != true)
             hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);

@@ -112,7 +112,7 @@ public sealed partial class Screwdriver
     void RefuseTip(Part stuck)
     {
         if (stuck is { screw: false, def.twist: false })
-            level.Refusals.SayNoScrew();
+            level.Refusals.SayNoScrew(nearest: level.Picking.Nearest(Tip.X, Tip.Y, ScrewsToTurn(), float.PositiveInfinity));
         else if (stuck.screw && level.Order.CanRemove(stuck))
             _ = level.View.AutoTurnToFace(stuck, 0.6f);
         else if (stuck is { inDevice: true, screw: false } && level.Order.Blockers(stuck) is [var blocker, ..])

@@ -211,7 +211,34 @@ public class MouseTests
     [InlineData(7)]
     public void AClickOnWhatNeverComesOffSaysSoAndMovesNothing(float reach) => Rig.Run(() =>
     {
-        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, reach] });
+        var (level, rim) = UnscrewedOnRim(reach);
+        var before = level.device.LocalRotation;
+        Move(rim);
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1.5);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.True(level.byId["lid"].inDevice);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
+    });
+
+    /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
+    [Theory]
+    [InlineData(3.1f, 0, "This part stays on")]
+    [InlineData(7, -0.3f, "")]
+    public void ADragOnACordThatStaysTurnsTheDeviceAndSaysSo(float reach, float bottom, string words) => Rig.Run(() =>
+    {
+        var (level, rim) = UnscrewedOnRim(reach, bottom);
+        var before = level.device.LocalRotation;
+        Drag(rim, new Vector2(120, 40));
+        Assert.Equal(words, level.hud.headline.Words);
+        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    /// <summary>The base sticks out from under the lid, so far from its middle; the point is in the middle of what shows of it.</summary>
+    static (Level level, Vector2 rim) UnscrewedOnRim(float reach, float bottom = -0.3f)
+    {
+        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, bottom, -3], max = [4, 0.3f, reach] });
         level.TakeOut("s1", "s2");
         Rig.Seconds(0.6);
         Part? Under(Vector2 at) => level.Picking.PickPart(at);
@@ -221,16 +248,8 @@ public class MouseTests
         var end = top;
         while (Under(end) == level.byId["base"])
             end.Y++;
-
-        var before = level.device.LocalRotation;
-        Move((top + end) / 2);
-        Button(pressed: true);
-        Button(pressed: false);
-        Rig.Seconds(1.5);
-        Assert.Equal("This part stays on", level.hud.headline.Words);
-        Assert.True(level.byId["lid"].inDevice);
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
-    });
+        return (level, (top + end) / 2);
+    }
 
     [Fact]
     public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>
