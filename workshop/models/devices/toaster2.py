@@ -13,7 +13,7 @@ from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resisto
 from kit.hardware import boss, corners, foot, knob, rivet, screw, spring, washer
 from kit.letters import HEAVY, text
 from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, GLASS, INK, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric,
-                           matt, mix, plastic, rubber)
+                           mix, plastic, rubber)
 from kit.outlines import edging, grid, grown, heart, mirrored, moved, oval, rectangle, scaled, softened, stroke, turned, union
 from kit.pictures import Picture
 from kit.shapes import box, cylinder, engraving, lathe, mould, plate, rod, tube, wire
@@ -30,7 +30,7 @@ TOAST, CRUST = '#ECC184', '#A8642B'
 
 toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), short_name=('Toaster', 'Máy nướng'),
                  tip=('Pull off the lever and the knob before the shell.', 'Rút cần gạt và núm vặn ra trước khi tháo vỏ.'), scale=3,
-                 start=pose(spin=-40, tilt=-30), finish=pose(spin=38, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
+                 start=pose(spin=-40, tilt=-30), finish=pose(spin=-34, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
 
 # The show fixes the rim, the middles of the slots and the lever's way down.
 _, SLOT, RIM = toaster.point(0, 17, -2.25)
@@ -274,7 +274,7 @@ toaster.repair('heater', ('the current reaches only one side', 'điện chỉ t�
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=5)
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'],
              deviceScale=0.95)
-# The plain end, which the finish shows beside the heart.
+# The plain end: when it turns to the player, the heart still shows beside it.
 toaster.wishes(sticker=[{'part': 'shell', 'face': '-x'}])
 toaster.plan(finale=dict(
     axis='+y', aim='0,1,0.3', basePart='-', lift=-0.4, spread=0.1, near=3.7, last='-',
