@@ -77,4 +77,29 @@ public class ParcelTests
         Assert.All(second.renderers, renderer => Assert.True(renderer.Mesh.Exists() && renderer.Material.Exists()));
         Assert.Equal(tone, second.renderers[0].Material!.Colour);
     });
+
+    [Fact]
+    public void TheLabelShowsTheDeviceThatIsInside() => Rig.Run(120, 213, () =>
+    {
+        var shop = new Shopfront();
+        _ = shop.Arrive();
+        Rig.Until(() => shop.Parcel != null);
+        var clock = shop.Parcel!.FindDeep("contents")!.Get<MeshRenderer>()!.Material!.Texture!;
+        float orange = Warmth(clock);
+
+        shop.Counter.Cancel();
+        shop.Bench.StartJob(5);
+        float midnightBlue = Warmth(shop.Counter.ContentsPicture()!);
+        Assert.True(orange > midnightBlue + 0.15f, $"{orange} {midnightBlue}");
+        Assert.False(clock.Alive);
+    });
+
+    /// <summary>How much more red than blue there is in what a picture shows.</summary>
+    static float Warmth(Texture picture)
+    {
+        var pixels = Enumerable.Range(0, picture.Width * picture.Height)
+            .Select(i => picture.GetPixel(i % picture.Width, i / picture.Width)).Where(static pixel => pixel.A > 0.9f).ToList();
+        Assert.InRange(pixels.Count, 0.25f * picture.Width * picture.Height, 0.95f * picture.Width * picture.Height);
+        return pixels.Average(static pixel => pixel.R - pixel.B);
+    }
 }
