@@ -79,7 +79,7 @@ public class WholeJobTests
             {
                 var level = Launch(job);
                 PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
-            });
+            }, i == 2 ? ["-oldpry"] : []);
         }
     }
 
