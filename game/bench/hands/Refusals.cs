@@ -72,16 +72,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // What the device is built on never comes off, so nothing is in its way. Whoever has just undone its screws is shown what comes off.
-        if (!level.Order.TearSet.Contains(part))
-        {
-            SayItStays();
-            Guide(null);
-        }
-        else
-        {
+        // What the device is built on never comes off, so nothing is in its way. Saying so beside a glowing part sounds as if that one stayed.
+        if (level.Order.TearSet.Contains(part))
             Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
-        }
+        else if (level.Hints.HintPart() is { inDevice: true } next)
+            Guide([next], sayWhy: true);
+        else
+            SayItStays();
     }
 
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>

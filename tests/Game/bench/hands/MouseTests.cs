@@ -209,7 +209,7 @@ public class MouseTests
     [Theory]
     [InlineData(3.5f)]
     [InlineData(7)]
-    public void AClickOnWhatNeverComesOffSaysSoAndMovesNothing(float reach) => Rig.Run(() =>
+    public void AClickOnWhatNeverComesOffNamesWhatDoesAndMovesNothing(float reach) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach);
         var before = level.device.LocalRotation;
@@ -217,7 +217,7 @@ public class MouseTests
         Button(pressed: true);
         Button(pressed: false);
         Rig.Seconds(1.5);
-        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.Equal("Lid first", level.hud.headline.Words);
         Assert.True(level.byId["lid"].inDevice);
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
     });
