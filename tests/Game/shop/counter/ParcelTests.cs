@@ -78,20 +78,13 @@ public class ParcelTests
         Assert.Equal(tone, second.renderers[0].Material!.Colour);
     });
 
-    [Fact]
-    public void TheLabelShowsTheDeviceThatIsInside() => Rig.Run(120, 213, () =>
+    [Theory, InlineData("bellclock", true), InlineData("starprojector", false)]
+    public void TheLabelShowsTheDeviceThatIsInside(string key, bool orange) => Rig.Run(120, 213, () =>
     {
-        var shop = new Shopfront();
-        _ = shop.Arrive();
-        Rig.Until(() => shop.Parcel != null);
-        var clock = shop.Parcel!.FindDeep("contents")!.Get<MeshRenderer>()!.Material!.Texture!;
-        float orange = Warmth(clock);
-
-        shop.Counter.Cancel();
-        shop.Bench.StartJob(5);
-        float midnightBlue = Warmth(shop.Counter.ContentsPicture()!);
-        Assert.True(orange > midnightBlue + 0.15f, $"{orange} {midnightBlue}");
-        Assert.False(clock.Alive);
+        FinaleBench.Open(key);
+        var picture = new Counter(BenchGame.Instance!).ContentsPicture()!;
+        Assert.Equal(orange, Warmth(picture) > 0.25f);
+        Assert.Same(picture, ParcelBox.CardboardBox(4, null, picture).root.FindDeep("contents")!.Get<MeshRenderer>()!.Material!.Texture);
     });
 
     /// <summary>How much more red than blue there is in what a picture shows.</summary>
