@@ -135,6 +135,7 @@ public sealed class Taps(Level level) : Topic(level)
 
     void TapSeated(Part part, Vector2 at)
     {
+        part = level.Picking.RingAround(part, at) ?? part;
         // The second of two taps that took a part out doesn't mean what lay under that.
         if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
             return;
