@@ -87,12 +87,12 @@ public static partial class Gpu
         Gl.DepthMask(true);
     }
 
-    internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)
+    internal static void Blit(uint from, uint to, (int Width, int Height) size, (int Width, int Height) newSize, ClearBufferMask what)
     {
         AllowAllWrites();
         Gl.BindFramebuffer(GLEnum.ReadFramebuffer, from);
         Gl.BindFramebuffer(GLEnum.DrawFramebuffer, to);
-        Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, what, BlitFramebufferFilter.Nearest);
+        Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, newSize.Width, newSize.Height, what, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>
@@ -144,7 +144,7 @@ public static partial class Gpu
 
         Gl.DepthFunc(Driver((Comparison)State(DrawState.DepthTest)));
         Gl.DepthMask(State(DrawState.DepthWrite) != 0);
-        float factor = State(DrawState.OffsetFactor), units = State(DrawState.OffsetUnits);
+        float factor = State(DrawState.OffsetFactor) - Nearer, units = State(DrawState.OffsetUnits);
         Switch(GLEnum.PolygonOffsetFill, factor != 0 || units != 0);
         Gl.PolygonOffset(factor, units);
 

@@ -101,6 +101,7 @@ public sealed class LookFeature : IDisposable
     void BeforeShadows(CameraFrame frame)
     {
         camera.Occlusion = LookPost.AoOn ? LookPost.AoBlend / LookPost.UsualAoBlend : 0;
+        camera.ExposesLong = LookPost.LongExposure && !LookPost.KeyOn;
         PlanarShadows.Sync();
         if (LookPost.PlanarShadows && camera.DrawsShadows)
             planarPass.Draw(camera);
