@@ -29,6 +29,9 @@ public static unsafe partial class Gpu
     /// <summary>Needs a target with depth.</summary>
     public static Stencil? Stencil { get; set; }
 
+    /// <summary>The only share of any target that is drawn and cleared.</summary>
+    internal static Rect? OnlyShare { get; set; }
+
     /// <summary>Brings what is drawn nearer by its own depth over so many pixels, for a target whose depth comes from a coarser one.</summary>
     internal static float Nearer { get; set; }
 

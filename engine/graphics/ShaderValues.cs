@@ -123,18 +123,19 @@ public class ShaderValues : Asset
         }
     }
 
-    /// <summary>Stays the same as long as all values do, but for the ignored ones.</summary>
-    internal int StateWithout(HashSet<int> ignored)
+    /// <summary>Two numbers that stay the same as long as all values do, but for the ignored ones.</summary>
+    internal (int Numbers, int Pictures) StateWithout(HashSet<int> ignored)
     {
-        var state = new HashCode();
+        HashCode numbers = new(), pictures = new();
         foreach (var (number, value) in values)
         {
             if (ignored.Contains(number))
                 continue;
-            state.Add((value.Numbers, value.Texture?.Id, value.Texture?.Changes));
-            state.AddBytes(MemoryMarshal.AsBytes(value.Array.AsSpan()));
+            numbers.Add(value.Numbers);
+            numbers.AddBytes(MemoryMarshal.AsBytes(value.Array.AsSpan()));
+            pictures.Add((value.Texture?.Id, value.Texture?.Changes));
         }
-        return state.ToHashCode();
+        return (numbers.ToHashCode(), pictures.ToHashCode());
     }
 
     internal bool TryGet(PropertyId id, out ShaderValue value) => values.TryGetValue(id.Number, out value);

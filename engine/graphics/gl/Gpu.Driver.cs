@@ -121,7 +121,10 @@ public static partial class Gpu
         Gl.BindFramebuffer(GLEnum.DrawFramebuffer, buffer);
         var (x, y, width, height) = WholePixels(Viewport);
         Gl.Viewport(x, y, width, height);
-        (x, y, width, height) = WholePixels(Scissor?.Within(Viewport) ?? Viewport);
+        var drawn = Scissor?.Within(Viewport) ?? Viewport;
+        if (OnlyShare is { } only)
+            drawn = drawn.Within(only.Scaled(new Vector2(Target!.Width, Target.Height)));
+        (x, y, width, height) = WholePixels(drawn);
         Gl.Enable(GLEnum.ScissorTest);
         Gl.Scissor(x, y, width, height);
         Target!.MarkDrawn();

@@ -125,8 +125,13 @@ sealed class DrawList
         MeshRenderer? last = null;
         foreach (var item in seen)
         {
-            if (item.Renderer != last && IsSolid(item.Material))
-                hidden.Ask(last = item.Renderer);
+            if (item.Renderer == last || !IsSolid(item.Material))
+                continue;
+            last = item.Renderer;
+            if (Gpu.OnlyShare?.Overlaps(Projection.ShareOf(item.Bounds, viewProjection)) == false)
+                hidden.Leave(last);
+            else
+                hidden.Ask(last);
         }
         hidden.HearAnswers();
         knowsHidden = true;

@@ -46,7 +46,8 @@ sealed class LongExposure
     /// <summary>The spare one first holds what a single frame shows, and later the light of the day as it has gone on.</summary>
     RenderTarget? light, spare, picture;
     (Matrix4x4, int, Rect) view;
-    int day, turn, wanted, frames, framesOfRecent, framesOfDay;
+    (int Numbers, int Pictures) day;
+    int lastScene, turn, wanted, frames, framesOfRecent, framesOfDay;
     bool dayGoesOn;
     long timedDraws;
     Vector4 strengths;
@@ -70,7 +71,7 @@ sealed class LongExposure
         Holds = viewNow == view && !isSwitched && timedDraws == Gpu.TimedDraws && restless.Area <= MostRestless;
         (view, strengths, timedDraws) = (viewNow, list.Strengths, Gpu.TimedDraws);
 
-        int dayNow = Shader.Globals.StateWithout(NotOfLight);
+        var dayNow = Shader.Globals.StateWithout(NotOfLight);
         if (Holds && !held)
         {
             (day, turn, frames, framesOfRecent, dayGoesOn) = (dayNow, 0, 0, 0, false);
@@ -80,7 +81,9 @@ sealed class LongExposure
         {
             if (restless.Any)
                 NoteRestless();
-            if (frames == wanted && !dayGoesOn && day != dayNow)
+            // The mask of shadows changes with whatever moves, which is seen to already; a last look at all of it does no harm.
+            bool isAnother = day.Numbers != dayNow.Numbers || (framesOfRecent == 0 && day.Pictures != dayNow.Pictures);
+            if (frames == wanted && !dayGoesOn && isAnother)
                 (day, dayGoesOn, framesOfDay) = (dayNow, true, 0);
         }
     }
@@ -94,6 +97,18 @@ sealed class LongExposure
         Shader.Globals.Set(PictureStepId, Holds ? Math.Clamp(0.6f * scene.Width / pixels.Width, 0.25f, 0.75f) : 1);
         var shift = Shift * 2 / new Vector2(scene.Width, scene.Height);
         return projection * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, shift.X, shift.Y, 0, 1);
+    }
+
+    /// <summary>The share of the scene that needs drawing; null for all of it.</summary>
+    public Rect? MissingIn(RenderTarget scene)
+    {
+        const float Margin = 0.01f;
+        if (!Holds || frames == 0 || frames < wanted || dayGoesOn || recent.Count == 0 || scene.Id != lastScene)
+            return null;
+        var all = recent[0];
+        foreach (var share in recent)
+            all = all.With(share);
+        return all.Grown(Margin);
     }
 
     /// <summary>
@@ -126,6 +141,7 @@ sealed class LongExposure
     void Gather(RenderTarget scene, int width, int height)
     {
         float scale = (float)scene.Width / width;
+        lastScene = scene.Id;
         material.Set("_Src", scene);
         material.Set("_Shift", new Vector4(Shift, scale, 0));
         if (frames == 0)
@@ -197,7 +213,7 @@ sealed class LongExposure
     {
         foreach (var share in shares)
         {
-            Gpu.Scissor = new Rect(share.Min * Gpu.Viewport.Size, share.Size * Gpu.Viewport.Size);
+            Gpu.Scissor = share.Scaled(Gpu.Viewport.Size);
             Gpu.Fill(material, pass);
         }
         Gpu.Scissor = null;

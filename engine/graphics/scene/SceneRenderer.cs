@@ -87,12 +87,19 @@ sealed class SceneRenderer
     {
         var projection = frame.Projection;
         frame.Projection = exposure.Aim(projection, frame.Scene, frame.OutputRect);
-        Aim(frame.Scene);
-        Gpu.Clear(Background);
-        RunPasses(RenderStage.BeforeOpaque);
-        Aim(frame.Scene);
-        list.DrawSeen();
-        frame.Projection = projection;
+        Gpu.OnlyShare = exposure.MissingIn(frame.Scene);
+        try
+        {
+            Aim(frame.Scene);
+            Gpu.Clear(Background);
+            RunPasses(RenderStage.BeforeOpaque);
+            Aim(frame.Scene);
+            list.DrawSeen();
+        }
+        finally
+        {
+            (Gpu.OnlyShare, frame.Projection) = (null, projection);
+        }
     }
 
     void Finish()

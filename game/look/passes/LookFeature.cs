@@ -79,7 +79,7 @@ public sealed class LookFeature : IDisposable
 
         Gpu.SetTarget(dst);
         if (Region is { } share)
-            Gpu.Scissor = new Rect(share.Min * SizeOf(dst), share.Size * SizeOf(dst));
+            Gpu.Scissor = share.Scaled(SizeOf(dst));
         Gpu.Fill(Mat, (int)pass, inputs);
         Done(name);
         return dst;
