@@ -5,7 +5,8 @@
 #pass Single
 #pass Develop
 #property texture _Src
-#property texture _Single
+#property texture _Then
+#property texture _Now
 #property vector _Shift    // xy: where the frame looked, in its own pixels; z: how many of them a pixel of the picture is wide
 #property float _Keep
 #property float _Share     // of the gathered light; the rest is what one frame had shown
@@ -51,18 +52,15 @@ vec4 at(vec2 texels)
 
 void main()
 {
-    oColour = weighted(smoothed(at(vec2(0))).rgb, 1.0);
+    oColour = vec4(max(smoothed(at(vec2(0))).rgb, 0.0), 1);
 }
 #else
-vec3 mean(sampler2D gathered)
-{
-    vec4 sum = texelFetch(gathered, ivec2(gl_FragCoord.xy), 0);
-    return sum.rgb / max(sum.a, 1e-5);
-}
-
 void main()
 {
-    oColour = vec4(mix(mean(_Single), mean(_Src), _Share), 1);
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    vec4 sum = texelFetch(_Src, pixel, 0);
+    vec3 now = texelFetch(_Now, pixel, 0).rgb, since = now - texelFetch(_Then, pixel, 0).rgb;
+    oColour = vec4(mix(now, max(sum.rgb / max(sum.a, 1e-5) + since, 0.0), _Share), 1);
 }
 #endif
 #endif

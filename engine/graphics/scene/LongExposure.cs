@@ -19,12 +19,6 @@ sealed class LongExposure
     /// <summary>A light that changes by more than this share from one frame to the next was switched; less is the day going by.</summary>
     const float Switched = 0.02f;
 
-    /// <summary>
-    /// Where a thing has changed its look without moving, so much of its old light stays that one which flickers in every frame keeps
-    /// smooth edges: half a frame's.
-    /// </summary>
-    const float KeptFrames = 0.5f;
-
     static readonly PropertyId PictureStepId = "uPictureStep";
 
     /// <summary>Globals that tell of the view or of a single draw.</summary>
@@ -40,15 +34,23 @@ sealed class LongExposure
     readonly Material material = new("Hidden/LongExposure");
     readonly Restless restless = new();
 
-    /// <summary>What was restless not long ago, and needs more light than the rest.</summary>
-    readonly List<Rect> recent = [];
+    /// <summary>
+    /// Where something has moved, and more light is needed than elsewhere; where looks differ from those in the light; and where no frame
+    /// has shown the latest looks yet.
+    /// </summary>
+    readonly List<Rect> moved = [], changed = [], owed = [];
 
-    /// <summary>The spare one first holds what a single frame shows, and later the light of the day as it has gone on.</summary>
-    RenderTarget? light, spare, picture;
+    /// <summary>The light of many frames; and that of the day as it has gone on, until there is enough of it.</summary>
+    RenderTarget? light, next;
+
+    /// <summary>What a single frame that looks straight showed when the light was gathered, and shows now: the difference is added.</summary>
+    RenderTarget? then, now;
+
+    RenderTarget? picture;
     (Matrix4x4, int, Rect) view;
     (int Numbers, int Pictures) day;
-    int lastScene, turn, wanted, frames, framesOfRecent, framesOfDay;
-    bool dayGoesOn;
+    int lastScene, turn, wanted, frames, framesOfMoved, framesOfDay;
+    bool looksStraight, dayGoesOn, settles;
     long timedDraws;
     Vector4 strengths;
 
@@ -56,10 +58,12 @@ sealed class LongExposure
     public bool Holds { get; private set; }
 
     /// <summary>There is enough light: the scene need not be drawn.</summary>
-    public bool IsComplete => Holds && frames > 0 && frames == wanted && framesOfRecent == 0 && !dayGoesOn;
+    public bool IsComplete => Holds && !NeedsLight && owed.Count == 0;
+
+    bool NeedsLight => frames == 0 || frames < wanted || framesOfMoved > 0 || dayGoesOn;
 
     /// <summary>How far the next frame looks past the middle of each of the scene's pixels, in pixels.</summary>
-    Vector2 Shift => !Holds || turn == 0 ? Vector2.Zero : new Vector2(Halton(turn, 2), Halton(turn, 3)) - new Vector2(0.5f);
+    Vector2 Shift => looksStraight || turn == 0 ? Vector2.Zero : new Vector2(Halton(turn, 2), Halton(turn, 3)) - new Vector2(0.5f);
 
     /// <summary>Compares what is to be drawn with the last picture.</summary>
     public void Watch(DrawList list, in Matrix4x4 worldToClip, RenderTarget output, Rect pixels)
@@ -72,24 +76,25 @@ sealed class LongExposure
         (view, strengths, timedDraws) = (viewNow, list.Strengths, Gpu.TimedDraws);
 
         var dayNow = Shader.Globals.StateWithout(NotOfLight);
-        if (Holds && !held)
+        if (!Holds)
         {
-            (day, turn, frames, framesOfRecent, dayGoesOn) = (dayNow, 0, 0, 0, false);
-            recent.Clear();
+            looksStraight = true;
+            return;
         }
-        else if (Holds)
+        if (!held)
         {
-            if (restless.Any)
-                NoteRestless();
-            // The mask of shadows changes with whatever moves, which is seen to already; a last look at all of it does no harm.
-            bool isAnother = day.Numbers != dayNow.Numbers || (framesOfRecent == 0 && day.Pictures != dayNow.Pictures);
-            if (frames == wanted && !dayGoesOn && isAnother)
-                (day, dayGoesOn, framesOfDay) = (dayNow, true, 0);
+            (day, turn, frames, framesOfMoved, dayGoesOn) = (dayNow, 0, 0, 0, false);
+            moved.Clear();
+            changed.Clear();
+            owed.Clear();
         }
+        Note(dayNow);
+        // What is restless would shimmer if its frames looked elsewhere each time. While light is needed, it has every other frame.
+        looksStraight = owed.Count > 0 && !(looksStraight && NeedsLight);
     }
 
     /// <summary>For a picture that is always drawn anew.</summary>
-    public void Forget() => Holds = false;
+    public void Forget() => (Holds, looksStraight) = (false, true);
 
     /// <summary>Has the frame that is drawn next look where it should.</summary>
     public Matrix4x4 Aim(Matrix4x4 projection, RenderTarget scene, Rect pixels)
@@ -103,12 +108,15 @@ sealed class LongExposure
     public Rect? MissingIn(RenderTarget scene)
     {
         const float Margin = 0.01f;
-        if (!Holds || frames == 0 || frames < wanted || dayGoesOn || recent.Count == 0 || scene.Id != lastScene)
+        if (!Holds || frames == 0 || frames < wanted || dayGoesOn || scene.Id != lastScene)
             return null;
-        var all = recent[0];
-        foreach (var share in recent)
-            all = all.With(share);
-        return all.Grown(Margin);
+        Rect? all = null;
+        foreach (var shares in (ReadOnlySpan<List<Rect>>)[moved, owed])
+        {
+            foreach (var share in shares)
+                all = all?.With(share) ?? share;
+        }
+        return all?.Grown(Margin);
     }
 
     /// <summary>
@@ -119,23 +127,37 @@ sealed class LongExposure
         if (!IsComplete)
             Gather(scene, (int)size.X, (int)size.Y);
         material.Set("_Src", light);
-        material.Set("_Single", spare);
+        material.Set("_Then", then);
+        material.Set("_Now", now);
         material.Set("_Share", (float)frames / wanted);
         Gpu.SetTarget(picture!);
         Gpu.Fill(material, DevelopPass);
-        if (frames < wanted)
-        {
-            material.Set("_Share", 1);
-            Fill(recent, DevelopPass);
-        }
         return picture!;
     }
 
     public void Release()
     {
-        light?.Destroy();
-        spare?.Destroy();
-        picture?.Destroy();
+        foreach (var target in (RenderTarget?[])[light, next, then, now, picture])
+            target?.Destroy();
+    }
+
+    void Note((int Numbers, int Pictures) dayNow)
+    {
+        foreach (var share in restless.Moved)
+            Restless.Add(moved, share);
+        foreach (var share in restless.Changed)
+        {
+            Restless.Add(changed, share);
+            Restless.Add(owed, share);
+        }
+        framesOfMoved = restless.Moved.Count > 0 ? wanted : framesOfMoved;
+        settles &= restless.Changed.Count == 0;
+        if (frames == 0 || frames < wanted || dayGoesOn)
+            return;
+        // The mask of shadows changes with whatever moves, which is seen to already; a last look at all of it does no harm.
+        bool isCalm = !restless.Any && framesOfMoved == 0;
+        if (day.Numbers != dayNow.Numbers || (isCalm && (day.Pictures != dayNow.Pictures || changed.Count > 0)))
+            (day, dayGoesOn, framesOfDay, settles) = (dayNow, true, 0, isCalm);
     }
 
     void Gather(RenderTarget scene, int width, int height)
@@ -145,78 +167,101 @@ sealed class LongExposure
         material.Set("_Src", scene);
         material.Set("_Shift", new Vector4(Shift, scale, 0));
         if (frames == 0)
-        {
-            wanted = Math.Clamp((int)(FramesAtFullSize / (scale * scale)), FewestFrames, MostFrames);
-            RenderTarget.Reuse(ref picture, width, height, TextureFormat.RgbaHalf, depth: true);
-            Gpu.SetTarget(RenderTarget.Reuse(ref spare, width, height, TextureFormat.RgbaHalf));
-            Gpu.Fill(material, SinglePass);
-            Gpu.SetTarget(RenderTarget.Reuse(ref light, width, height, TextureFormat.RgbaHalf));
-            Gpu.Clear(Colour.Clear, depth: false);
-        }
-        if (frames == 0 || restless.Any)
+            Begin(scene, width, height);
+        else if (restless.Any)
             Gpu.CopyDepth(scene, picture!);
 
-        Gpu.SetTarget(light!);
+        if (!looksStraight || frames == 0)
+            GatherLight();
+        Fill(restless.Moved, SinglePass, light!, next!, then!, now!);
+        if (!looksStraight)
+            return;
+        Fill(owed, SinglePass, now!);
+        owed.Clear();
+    }
+
+    void Begin(RenderTarget scene, int width, int height)
+    {
+        float scale = (float)scene.Width / width;
+        wanted = Math.Clamp((int)(FramesAtFullSize / (scale * scale)), FewestFrames, MostFrames);
+        Gpu.CopyDepth(scene, RenderTarget.Reuse(ref picture, width, height, TextureFormat.RgbaHalf, depth: true));
+        Gpu.SetTarget(RenderTarget.Reuse(ref then, width, height, TextureFormat.RgbaHalf));
+        Gpu.Fill(material, SinglePass);
+        Gpu.SetTarget(RenderTarget.Reuse(ref now, width, height, TextureFormat.RgbaHalf));
+        Gpu.Fill(material, SinglePass);
+        RenderTarget.Reuse(ref next, width, height, TextureFormat.RgbaHalf);
+        Gpu.SetTarget(RenderTarget.Reuse(ref light, width, height, TextureFormat.RgbaHalf));
+        Gpu.Clear(Colour.Clear, depth: false);
+    }
+
+    void GatherLight()
+    {
         if (frames < wanted)
+        {
+            Gpu.SetTarget(light!);
             Gpu.Fill(material, GatherPass);
-        else if (framesOfRecent > 0)
-            GatherRecent();
-        Fill(restless.Moved, SinglePass);
-        frames = Math.Min(frames + 1, wanted);
-        framesOfRecent = Math.Max(framesOfRecent - 1, 0);
-        if (framesOfRecent == 0)
-            recent.Clear();
+            // What changed its looks meanwhile is a mixture.
+            if (++frames == wanted)
+                CopyChanged(then!);
+        }
+        else if (framesOfMoved > 0)
+        {
+            // While something goes on moving nearby, older light fades a little, or the sum would grow for ever.
+            material.Set("_Keep", 1 - 0.5f / wanted);
+            Fill(moved, FadePass, light!);
+            Fill(moved, GatherPass, light!);
+        }
+        if (framesOfMoved > 0 && --framesOfMoved == 0)
+            moved.Clear();
         if (dayGoesOn)
             GatherDay();
         turn = (turn + 1) % wanted;
     }
 
-    /// <summary>While something goes on moving there, the older light fades a little, or the sum would grow for ever.</summary>
-    void GatherRecent()
-    {
-        material.Set("_Keep", 1 - 0.5f / wanted);
-        Fill(recent, FadePass);
-        Fill(recent, GatherPass);
-    }
-
     /// <summary>The picture changes once the new light is complete. Shown earlier, it would make the edges shimmer.</summary>
     void GatherDay()
     {
-        Gpu.SetTarget(spare!);
+        Gpu.SetTarget(next!);
         if (framesOfDay == 0)
             Gpu.Clear(Colour.Clear, depth: false);
         Gpu.Fill(material, GatherPass);
-        Fill(restless.Moved, SinglePass);
         dayGoesOn = ++framesOfDay < wanted;
-        if (!dayGoesOn)
-            (light, spare) = (spare, light);
-    }
-
-    void NoteRestless()
-    {
-        material.Set("_Keep", KeptFrames / (framesOfRecent >= wanted - 1 ? 1 + KeptFrames : wanted));
-        foreach (var target in (ReadOnlySpan<RenderTarget?>)[light, dayGoesOn ? spare : null])
+        if (dayGoesOn)
+            return;
+        (light, next) = (next, light);
+        if (!settles)
         {
-            if (target is null)
-                continue;
-            Gpu.SetTarget(target);
-            Fill(restless.Changed, FadePass);
+            CopyChanged(next!);
+            return;
         }
-        framesOfRecent = wanted;
-        foreach (var share in restless.Changed)
-            Restless.Add(recent, share);
-        foreach (var share in restless.Moved)
-            Restless.Add(recent, share);
+        changed.Clear();
+        Gpu.SetTarget(then!);
+        Gpu.Copy(now!);
     }
 
-    void Fill(List<Rect> shares, int pass)
+    void CopyChanged(RenderTarget from)
     {
-        foreach (var share in shares)
+        Gpu.SetTarget(light!);
+        foreach (var share in changed)
         {
             Gpu.Scissor = share.Scaled(Gpu.Viewport.Size);
-            Gpu.Fill(material, pass);
+            Gpu.Copy(from);
         }
-        Gpu.Scissor = null;
+    }
+
+    void Fill(List<Rect> shares, int pass, params ReadOnlySpan<RenderTarget> targets)
+    {
+        if (shares.Count == 0)
+            return;
+        foreach (var target in targets)
+        {
+            Gpu.SetTarget(target);
+            foreach (var share in shares)
+            {
+                Gpu.Scissor = share.Scaled(Gpu.Viewport.Size);
+                Gpu.Fill(material, pass);
+            }
+        }
     }
 
     static float Halton(int index, int radix)
