@@ -109,8 +109,7 @@ public sealed partial class SolderGame
             return;
         if (hist.Count > 0 && resetT <= 0)
             Flash(L.T("Mini.Solder/One_Stroke_Only_Start_Again", "One stroke only! Start again."), true);
-        else if (teach && cur >= 0 && resetT <= 0)
-            Flash(RunOn, true);
+        cameToJoint |= teach && cur >= 0;
         resetT = 0;
         ResetStroke();
     }
@@ -219,8 +218,10 @@ public sealed partial class SolderGame
     void TickIron(float dt)
     {
         flyT = Fall(flyT, dt);
-        bool resting = !held && !tutCarry;
-        var target = held ? tip : tutCarry ? tutAt : RestTip;
+        // Let go on the glowing joint, it waits there to be taken on.
+        bool waits = !held && cameToJoint && !Won && tutT < HandComesAfter;
+        bool resting = !held && !tutCarry && !waits;
+        var target = held ? tip : waits ? pts[TutJoint] : tutCarry ? tutAt : RestTip;
         float rate = !held ? 12 : flyT > 0 ? 26 : 30;
         var lag = new Vector2(Board.Ease(ironX, target.X, dt, rate), Board.Ease(ironY, target.Y, dt, rate)) - target;
         if (held && flyT <= 0 && lag.Length() > MostLag)

@@ -8,6 +8,11 @@ public sealed partial class SolderGame
     /// <summary>Seconds that the teaching hand leaves the iron alone after the player has had it.</summary>
     const float HandStaysAway = 2;
 
+    const float HandComesAfter = 0.6f;
+
+    /// <summary>Whoever has brought the iron to the glowing joint in the first lesson has only the rest to learn.</summary>
+    bool cameToJoint;
+
     float tutT;
     Vector2 tutAt;
     float tutPress;
@@ -42,6 +47,7 @@ public sealed partial class SolderGame
     {
         (true, >= 0) => RunOn,
         (true, _) => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"),
+        _ when cameToJoint => RunOn,
         _ => L.Tr("[KÉO] máy hàn lên mối hàn đang sáng", "[DRAG] the iron onto the glowing joint"),
     };
 
@@ -78,11 +84,11 @@ public sealed partial class SolderGame
         tutCarry = false;
         tutPress = tutAlpha = 0;
         tutT = teach && !Won && !Busy && pts.Count > 0 ? tutT + dt : -HandStaysAway;
-        if (tutT < 0.6f)
+        if (tutT < HandComesAfter)
             return;
 
         // It takes the iron by its grip, brings it to the joint, rests there, and runs the first line.
-        float a = (tutT - 0.6f) % TUT_CYCLE;
+        float a = (tutT - HandComesAfter) % TUT_CYCLE;
         var grip = RestTip + new Vector2(0.6f * IRON_L * IS, 0);
         Vector2 first = pts[TutJoint];
         Vector2 next = sol.Count > 1 ? pts[sol[1]] : first;

@@ -75,7 +75,7 @@ public sealed partial class SolderGame : MiniGame
         RuleLessonStart();
 
         ClearStroke();
-        hasLast = held = demoOn = tutCarry = Won = false;
+        hasLast = held = demoOn = tutCarry = cameToJoint = Won = false;
         blockedT = warnT = resetT = tutT = tutAlpha = 0;
         ResetEffects();
         RestIron();

@@ -23,6 +23,12 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 
+    /// <summary>
+    /// Degrees above the ground, or below it, from which the device's front is looked at while a part goes back in; none where one looks
+    /// straight along the part's way.
+    /// </summary>
+    public virtual float? ShownFrom(Part part) => null;
+
     public static DeviceScript For(Level level) =>
         Scripts.TryGetValue(level.data.AssetKey, out var make) ? make(level) : new DeviceScript(level);
 

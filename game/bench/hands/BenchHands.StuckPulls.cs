@@ -35,12 +35,17 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// The mouse turns the device from beside it, or with its other button. A drag that begins on a blocked part is a pull, and is told at
-    /// once what is in the way; whoever drags there again soon after wants to turn.
+    /// once what is in the way; whoever drags there again soon after wants to turn. A cord that stays may look like one that comes off: it
+    /// turns the device, but the first pull is told that it stays.
     /// </summary>
     bool PullsInVain()
     {
         if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
-            || level.Hints.lessonHoldStill || CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
+            || level.Hints.lessonHoldStill)
+            return false;
+        if (!level.Order.TearSet.Contains(part) && level.Picking.MeansWhatStays(part, g.Start) && namedToPuller.Add(part))
+            level.Refusals.SayItStays();
+        if (CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
             return false;
         if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
             return false;

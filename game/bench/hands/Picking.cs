@@ -146,7 +146,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>
     /// A cursor on a strap or a foot of what the device is built on means that; on a broad side of it, it may have missed the part beside.
     /// </summary>
-    bool MeansWhatStays(Part touched, Vector2 at)
+    public bool MeansWhatStays(Part touched, Vector2 at)
     {
         if (level.Order.TearSet.Contains(touched))
             return false;

@@ -13,15 +13,15 @@ public sealed partial class Refusals
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
-    /// <param name="sayWhy">Also says that it must come out first: at once, so that nobody waits for the device to turn.</param>
+    /// <param name="sayWhy">Also says that they must come out first: at once, so that nobody waits for the device to turn.</param>
     public void Guide(List<Part>? targets, bool sayWhy = false) =>
-        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), sayWhy);
+        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), sayWhy, targets ?? []);
 
-    async TweenTask GuideTo(Part? chosen, bool sayWhy)
+    async TweenTask GuideTo(Part? chosen, bool sayWhy, List<Part> targets)
     {
         if (sayWhy && chosen != null)
         {
-            Name(chosen, outWay: true);
+            Name(OneOfEachKind(targets.Prepend(chosen)), outWay: true);
             level.Hints.onDriverTip?.Invoke(chosen, UntilTouched);
         }
         await tw.Wait(0.2f);
@@ -36,7 +36,11 @@ public sealed partial class Refusals
         if (!level.alive || level.RepairBench.benchPart != null)
             return;
         if (sayWhy)
+        {
             Show(part);
+            foreach (var other in OneOfEachKind(targets.Prepend(part)).Where(other => other != part))
+                level.Cues.FlashGold(other);
+        }
         if (!GuidesOn)
         {
             level.Hints.onDriverTip?.Invoke(part, UntilTouched);
@@ -45,6 +49,16 @@ public sealed partial class Refusals
         level.Cleaning.Shine.Sweep(part);
         level.Cues.FlashGold(part);
         level.Hints.onDriverTip?.Invoke(part, UntilTouched);
+    }
+
+    /// <summary>
+    /// All that is free now is named in one answer, as far as a player can keep it in mind: whoever takes out what was named shouldn't be
+    /// refused again for the next thing.
+    /// </summary>
+    static List<Part> OneOfEachKind(IEnumerable<Part> parts)
+    {
+        const int MostNamed = 3;
+        return [.. parts.DistinctBy(static part => part.screw ? "" : part.def.name).Take(MostNamed)];
     }
 
     /// <summary>

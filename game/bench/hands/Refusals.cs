@@ -72,19 +72,25 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // What the device is built on never comes off, so nothing is in its way. Whoever has just undone its screws is shown what comes off.
-        if (!level.Order.TearSet.Contains(part))
-        {
-            SayItStays();
-            Guide(null);
-        }
-        else
-        {
+        // What the device is built on never comes off, so nothing is in its way. Saying so beside a glowing part sounds as if that one stayed.
+        if (level.Order.TearSet.Contains(part))
             Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
-        }
+        else if (level.Hints.HintPart() is { inDevice: true } next)
+            Guide([next], sayWhy: true);
+        else
+            SayItStays();
     }
 
-    void SayItStays()
+    /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
+    public void SayNoScrew(Part? nearest)
+    {
+        if (sheetNudging?.Invoke() != true)
+            hud.Headline(Lang.T("Bench/No_Screw_Here", "There is no screw here"), 1.8f);
+        if (nearest != null)
+            level.Hints.onDriverTip?.Invoke(nearest, DriverTipSeconds);
+    }
+
+    public void SayItStays()
     {
         if (sheetNudging?.Invoke() != true)
             hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
@@ -154,14 +160,14 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Shows the part that must be moved first, and names it.</summary>
     void WhyNot(Part first, bool outWay)
     {
-        Name(first, outWay);
+        Name([first], outWay);
         Show(first);
     }
 
-    void Name(Part first, bool outWay)
+    void Name(List<Part> first, bool outWay)
     {
         if (sheetNudging?.Invoke() != true)
-            hud.Headline(FirstWords(first, outWay), 2.2f);
+            hud.Headline(FirstWords(first, outWay), 1.6f + 0.6f * first.Count);
     }
 
     void Show(Part first)
@@ -172,12 +178,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
     }
 
-    string FirstWords(Part first, bool outWay)
+    string FirstWords(List<Part> first, bool outWay)
     {
-        if (outWay && first.screw)
+        if (outWay && first is [{ screw: true }])
             return Lang.T("Bench/Screws_First", "Screws first");
-        string name = Lang.Part(level.data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
-        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
+        string names = string.Join(" + ", first.Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
+            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));
+        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", names) : Lang.T("Bench/First_2", "{[p0]} first", names));
     }
 
     /// <summary>A sequence, a finger or the screwdriver is moving it.</summary>

@@ -71,7 +71,7 @@ public sealed partial class Screwdriver
     void TickStuck(float dt)
     {
         // A blade at work in a seam may well lie beside a screw that the part still covers.
-        var stuck = tipSpeed < PRY_STILL && drv.pry == null ? StuckUnderTip() : null;
+        var stuck = tipSpeed < PRY_STILL && drv.pry == null ? StuckUnderTip() ?? NoScrewUnderTip() : null;
         if (stuck != drv.stuck)
             (drv.stuck, drv.stuckT) = (stuck, 0);
         float waited = drv.stuckT;
@@ -100,13 +100,20 @@ public sealed partial class Screwdriver
         return nearest;
     }
 
+    /// <summary>A part that the tip rests on as if it were a screw. Where the tool has just done its work, the hand only hasn't gone on.</summary>
+    Part? NoScrewUnderTip() =>
+        !Pries && !level.Assembling && drv.pried == null && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false } part
+            ? part : null;
+
     /// <summary>A nut that a hand would unscrew. Over any other part the tool is only put down, and nobody has asked for that part.</summary>
     Part? NutUnderTip() =>
         !level.Assembling && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false, def.twist: true } nut ? nut : null;
 
     void RefuseTip(Part stuck)
     {
-        if (stuck.screw && level.Order.CanRemove(stuck))
+        if (stuck is { screw: false, def.twist: false })
+            level.Refusals.SayNoScrew(nearest: level.Picking.Nearest(Tip.X, Tip.Y, ScrewsToTurn(), float.PositiveInfinity));
+        else if (stuck.screw && level.Order.CanRemove(stuck))
             _ = level.View.AutoTurnToFace(stuck, 0.6f);
         else if (stuck is { inDevice: true, screw: false } && level.Order.Blockers(stuck) is [var blocker, ..])
             level.Refusals.Resist(stuck, blocker);

@@ -7,11 +7,16 @@ public sealed partial class Screwdriver
     const float PRY = 0.55f, PRY_SLIP = 16, PRY_STILL = 90;
     static readonly int[] ShowSteps = [8, 18, 32];
 
+    /// <summary>For comparison. On a device many things look like a screw: whoever aimed at a rivet held a lid in the hand.</summary>
+    public static bool Pries => Switches.Has("-oldpry");
+
     void WorkSeam(float dt)
     {
         var tip = Tip;
         if (drv.pried is { } last && Vector2.Distance(tip, last) > 30)
             drv.pried = null;
+        if (!Pries)
+            return;
 
         bool slipped = Vector2.Distance(tip, drv.pryFrom) > PRY_SLIP;
         var pry = drv.pried != null ? null : drv.pry is { p: { inDevice: true, busy: false } } && !slipped ? drv.pry : SeamAt(tip.X, tip.Y);

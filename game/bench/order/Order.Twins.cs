@@ -3,6 +3,9 @@ namespace Velmora.Bench;
 // Like parts that may take each other's seat, and the poles of batteries.
 public sealed partial class Order
 {
+    /// <summary>Of a battery's length. A short plus end stands out by so little that a thicker slice takes in the can behind it.</summary>
+    const float EndSlice = 0.01f;
+
     readonly Dictionary<Part, (int axis, int sign)> battPole = [];
 
     /// <summary>Every swap so far, in order; the job's memory plays them again.</summary>
@@ -55,9 +58,9 @@ public sealed partial class Order
         {
             var across = point - (min + max) / 2;
             across[axis] = 0;
-            if (point[axis] < min[axis] + 0.03f * length)
+            if (point[axis] < min[axis] + EndSlice * length)
                 lowEnd = MathF.Max(lowEnd, across.Length());
-            if (point[axis] > max[axis] - 0.03f * length)
+            if (point[axis] > max[axis] - EndSlice * length)
                 highEnd = MathF.Max(highEnd, across.Length());
         }
         return (axis, MathF.Abs(lowEnd - highEnd) < 0.02f * length ? 0 : lowEnd > highEnd ? 1 : -1);

@@ -6,7 +6,9 @@ public sealed partial class Order(Level level) : Topic(level)
     /// <summary>From the second job on, a part that went in or came out by mistake may be moved back.</summary>
     public bool TakeBackOn => level.index >= 1 && !level.Hints.lessonHoldStill;
 
-    public bool CanRemove(Part part) => part is { inDevice: true, busy: false } && !level.Rebuilding && NoBlocker(part);
+    /// <summary>Nothing comes out of a device that is whole: not while it is painted, and not while it waits under Done.</summary>
+    public bool CanRemove(Part part) =>
+        part is { inDevice: true, busy: false } && level is { phase: Phase.Work, Assembling: false } && NoBlocker(part);
 
     public bool CanTakeBack(Part part) => TakeBackOn && level.Rebuilding && part is { inDevice: true, busy: false } && NoBlocker(part);
 

@@ -105,11 +105,20 @@ public sealed partial class View
         return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
     }
 
-    /// <summary>A screw's hole behind another part is shown aslant.</summary>
+    /// <summary>A screw's hole behind another part is shown aslant, and so is a seat for which the device's script asks that.</summary>
     public TweenTask TurnToHole(Part part, float seconds) =>
-        !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
+        !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? TurnOutToCam(Raised(degrees), seconds, enough: 0.98f)
+            : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
             ? TurnOutToCam(part.outDir, seconds, FacingEnough)
             : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
+
+    /// <summary>The side that the player saw first, looked at from so far above.</summary>
+    Vector3 Raised(float degrees)
+    {
+        var front = Maths.ProjectOnPlane(startQuat.Inverted * level.ToCamera(level.device.Position), Top).Normalised;
+        var (sin, cos) = MathF.SinCos(degrees * Maths.DegToRad);
+        return cos * front + sin * Top;
+    }
 
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);

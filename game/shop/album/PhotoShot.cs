@@ -42,7 +42,7 @@ public static class PhotoShot
             Outlines.SetIssue(null);
             WorldFx.Hidden = true;
             Display.Prepare();
-            Aim(cam, subject);
+            Aim(cam, subject, (float)PW / PH, Margin);
             cam.DrawInto(target);
             return target.Read();
         }
@@ -57,8 +57,8 @@ public static class PhotoShot
         }
     }
 
-    /// <summary>A device that has next to no size leaves the camera as it is.</summary>
-    static void Aim(Camera cam, List<MeshRenderer> subject)
+    /// <summary>Fits the subject into a picture. One that has next to no size leaves the camera as it is.</summary>
+    internal static void Aim(Camera cam, List<MeshRenderer> subject, float aspect, float margin)
     {
         var slopes = Slopes(cam.Node, subject);
         if (!(slopes.Width > 0.003f && slopes.Height > 0.003f && float.IsFinite(slopes.Size.Length())))
@@ -66,7 +66,7 @@ public static class PhotoShot
         cam.Node.LookAt(cam.Node.Position + cam.Node.DirectionToWorld(new Vector3(slopes.Centre, 1)));
         slopes = Slopes(cam.Node, subject);
         var reach = Vector2.Max(-slopes.Min, slopes.Max);
-        cam.FieldOfView = 2 * MathF.Atan(Margin * MathF.Max(reach.Y, reach.X * PH / PW)) * Maths.RadToDeg;
+        cam.FieldOfView = 2 * MathF.Atan(margin * MathF.Max(reach.Y, reach.X / aspect)) * Maths.RadToDeg;
     }
 
     /// <summary>How far to the side of its line of sight an eye sees the vertices, for each unit ahead. Boxes would be too loose.</summary>

@@ -21,6 +21,7 @@ public sealed partial class Counter
 
     readonly BenchGame game;
     bool facesCounter;
+    (string? Key, Texture? Picture) contents;
 
     public Counter(BenchGame game)
     {
@@ -138,6 +139,16 @@ public sealed partial class Counter
             eye += new Vector3(0, 0.5f, 1.2f);
         float pitch = 0.02f * fov + (Near() + Far()) / 2;
         return (eye, eye - 20 * new Vector3(0, MathF.Sin(pitch), MathF.Cos(pitch)));
+    }
+
+    /// <summary>What the label of the job's parcel shows; none where nothing is drawn. It is drawn once for a device.</summary>
+    public Texture? ContentsPicture()
+    {
+        if (game.Level is not { } level || (contents.Key == level.data.key && contents.Picture.Exists()))
+            return contents.Picture;
+        contents.Picture?.Destroy();
+        contents = (level.data.key, LabelPicture.Draw(level, Maths.LookRotation(-W.benchPos, Vector3.Up)));
+        return contents.Picture;
     }
 
     internal void FaceCounter()

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using GameTests;
 using Testing;
 
 namespace Bench;
@@ -7,7 +8,7 @@ namespace Bench;
 sealed class SoftwareBudget : Budget
 {
     const int Rounds = 4, FramesInARound = 3;
-    const double LeastFps = 29;
+    const double LeastFps = 29, LongestDragged = 45;
 
     public override IEnumerable<Row> Measure()
     {
@@ -21,9 +22,10 @@ sealed class SoftwareBudget : Budget
             var high = Tier("high", rows);
             var low = Tier("low", rows);
             rows.Add(new Row("the low tier's cost over the high one's", 50, 100 * low.Cpu / high.Cpu, "%"));
-            rows.Add(new Row($"a low-tier frame by the clock, {Environment.ProcessorCount} cores, finest scene", null, low.Wall));
-            double settled = Settled(BenchGame.Instance!.Level!);
-            rows.Add(new Row($"  once the scene has followed the frame rate, at {RenderQuality.Scale} times", 1000 / LeastFps, settled));
+            double settled = Settled(() => Turn(BenchGame.Instance!.Level!));
+            rows.Add(new Row($"a low-tier frame, the scene {RenderQuality.Scale:0.##} times as fine to keep the rate", 1000 / LeastFps, settled));
+            double dragged = Dragged();
+            rows.Add(new Row($"  a part dragged over a full mat, {RenderQuality.Scale:0.##} times as fine", LongestDragged, dragged));
         });
         return rows;
     }
@@ -34,11 +36,12 @@ sealed class SoftwareBudget : Budget
         Quality.Apply(tier);
         var level = BenchGame.Instance!.Level!;
         Rig.Frames();
-        var cost = Drawn(level);
+        var cost = Drawn(() => Turn(level));
         long draws = Gpu.DrawCount, bytes = GC.GetAllocatedBytesForCurrentThread();
         Turn(level);
         (draws, bytes) = (Gpu.DrawCount - draws, GC.GetAllocatedBytesForCurrentThread() - bytes);
         rows.Add(new Row($"bench drawn in the {tier} tier, the device turning", null, cost.Cpu, Bytes: bytes, MustNotAllocate: true));
+        rows.Add(new Row($"  by the clock, {Environment.ProcessorCount} cores", null, cost.Wall));
         rows.Add(new Row("  its draw calls", null, draws, ""));
 
         Outlines.SetHint(level.Hints.FindHintPart()!.obj.AllUnder<MeshRenderer>());
@@ -49,15 +52,39 @@ sealed class SoftwareBudget : Budget
         return cost;
     }
 
-    static double Settled(Level level)
+    /// <summary>By the clock, after the scene has become as coarse as it takes.</summary>
+    static double Settled(Action draw)
     {
         for (var playing = Stopwatch.StartNew(); playing.Elapsed.TotalSeconds < 7;)
         {
             long start = Stopwatch.GetTimestamp();
-            Turn(level);
+            draw();
             Quality.Frame((float)Stopwatch.GetElapsedTime(start).TotalSeconds, judged: true);
         }
-        return Drawn(level).Wall;
+        return Drawn(draw).Wall;
+    }
+
+    /// <summary>As a hand moves the largest part to and fro.</summary>
+    static double Dragged()
+    {
+        var level = MatBench.Open("gamingpc", Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.TakeApart(level);
+        var largest = level.Mat.deskOrder.Where(part => !part.screw).MaxBy(part => part.spot!.hx * part.spot.hz)!;
+        var grabbed = level.world.ToScreen(level.Picking.GrabPoint(largest));
+        var finger = TouchScreen.Press(grabbed);
+        Rig.Frames();
+        int frames = 0;
+        double took = Settled(() =>
+        {
+            finger.MoveTo(grabbed + new Vector2(100 * MathF.Sin(0.1f * frames++), -60));
+            Rig.Frames();
+            Display.Draw();
+            Gpu.Finish();
+        });
+        if (level.Carrying.dragging != largest)
+            throw new InvalidOperationException($"{largest.def.id} wasn't in the hand.");
+        finger.Lift();
+        return took;
     }
 
     static void Turn(Level level)
@@ -67,14 +94,14 @@ sealed class SoftwareBudget : Budget
         Gpu.Finish();
     }
 
-    static (double Cpu, double Wall) Drawn(Level level)
+    static (double Cpu, double Wall) Drawn(Action draw)
     {
         (double cpu, double wall) = (double.MaxValue, double.MaxValue);
         for (int round = 0; round < Rounds; round++)
         {
             var (before, watch) = (Environment.CpuUsage.TotalTime, Stopwatch.StartNew());
             for (int frame = 0; frame < FramesInARound; frame++)
-                Turn(level);
+                draw();
             cpu = Math.Min(cpu, (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / FramesInARound);
             wall = Math.Min(wall, watch.Elapsed.TotalMilliseconds / FramesInARound);
         }

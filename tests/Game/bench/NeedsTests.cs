@@ -115,4 +115,27 @@ public class NeedsTests
         Near.Equal(Vector3.Forward, b.homeQuat * (Vector3.Forward * plusOfSecond));
         Near.Equal(Vector3.Right, a.homePos);
     });
+
+    [Fact]
+    public void ABatteryFillsItsTwinsSeatAsTheTwinDid() => Rig.Run(() =>
+    {
+        List<string> wrong = [], tried = [];
+        foreach (string key in GameLevels.Keys)
+        {
+            var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+            var batteries = level.parts.FindAll(Order.IsBattery);
+            if (batteries.Find(other => level.Order.Twins(batteries[0], other)) is not { } twin)
+                continue;
+            tried.Add(key);
+            var filled = Seated(twin);
+            level.Order.SwapSeats(batteries[0], twin);
+            if (Seated(batteries[0]).Exists(point => !filled.Exists(other => Vector3.Distance(point, other) < 0.02f * twin.box.Size.Length())))
+                wrong.Add(key);
+        }
+        Assert.Contains("brickgame", tried);
+        Assert.Empty(wrong);
+
+        static List<Vector3> Seated(Part part) =>
+            Level.OwnVertices(part.obj, withHidden: false, _ => 1).ConvertAll(point => part.homePos + part.homeQuat * (point * part.scale));
+    });
 }

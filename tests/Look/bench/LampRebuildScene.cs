@@ -3,7 +3,7 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The desk lamp's rebuild, as the game turns it to each part that goes back, up to its head.</summary>
+/// <summary>The desk lamp's rebuild, as the game turns it to each part that goes back.</summary>
 sealed class LampRebuildScene : Exhibit
 {
     protected override void Show()
@@ -15,7 +15,7 @@ sealed class LampRebuildScene : Exhibit
             _ = level.Shortcuts.CheatSkipStep();
             Rig.Seconds(4);
         }
-        while (level.Hints.HintPart() is { } next && next.Id != "head")
+        while (level.Hints.HintPart() is { inDevice: false } next)
         {
             _ = level.View.FaceForFit(next);
             Rig.Seconds(1.2);

@@ -138,3 +138,27 @@ sealed class CounterStampScene : CounterExhibit
         Rig.Until(() => Talk.LineOut);
     }
 }
+
+/// <summary>The picture on each job's parcel, on the paper of the label.</summary>
+sealed class ParcelLabelsScene : CounterExhibit
+{
+    protected override int StripColumns => 9;
+
+    protected override void Show()
+    {
+        OpenShop();
+        for (int job = 0; job < 36; job++)
+        {
+            Bench.StartJob(job);
+            Rig.Frames(2);
+            var picture = Counter.ContentsPicture()!;
+            for (int i = 0; i < picture.Width * picture.Height; i++)
+            {
+                var (x, y) = (i % picture.Width, i / picture.Width);
+                var own = picture.GetPixel(x, y);
+                picture.SetPixel(x, y, Colour.Lerp(Colour.Hex(0xFFF6E0), own.WithAlpha(1), own.A));
+            }
+            AddToStrip(picture);
+        }
+    }
+}

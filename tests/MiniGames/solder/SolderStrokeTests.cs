@@ -54,7 +54,9 @@ public class SolderStrokeTests
         Assert.Equal(glowing, game.Lit);
         game.Up(default);
 
-        Assert.Equal("Run over every line without letting go", player.Messages.Single());
+        player.Wait(0.5);
+        Assert.Equal("Run over every line without letting go", game.BoardHint);
+        Assert.InRange(Vector2.Distance(game.IronTip, player[glowing]), 0, 2);
         game.Down(player[others[0]]);
         Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, game.BoardHint));
     });

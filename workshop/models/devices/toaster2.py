@@ -13,7 +13,7 @@ from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resisto
 from kit.hardware import boss, corners, foot, knob, rivet, screw, spring, washer
 from kit.letters import HEAVY, text
 from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, GLASS, INK, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric,
-                           matt, mix, plastic, rubber)
+                           mix, plastic, rubber)
 from kit.outlines import edging, grid, grown, heart, mirrored, moved, oval, rectangle, scaled, softened, stroke, turned, union
 from kit.pictures import Picture
 from kit.shapes import box, cylinder, engraving, lathe, mould, plate, rod, tube, wire
@@ -30,7 +30,7 @@ TOAST, CRUST = '#ECC184', '#A8642B'
 
 toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), short_name=('Toaster', 'Máy nướng'),
                  tip=('Pull off the lever and the knob before the shell.', 'Rút cần gạt và núm vặn ra trước khi tháo vỏ.'), scale=3,
-                 start=pose(spin=-36, tilt=-30), finish=pose(spin=-148, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
+                 start=pose(spin=-40, tilt=-30), finish=pose(spin=-34, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
 
 # The show fixes the rim, the middles of the slots and the lever's way down.
 _, SLOT, RIM = toaster.point(0, 17, -2.25)
@@ -113,8 +113,7 @@ def shell():
     hollow = mould(OUTLINE, [(-0.1 - WALL, DECK - 0.1), (-0.1 - WALL, ROOF - WALL, 0.6), (-0.9, ROOF - WALL)], LINING)
     track = stroke([(0, 0), (0, -TRAVEL)], 0.2)
     ways = on_end(engraving(track, 0.4, DARK), *LEVER) + on_end(cylinder(0.12, 0.8).at(z=-0.4), *KNOB)
-    vents = on_end(engraving(grid(rectangle(1.7, 0.12, 0.059), 1, 5, 0, 0.3), 0.4, matt(INK)), 0, 3.3, -LENGTH / 2)
-    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, vents, on_front(engraving(WINDOW, 0.6), 0, WINDOW_AT))
+    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, on_front(engraving(WINDOW, 0.6), 0, WINDOW_AT))
     trim = on_end(plate(grown(track, 0.11) - track, 0.17, POLISHED, bevel=0.04, under=0).at(z=-0.14), *LEVER)
     posts = boss(0.9, LINING, 0.3, 0.18).turn(y=180).at(z=DECK + 0.9).at_each(SCREWS)
     name = plate(text('Good Morning', 0.36, weight=HEAVY), 0.06, PALE, bevel=0).at(z=-0.02)
@@ -273,8 +272,10 @@ toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, streng
 toaster.clean('top', 'brush', face='+y', res=512, tough=0.3)
 toaster.repair('heater', ('the current reaches only one side', 'điện chỉ tới được một bên'), game='rotate', teach=True)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=5)
-toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'])
-toaster.wishes(sticker=[{'part': 'shell', 'face': '-z'}])
+toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'],
+             deviceScale=0.95)
+# The plain end: when it turns to the player, the heart still shows beside it.
+toaster.wishes(sticker=[{'part': 'shell', 'face': '-x'}])
 toaster.plan(finale=dict(
     axis='+y', aim='0,1,0.3', basePart='-', lift=-0.4, spread=0.1, near=3.7, last='-',
     parts=[dict(id=id, home=True) for id in ('base', 'cage', 'timer', 'magnet', 'heater', 'carriage')]

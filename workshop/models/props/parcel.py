@@ -11,7 +11,7 @@ from kit.curves import smooth
 from kit.letters import text
 from kit.materials import Material, matt
 from kit.model import Model
-from kit.outlines import circle, edging, moved, polygon, rectangle, ring, stroke, turned, union
+from kit.outlines import edging, moved, polygon, rectangle, stroke, turned, union
 from kit.pictures import Picture
 from kit.shapes import box, plate, tube
 from kit.solid import Solid, group
@@ -34,6 +34,7 @@ def cardboard(name, width, height, pixels, at=(0, 0)):
 
 
 def front_print():
+    """To the left of the label's lines, the game puts a picture of what is inside."""
     picture = cardboard('front print', WIDTH, HEIGHT, 768)
     glass = stroke([(-0.17, 0.24), (-0.16, 0.03), (0, -0.07), (0.16, 0.03), (0.17, 0.24), (-0.17, 0.24)], 0.05)
     glass |= stroke([(0, -0.07), (0, -0.26)], 0.05) | stroke([(-0.13, -0.26), (0.13, -0.26)], 0.05)
@@ -49,11 +50,9 @@ def front_print():
     picture.fill(moved(stuck(label), 0.03, -0.04), PRINT, 0.4, blur=0.03).fill(stuck(label), '#FFF6E0')
     picture.fill(stuck(label & rectangle(3, 0.46, at=(0, 0.58))), '#E8563A')
     picture.fill(stuck(text('MENDRY', 0.22, (0, 0.57), spacing=0.1)), '#FFF6E0')
-    wireless = edging(rectangle(0.8, 0.54, 0.07, (-0.68, -0.33)), 0.045) | ring(0.1, 0.145, (-0.82, -0.33))
-    wireless |= stroke([(-0.9, -0.06), (-0.5, 0.16)], 0.04) | circle(0.045, (-0.48, -0.25)) | circle(0.045, (-0.48, -0.42))
     scribble = union(stroke([(x, y + 0.03 * np.sin(x * 34 + y * 9)) for x in np.linspace(-0.05, end, 40)], 0.035)
                      for y, end in ((0.02, 1.05), (-0.26, 0.95), (-0.54, 0.6)))
-    return picture.fill(stuck(wireless | scribble), PRINT)
+    return picture.fill(stuck(scribble), PRINT)
 
 
 def everywhere(centre, normal):

@@ -1,6 +1,6 @@
 namespace Velmora.Shop;
 
-/// <summary>Puts tape, the knife's line and three stickers on a box. All measures are the model's own.</summary>
+/// <summary>Puts tape, the knife's line, three stickers and a picture of what is inside on a box. All measures are the model's own.</summary>
 sealed class BoxDress(Parcel parcel, Node inst, float depth)
 {
     const string Pictures = "Counter/Tex/box/";
@@ -31,6 +31,17 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
         Sticker("badge", near, 0.27f, -0.27f, 0.34f, 0.34f, turn: 12);
         Sticker("fragile", far, -0.22f, 0.27f, 0.42f, 0.21f, turn: -7);
         Sticker("ticket", far, 0.3f, 0.29f, 0.17f, 0.23f, turn: 16);
+    }
+
+    /// <summary>Puts the picture of what is inside on the label that is printed on the front.</summary>
+    public void ShowContents(Texture picture)
+    {
+        // From the front's middle, x to the right, as one sees it; the printed label is turned by as much.
+        const float X = -2.34f, Y = -0.84f, Width = 1.06f, Turn = 4;
+        var down = Maths.Euler(0, 0, -Turn) * Vector3.Down;
+        float length = Width * picture.Height / picture.Width;
+        var top = new Vector3(-X, parcel.hh / 2 + Y, depth / 2 + 0.006f) - down * length / 2;
+        Strip("contents", inst, top, down, Vector3.Forward, length, Width, BoxMat(picture, Colour.White, "box contents"), printed: false);
     }
 
     /// <summary>A little greyer, warmer and darker than the model, so that the tape stands out.</summary>

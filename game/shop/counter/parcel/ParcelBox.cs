@@ -14,8 +14,9 @@ public static class ParcelBox
     static ParcelBox() => App.Stopped += () => parcelJ = null;
 
     /// <param name="r">The radius of what it is to hold.</param>
+    /// <param name="contents">For its label; the picture stays the caller's.</param>
     /// <param name="measures">Instead of those that are shipped.</param>
-    public static Parcel CardboardBox(float r, Node? parent, JObject? measures = null)
+    public static Parcel CardboardBox(float r, Node? parent, Texture? contents = null, JObject? measures = null)
     {
         var box = measures ?? (parcelJ ??= UiKit.Json(Path) ?? throw new FileNotFoundException(Path + " is missing"));
         float Measure(string name) => (float)box[name]!;
@@ -38,8 +39,11 @@ public static class ParcelBox
         parcel.twine = inst.FindDeep("twine");
         parcel.strips = [.. (box["strips"] ?? new JArray()).Select((strip, i) => new Parcel.Strip(
             inst.FindDeep((string)strip["name"]!), i < 2 ? -1 : 1, (float)strip["position"]![0]!, (float)strip["position"]![2]!))];
+        var dress = new BoxDress(parcel, inst, Measure("d"));
         if ((string?)box["seam"] == "x")
-            new BoxDress(parcel, inst, Measure("d")).Dress();
+            dress.Dress();
+        if (contents != null)
+            dress.ShowContents(contents);
 
         parcel.glow = new Node("box glow", parcel.root) { LocalPosition = Vector3.Up * 1.15f * parcel.h }.Add(new Light
         {

@@ -27,6 +27,8 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             counter.FaceCounter();
             counter.Hidden.Hide(device);
             counter.Customers.poseCut = cut = counter.Customers.CustomerCut(job, arrivePose);
+            parcel = ParcelBox.CardboardBox(radius, counter.root, counter.ContentsPicture());
+            parcel.Visible = false;
             await aborted.Race(shown);
             if (Stale)
                 return;
@@ -38,7 +40,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
                 return;
 
             counter.Beat = "ledge";
-            parcel = ParcelBox.CardboardBox(radius, counter.root);
+            parcel.Visible = true;
             parcel.Tie(1);
             await SetDown();
             await (talk == null || Stale ? Wait(1.1f) : aborted.Race(talk()));

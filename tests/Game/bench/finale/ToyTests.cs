@@ -80,11 +80,11 @@ public class ToyTests
         Rig.Seconds(3);
 
         var show = (BrickGameShow)level.Finale.Show!;
-        Assert.True(show.Score > 9000);
+        Assert.True(show.Demo && show.Score > 0);
         var at = level.world.Project(Level.WorldBounds(level.byId["keysSmall"]).Centre);
         level.Hands.Down(0, at.X, at.Y, Level.Now);
         level.Hands.Up(0, at.X, at.Y, Level.Now);
-        Assert.Equal(0, show.Score);
+        Assert.Equal((0, false), (show.Score, show.Demo));
 
         var arrows = Level.WorldBounds(level.byId["dpad"]);
         foreach (int side in new[] { -1, 1 })

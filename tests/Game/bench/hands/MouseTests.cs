@@ -101,6 +101,39 @@ public class MouseTests
         Assert.Equal(!taken, level.byId["lid"].inDevice);
     });
 
+    /// <summary>A drag that begins right beside a free part means that one, but only while the device is worked on.</summary>
+    [Theory]
+    [InlineData(Phase.Style)]
+    [InlineData(Phase.Done)]
+    public void NothingComesOutOfADeviceThatIsWhole(Phase phase) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(11, record =>
+        {
+            record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
+            record.Part("base").after.Add("knob");
+            record.parts.Add(BoxDevice.Part("knob", new(0, 0.6f, 5), new(1.2f, 0.6f, 1.2f), Vector3.Up));
+            StyledBox.Wish(record, phase == Phase.Style ? "lid" : null, stickers: null);
+        });
+        if (phase == Phase.Style)
+            level.ToStyleStep();
+        else
+            WinNow(level);
+        var beside = level.At("knob");
+        while (level.Picking.PickPart(beside) == level.byId["knob"])
+            beside.Y++;
+        Drag(beside + new Vector2(0, 6), new Vector2(0, -60));
+        level.Still();
+        Assert.Equal((phase, true), (level.phase, level.AllHomeStill));
+    });
+
+    static void WinNow(Level level)
+    {
+        bool won = false;
+        level.onWin += () => won = true;
+        level.Shortcuts.CheatWin();
+        Rig.Until(() => won, seconds: 60);
+    }
+
     [Fact]
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {
@@ -176,9 +209,36 @@ public class MouseTests
     [Theory]
     [InlineData(3.5f)]
     [InlineData(7)]
-    public void AClickOnWhatNeverComesOffSaysSoAndMovesNothing(float reach) => Rig.Run(() =>
+    public void AClickOnWhatNeverComesOffNamesWhatDoesAndMovesNothing(float reach) => Rig.Run(() =>
     {
-        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, reach] });
+        var (level, rim) = UnscrewedOnRim(reach);
+        var before = level.device.LocalRotation;
+        Move(rim);
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1.5);
+        Assert.Equal("Lid first", level.hud.headline.Words);
+        Assert.True(level.byId["lid"].inDevice);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
+    });
+
+    /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
+    [Theory]
+    [InlineData(3.1f, 0, "This part stays on")]
+    [InlineData(7, -0.3f, "")]
+    public void ADragOnACordThatStaysTurnsTheDeviceAndSaysSo(float reach, float bottom, string words) => Rig.Run(() =>
+    {
+        var (level, rim) = UnscrewedOnRim(reach, bottom);
+        var before = level.device.LocalRotation;
+        Drag(rim, new Vector2(120, 40));
+        Assert.Equal(words, level.hud.headline.Words);
+        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    /// <summary>The base sticks out from under the lid, so far from its middle; the point is in the middle of what shows of it.</summary>
+    static (Level level, Vector2 rim) UnscrewedOnRim(float reach, float bottom = -0.3f)
+    {
+        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, bottom, -3], max = [4, 0.3f, reach] });
         level.TakeOut("s1", "s2");
         Rig.Seconds(0.6);
         Part? Under(Vector2 at) => level.Picking.PickPart(at);
@@ -188,16 +248,8 @@ public class MouseTests
         var end = top;
         while (Under(end) == level.byId["base"])
             end.Y++;
-
-        var before = level.device.LocalRotation;
-        Move((top + end) / 2);
-        Button(pressed: true);
-        Button(pressed: false);
-        Rig.Seconds(1.5);
-        Assert.Equal("This part stays on", level.hud.headline.Words);
-        Assert.True(level.byId["lid"].inDevice);
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
-    });
+        return (level, (top + end) / 2);
+    }
 
     [Fact]
     public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>

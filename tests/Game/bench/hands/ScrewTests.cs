@@ -146,6 +146,19 @@ public class ScrewTests
         hand.Rest(1.2).Up();
         level.Still();
         Assert.True(lid is { inDevice: false, spot: not null });
+    }, "-oldpry");
+
+    /// <summary>Rivets, studs and printed heads look like screws, too.</summary>
+    [Fact]
+    public void HeldOnAFreePartTheScrewdriverOnlySaysThatThereIsNoScrew() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.TakeOut("s1", "s2");
+        var hand = level.TakeDriver().TipTo(level.At("lid")).Rest(2);
+        Assert.Equal(("There is no screw here", 0), (level.hud.headline.Words, level.stats.mistakes));
+        hand.Up();
+        level.Still();
+        Assert.True(level.byId["lid"].inDevice);
     });
 
     [Fact]

@@ -79,7 +79,7 @@ public class WholeJobTests
             {
                 var level = Launch(job);
                 PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
-            });
+            }, i == 2 ? ["-oldpry"] : []);
         }
     }
 
@@ -163,7 +163,7 @@ public class WholeJobTests
         {
             Touches.Tap(at);
             Rig.Seconds(1);
-            Assert.Equal("This part stays on", level.hud.headline.Words);
+            Assert.EndsWith(" first", level.hud.headline.Words);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;

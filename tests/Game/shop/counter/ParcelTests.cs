@@ -51,7 +51,7 @@ public class ParcelTests
         measures["seam"] = "z";
         foreach (var flap in measures["flaps"]!.Cast<JObject>())
             flap.Remove("axis");
-        var parcel = ParcelBox.CardboardBox(4, null, measures);
+        var parcel = ParcelBox.CardboardBox(4, null, measures: measures);
 
         parcel.Tie(0.6f);
         Assert.True(parcel.tape == null && parcel.twine!.Active);

@@ -4,11 +4,19 @@ using System.Collections;
 using Velmora.MiniGames;
 using Shape = (int x, int y)[];
 
-/// <summary>The handheld plays a game of falling blocks by itself, and presses its own keys.</summary>
+/// <summary>
+/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the record
+/// to its owner, who was one brick short of it.
+/// </summary>
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
     const int Columns = 10, Middle = 4;
     const float TouchedPause = 0.5f;
+
+    /// <summary>Seconds after a key for which the game is the player's, and of each blink of the word for one that isn't.</summary>
+    const float PlayersFor = 6, DemoBlink = 0.6f;
+
+    const string Record = "09900";
 
     static readonly Shape[] Shapes =
     [
@@ -26,13 +34,16 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     int width, height, cell, left, top, px, py, planX, planT;
     float clearT, step;
 
-    int record = 9900;
+    /// <summary>Since a key was last pressed by hand.</summary>
+    float leftAlone = PlayersFor;
 
     /// <summary>It plays on in its owner's hands, but without a sound, and with its keys at rest.</summary>
     bool quiet;
 
-    /// <summary>Its owner was one brick short of the record when it froze.</summary>
-    public int Score { get; private set; } = 9890;
+    public int Score { get; private set; }
+
+    /// <summary>Nobody plays it but itself.</summary>
+    public bool Demo => leftAlone >= PlayersFor;
 
     /// <summary>The arrows push the brick aside, the round key turns it, and the small ones begin a new game.</summary>
     public override float Touched(Part part, Vector3 at)
@@ -47,7 +58,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         else if (Fits(piece, px + side, row))
             px += side;
         // The brick is its owner's now: it falls where he has put it, a moment later.
-        (planX, planT, step) = (px, 0, TouchedPause);
+        (planX, planT, step, leftAlone) = (px, 0, TouchedPause, 0);
         Synth20.Tone(part.Id switch { "rotate" => 1175, "dpad" => 880, _ => 988 }, 0.05f, "square", 0.028f);
         return 0;
     }
@@ -148,6 +159,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     void Advance(float dt)
     {
+        leftAlone += dt;
         if (clearing.Count == 0)
         {
             if ((step -= dt) <= 0)
@@ -196,7 +208,6 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             Synth20.Tone(196, 0.07f, "square", 0.03f);
         clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
         (clearT, Score) = (0.35f, Score + 10 + 100 * clearing.Count);
-        record = Math.Max(record, Score);
         if (clearing.Count > 0 && !quiet)
             Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
         SpawnPiece();
@@ -219,7 +230,17 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
         canvas.FillText($"{Score:00000}", width * 0.7f, height * 0.32f);
         canvas.FillText("HI", width * 0.7f, height * 0.5f);
-        canvas.FillText($"{record:00000}", width * 0.7f, height * 0.62f);
+        canvas.FillText(Record, width * 0.7f, height * 0.62f);
+        if (Demo && leftAlone / DemoBlink % 2 < 1.4f)
+            DrawDemo(canvas);
+    }
+
+    /// <summary>In light letters on dark, so that it isn't taken for one more figure.</summary>
+    void DrawDemo(VCanvas canvas)
+    {
+        Fill(canvas, Ink, width * 0.69f, height * 0.76f, width * 0.28f, height * 0.14f);
+        canvas.FillStyle = Lcd;
+        canvas.FillText("DEMO", width * 0.72f, height * 0.86f);
     }
 
     /// <summary>A dark square with a light ring in it.</summary>
