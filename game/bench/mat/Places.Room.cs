@@ -165,7 +165,7 @@ public sealed partial class Places
     public static float TrueSize(Part part) => part.scale * part.box.Size.Length();
 
     /// <summary>Finds the largest sizes at which the part and the others all have room, or else a plan without places.</summary>
-    IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
+    public IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
     {
         outline.OutlineReset();
         bareOutline.OutlineReset();
