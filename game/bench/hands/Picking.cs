@@ -17,6 +17,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>A cursor is where the player wants it, so it misses a part by no more than this.</summary>
     const float CursorReach = 12;
 
+    /// <summary>Nearer still if it is on a part that comes off later: whoever asks about that one wants to know what is in its way.</summary>
+    const float CursorSlip = 6;
+
     /// <summary>A drag also shows where it goes, so it may begin a little farther away.</summary>
     const float DragReach = 24;
 
@@ -136,7 +139,8 @@ public sealed partial class Picking(Level level) : Topic(level)
             return touched;
         if (touched != null && Input.ByMouse)
             return MeansWhatStays(touched, new Vector2(x, y))
-                ? touched : FreeBeside(new Vector2(x, y), level.Order.ComesOff, CursorReach) ?? touched;
+                ? touched
+                : FreeBeside(new Vector2(x, y), level.Order.ComesOff, level.Order.TearSet.Contains(touched) ? CursorSlip : CursorReach) ?? touched;
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, level.Order.ComesOff)
@@ -237,6 +241,12 @@ public sealed partial class Picking(Level level) : Topic(level)
         }
         return round;
     }
+
+    /// <summary>Whoever taps the hole of a ring that comes off means the ring, and not what shows through it.</summary>
+    public Part? RingAround(Part seen, Vector2 at) =>
+        level.Assembling ? null : level.Order.Blockers(seen).Find(ring => !ring.screw && level.Order.CanRemove(ring)
+            && Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides))
+                .All(way => Enumerable.Range(1, 5).Any(step => PickPart(at + 9 * step * way) == ring)));
 
     /// <summary>For probes: what a tap here would do.</summary>
     public string TapOutcome(float x, float y, bool old)

@@ -135,7 +135,7 @@ public sealed class Taps(Level level) : Topic(level)
 
     void TapSeated(Part part, Vector2 at)
     {
-        part = RingAround(part, at) ?? part;
+        part = level.Picking.RingAround(part, at) ?? part;
         // The second of two taps that took a part out doesn't mean what lay under that.
         if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
             return;
@@ -149,15 +149,6 @@ public sealed class Taps(Level level) : Topic(level)
         {
             wrongTap = (part, level.time);
         }
-    }
-
-    /// <summary>Whoever taps the hole of a ring means the ring, and not what shows through it.</summary>
-    Part? RingAround(Part seen, Vector2 at)
-    {
-        const int Sides = 8, Reach = 45, Step = 9;
-        return level.Assembling ? null : level.Order.Blockers(seen).Find(ring => !ring.screw && level.Order.CanRemove(ring)
-            && Enumerable.Range(0, Sides).All(side => Enumerable.Range(1, Reach / Step).Any(step =>
-                level.Picking.PickPart(at + step * Step * Maths.Direction(MathF.Tau * side / Sides)) == ring)));
     }
 
     void TapLoose(Part part)

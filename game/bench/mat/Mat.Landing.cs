@@ -8,6 +8,9 @@ public sealed partial class Mat
     /// <summary>A part that is smaller than another by less than this looks as large.</summary>
     const float Noticed = 0.92f;
 
+    /// <summary>Of five points of a part, so many behind the device leave too little of it in sight.</summary>
+    const int Lost = 4;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -110,21 +113,30 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// Moves parts that the growing device has come to hide to a free place on the mat. What it hides only while the player looks closely
-    /// shows again by itself, and would find no room beside it.
+    /// Moves parts that the growing or turned device has come to hide to a free place on the mat. What it hides only while the player looks
+    /// closely shows again by itself, and would find no room beside it.
     /// </summary>
     public void Unhide()
     {
-        if (level.View.zoom > 1)
+        if (level.View.LooksClosely)
             return;
         bool moved = false;
         foreach (var part in deskOrder.ToList())
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart || !IsLostBehindDevice(part, spot))
+            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart
+                || BehindDevice(part, spot) is not (> 0 and var hidden))
                 continue;
-            _ = HopTo(part, Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
+            var agreed = Places.agreed;
+            var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
+            // What still shows in part is better off there than on top of others, or smaller.
+            if (hidden < Lost && (clear.y > 0 || clear.Squeeze < Noticed * spot.Squeeze || BehindDevice(part, clear) > 0))
+            {
+                Places.agreed = agreed;
+                continue;
+            }
+            _ = HopTo(part, clear);
             moved = true;
         }
         if (moved)
@@ -138,14 +150,19 @@ public sealed partial class Mat
             Uncover();
     }
 
-    /// <summary>Of its middle and its four corners the device hides most, or so much that no finger finds the rest.</summary>
-    bool IsLostBehindDevice(Part part, Spot spot)
+    /// <summary>
+    /// How many of a part's middle and its four corners the device hides: <see cref="Lost"/> when no finger finds the rest, and 0 when it
+    /// only reaches over a corner.
+    /// </summary>
+    int BehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
         int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
         for (int i = 0; i < 4; i++)
             hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
-        return hidden >= 4 || (hidden > 0 && !level.Picking.CanGrab(part));
+        if (hidden > 0 && spot == part.spot && !level.Picking.CanGrab(part))
+            return Lost;
+        return hidden > 1 ? hidden : 0;
     }
 
     async TweenTask HopTo(Part part, Spot spot)

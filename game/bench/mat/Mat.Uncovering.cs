@@ -58,7 +58,7 @@ public sealed partial class Mat
         }
         foreach (var part in answer.plan is { Whole: true } ? [] : lying.FindAll(Covered))
         {
-            foreach (bool step in Places.LayoutSteps(part, answer))
+            foreach (bool step in Places.LayoutSteps(part, answer, side: 0))
                 yield return step;
             Places.agreed = answer.plan ?? Places.agreed;
             if (answer.s is { y: 0 } free)
