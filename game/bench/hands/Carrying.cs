@@ -17,8 +17,10 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     Lease? inHand;
 
-    /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
+    /// <summary>The drag began in the device.</summary>
     public bool dragFromDevice { get; private set; }
+
+    /// <summary>Where the hand took the part.</summary>
     Vector2 pullFrom;
 
     /// <summary>It hovers at its seat and would go in.</summary>
@@ -57,7 +59,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     public void StartDrag(Part part, float x, float y)
     {
-        (dragFromDevice, takenFrom) = (false, part.spot);
+        (dragFromDevice, takenFrom, pullFrom) = (false, part.spot, new Vector2(x, y));
         dragYaw = Places.SquareYaw(part.spot?.yaw ?? 0);
         Carry(part, part.obj.Rotation);
         level.Mat.Settle();
@@ -91,8 +93,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Mat.Add(part);
         level.Mat.LayAhead(part);
 
-        (dragFromDevice, takenFrom) = (true, null);
-        pullFrom = new Vector2(x, y);
+        (dragFromDevice, takenFrom, pullFrom) = (true, null, new Vector2(x, y));
         dragYaw = Places.SquareYaw(level.Mat.FootprintOf(part).yaw);
         Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.RestPoses.Lay(part).q * part.homeQuat);
         level.Marks.Ghosts.RefreshGhosts();
@@ -141,7 +142,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return;
         var part = MeantFor(dragging);
         if (dragFromDevice)
-            level.Mat.LayStep();
+            level.Mat.LayStep(PulledTo());
         var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
@@ -242,21 +243,31 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return true;
     }
 
+    /// <summary>
+    /// The side of the device to which the pull leads, if the hand goes on as far again: negative for the left, 0 for neither.
+    /// </summary>
+    int PulledTo()
+    {
+        const float Aside = 24;
+        float leadsTo = 2 * level.Hands.g.Last.X - pullFrom.X - world.Project(level.device.Position).X;
+        return MathF.Abs(leadsTo) > Aside ? MathF.Sign(leadsTo) : 0;
+    }
+
     /// <param name="back">Where it lay before: it goes back there if nothing else has come to lie there.</param>
     public async TweenTask LayDown(Part part, bool neatly, Spot? back = null)
     {
-        var (finger, yaw) = (OnStage(level.Hands.g.Last), Places.SquareYaw(dragYaw));
+        var (finger, side, yaw) = (OnStage(level.Hands.g.Last), PulledTo(), Places.SquareYaw(dragYaw));
         var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
         neatly &= !part.screw;
         if (part.screw || back is not { y: 0 } || level.Mat.Crowded(part, back))
             back = null;
         using var lease = part.Take();
         if (neatly && back == null && Mat.TidyMat)
-            await FinishSearch(part);
+            await FinishSearch(part, side);
         if (!level.alive)
             return;
 
-        var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(level.device.Position).X ? -1 : 1) : null);
+        var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side) : null);
         level.Mat.Put(part, neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true));
         await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && neat != null && !Mat.GlassPart(part))
@@ -271,20 +282,20 @@ public sealed partial class Carrying(Level level) : Topic(level)
     }
 
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
-    async TweenTask FinishSearch(Part part)
+    async TweenTask FinishSearch(Part part, int side)
     {
         const int MostWaits = 8;
         if (level.Mat.laySearch?.p != part)
-            level.Mat.LayAhead(part);
-        level.Mat.LayStep();
+            level.Mat.LayAhead(part, side);
+        level.Mat.LayStep(side);
         // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.
         for (int waits = 0; waits < MostWaits && level.Mat.laySearch is { done: false } search && search.p == part; waits++)
-            await tw.Run(0.05f, _ => level.Mat.LayStep());
+            await tw.Run(0.05f, _ => level.Mat.LayStep(side));
     }
 
     Spot? NeatPlace(Part part, Vector3 under, float yaw, int side)
     {
-        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? level.Mat.SpotAtLanding(part) : null) ?? level.Mat.Places.TidyRowSpot(part, side) : null;
+        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? level.Mat.SpotAtLanding(part, side) : null) ?? level.Mat.Places.TidyRowSpot(part, side) : null;
         var spot = tidy ?? level.Mat.Places.NeatSpot(part, under, yaw, side);
         Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
         return spot;

@@ -8,6 +8,9 @@ public sealed partial class Mat
     /// <summary>A part that is smaller than another by less than this looks as large.</summary>
     const float Noticed = 0.92f;
 
+    /// <summary>Of five points of a part, so many behind the device leave too little of it in sight.</summary>
+    const int Lost = 4;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -110,21 +113,30 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// Moves parts that the growing device has come to hide to a free place on the mat. What it hides only while the player looks closely
-    /// shows again by itself, and would find no room beside it.
+    /// Moves parts that the growing or turned device has come to hide to a free place on the mat. What it hides only while the player looks
+    /// closely shows again by itself, and would find no room beside it.
     /// </summary>
     public void Unhide()
     {
-        if (level.View.zoom > 1)
+        if (level.View.LooksClosely)
             return;
         bool moved = false;
         foreach (var part in deskOrder.ToList())
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart || !IsLostBehindDevice(part, spot))
+            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart
+                || BehindDevice(part, spot) is not (> 0 and var hidden))
                 continue;
-            _ = HopTo(part, Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
+            var agreed = Places.agreed;
+            var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
+            // What still shows in part is better off there than on top of others, or smaller.
+            if (hidden < Lost && (clear.y > 0 || clear.Squeeze < Noticed * spot.Squeeze || BehindDevice(part, clear) > 0))
+            {
+                Places.agreed = agreed;
+                continue;
+            }
+            _ = HopTo(part, clear);
             moved = true;
         }
         if (moved)
@@ -139,56 +151,18 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
-    /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
-    /// smaller than a small one, which had come out while there was more room.
+    /// How many of a part's middle and its four corners the device hides: <see cref="Lost"/> when no finger finds the rest, and 0 when it
+    /// only reaches over a corner.
     /// </summary>
-    public void Uncover()
-    {
-        var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
-        var before = lying.ConvertAll(part => part.spot!);
-        Places.outline.OutlineReset();
-        foreach (var part in lying.Exists(Dwarfed) && MakeRoom(lying) ? [] : lying.FindAll(Covered))
-        {
-            if (LayoutSpot(part) is { y: 0 } free)
-                part.spot = free;
-            else if (MakeRoom(lying))
-                break;
-        }
-        foreach (var part in lying.Where((part, i) => part.spot != before[i]))
-            _ = HopTo(part, part.spot!);
-
-        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
-            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
-
-        bool Covered(Part part)
-        {
-            var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || (Level.HasIssue(part) && Places.BadgePushedDown(part.spot))
-                || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
-        }
-    }
-
-    /// <summary>Gives all these parts new places, if there is one for each.</summary>
-    bool MakeRoom(List<Part> parts)
-    {
-        var before = parts.ConvertAll(part => part.spot);
-        parts.ForEach(part => part.spot = null);
-        Places.agreed = null;
-        var plan = Places.Planned(parts[0], [.. parts.Union(Places.StillToCome(parts[0])).Skip(1)]);
-        foreach (var (part, was) in parts.Zip(before))
-            part.spot = plan.SpotOf(part) ?? was;
-        return plan.Whole;
-    }
-
-    /// <summary>Of its middle and its four corners the device hides most, or so much that no finger finds the rest.</summary>
-    bool IsLostBehindDevice(Part part, Spot spot)
+    int BehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
         int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
         for (int i = 0; i < 4; i++)
             hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
-        return hidden >= 4 || (hidden > 0 && !level.Picking.CanGrab(part));
+        if (hidden > 0 && spot == part.spot && !level.Picking.CanGrab(part))
+            return Lost;
+        return hidden > 1 ? hidden : 0;
     }
 
     async TweenTask HopTo(Part part, Spot spot)

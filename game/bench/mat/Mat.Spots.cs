@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     /// <summary>How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time.</summary>
-    const int SteppedSlice = 1000;
+    const int SteppedSlice = 300;
 
     public LaySearch? laySearch { get; private set; }
 
@@ -28,34 +28,35 @@ public sealed partial class Mat
             ?? Places.DropSpot(part, nearEdge, 0, byHand: false);
     }
 
-    public Spot? SpotAtLanding(Part part)
+    /// <inheritdoc cref="Places.LayoutSteps"/>
+    public Spot? SpotAtLanding(Part part, int side = 0)
     {
         long start = Stopwatch.GetTimestamp();
-        if (!LayTake(part, out var spot, out string? how))
-            spot = LayoutSpot(part);
+        if (!LayTake(part, out var spot, out string? how, side))
+            spot = LayoutSpot(part, side);
         double spent = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Log.Info($"[mat] spot {part.Id}: {spent:0.0} ms at the landing{(how == null ? "" : $" ({how})")}");
         return spot;
     }
 
     /// <summary>The whole search at once.</summary>
-    public Spot? LayoutSpot(Part part)
+    public Spot? LayoutSpot(Part part, int side = 0)
     {
         var answer = new LayHold();
-        foreach (bool _ in Places.LayoutSteps(part, answer))
+        foreach (bool _ in Places.LayoutSteps(part, answer, side))
         {
         }
         Places.agreed = answer.plan ?? Places.agreed;
         return answer.s;
     }
 
-    public void LayAhead(Part part)
+    public void LayAhead(Part part, int side = 0)
     {
         LayDrop();
         if (!LayoutMat || part.screw)
             return;
         var answer = new LayHold();
-        laySearch = new LaySearch(part, answer, Places.LayoutSteps(part, answer).GetEnumerator(), LayKey(part));
+        laySearch = new LaySearch(part, answer, Places.LayoutSteps(part, answer, side).GetEnumerator(), LayKey(part, side));
     }
 
     public void LayDrop()
@@ -64,22 +65,28 @@ public sealed partial class Mat
         laySearch = null;
     }
 
-    /// <summary>Advances the search by a frame's share. While the device still moves it waits, since its answer would not hold.</summary>
-    public void LayStep()
+    /// <summary>
+    /// Advances the search by a frame's share. While the device still moves, or the hand still makes for another side, it waits, since its
+    /// answer would not hold.
+    /// </summary>
+    public void LayStep(int side = 0)
     {
         if (laySearch is not { } search || search.lastFrame == Engine.Clock.Frame)
             return;
-        if (LayKey(search.p) != search.key)
-            LayAhead(search.p);
+        if (LayKey(search.p, side) != search.key)
+            LayAhead(search.p, side);
         laySearch.lastFrame = Engine.Clock.Frame;
         if (laySearch != search || search.done)
             return;
-        // If the machine's load decided, no two runs by a stepped clock would be alike.
-        search.ms += Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
+        search.ms += Slice(search);
         search.frames++;
     }
 
     public static float LaySliceMs() => App.FrameRateTarget < 1 ? 5 : Maths.Clamp(0.3f * 1000 / App.FrameRateTarget, 4, 10);
+
+    /// <summary>Advances a search by a frame's share. If the machine's load decided, no two runs by a stepped clock would be alike.</summary>
+    double Slice(LaySearch search) =>
+        Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
 
     /// <summary>Gives the milliseconds that it spent.</summary>
     double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue)
@@ -91,13 +98,13 @@ public sealed partial class Mat
     }
 
     /// <summary>Finishes the search that was started for this part; false when there is none, or its answer no longer holds.</summary>
-    public bool LayTake(Part part, out Spot? spot, out string? how)
+    public bool LayTake(Part part, out Spot? spot, out string? how, int side = 0)
     {
         (spot, how) = (null, null);
         if (laySearch is not { } search || search.p != part)
             return false;
 
-        bool holds = LayKey(part) == search.key;
+        bool holds = LayKey(part, side) == search.key;
         string ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
         (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
         Places.agreed = holds ? search.res.plan : Places.agreed;
@@ -106,9 +113,10 @@ public sealed partial class Mat
     }
 
     /// <summary>A hash of all that a part's place depends on.</summary>
-    public int LayKey(Part part)
+    public int LayKey(Part part, int side = 0)
     {
         var key = new HashCode();
+        key.Add(side);
         foreach (var other in deskOrder.Where(other => other != part))
             key.Add((other, other.spot is { } spot ? (spot.x, spot.z, spot.y, spot.yaw, spot.baseY) : default));
         foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))

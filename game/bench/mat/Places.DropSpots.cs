@@ -32,7 +32,8 @@ public sealed partial class Places
         if (!byHand && Mat.NewMatOrder && level.Mat.SpotByRebuildOrder(part, x, z, yaw, print) is { } inOrder)
             return inOrder;
         // A free place anywhere is better than a pile, and a pile better than lying in the mug or half off the screen.
-        if (Mat.LayoutMat && level.Mat.LayoutSpot(part) is { } elsewhere && (elsewhere.y == 0 || unfit))
+        int side = !byHand ? 0 : level.Mat.View.OnSide(near.X, near.Z, -1) ? -1 : 1;
+        if (Mat.LayoutMat && level.Mat.LayoutSpot(part, side) is { } elsewhere && (elsewhere.y == 0 || unfit))
             return elsewhere;
         var pile = level.Mat.OnTopAt(part, print, x, z, yaw);
         return ShowsOnPile(pile) ? pile : LowerPile(part, print, pile) ?? pile;

@@ -84,21 +84,23 @@ public sealed partial class Places
     }
 
     /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
-    IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res)
+    IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res, int side)
     {
         foreach (bool step in PlanSteps(part, StillToCome(part), res))
             yield return step;
-        var plan = res.plan!;
-        foreach (bool step in plan.Whole ? GrowSteps(part, plan) : [])
-            yield return step;
-        if (plan.Whole)
+        if (res.plan!.Whole)
         {
-            (_, res.s, res.stage, _) = plan.Places.Find(place => place.Part == part);
+            foreach (bool step in SideSteps(part, res, side))
+                yield return step;
+            foreach (bool step in GrowSteps(part, res.plan, side))
+                yield return step;
+            (_, res.s, res.stage, _) = res.plan.Places.Find(place => place.Part == part);
             yield break;
         }
 
         var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
-        foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+        var onItsSide = side == 0 ? [] : FreePlaceSteps(scope with { Side = side }, MatPlan.Way.StripLast);
+        foreach (bool step in onItsSide.Concat(FreePlaceSteps(scope, MatPlan.Way.StripLast)))
             yield return step;
         (res.s, res.stage) = (scope.res.s, scope.res.stage);
     }
@@ -107,16 +109,19 @@ public sealed partial class Places
     /// A plan shortens all the longest alike, and leaves room over. The part that lands may grow into that, but those that are larger
     /// in the device do so first: or a cover would lie beside a case that is far too small for it.
     /// </summary>
-    IEnumerable<bool> GrowSteps(Part landing, MatPlan plan)
+    IEnumerable<bool> GrowSteps(Part landing, MatPlan plan, int side)
     {
         var larger = plan.Places.Where(place => place.Notch == plan.Notch && TrueSize(place.Part) > TrueSize(landing));
         foreach (var part in larger.Select(place => place.Part).OrderByDescending(TrueSize).Append(landing).ToList())
         {
             int i = plan.Places.FindIndex(place => place.Part == part);
-            while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var had })
+            while (plan.Places[i] is { Spot: { Squeeze: < 1 } spotNow, Notch: var had })
             {
                 int notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
-                var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
+                bool stays = part == landing && level.Mat.View.OnSide(spotNow.x, spotNow.z, side);
+                var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places)
+                    with
+                { Side = stays ? side : 0 };
                 foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
                     yield return step;
                 if (scope.res.s is not { } spot)
@@ -126,10 +131,42 @@ public sealed partial class Places
         }
     }
 
+    /// <summary>
+    /// Whoever pulls a part to one side looks for it there. It has the first choice on that side, and the parts to come are planned anew; or
+    /// it takes what the plan leaves over. Where the mat is too full for that, the plan's own place stands: no part lies smaller for it.
+    /// </summary>
+    IEnumerable<bool> SideSteps(Part landing, LayHold res, int side)
+    {
+        var (plan, planned) = (res.plan!, res.plan!.SpotOf(landing)!);
+        var (box, middle) = (level.Mat.View.ScreenBox(planned), world.w / 2);
+        bool whollyThere = side < 0 ? box.x1 <= middle : box.x0 >= middle;
+        if (side == 0 || whollyThere)
+            yield break;
+
+        var others = plan.Places.FindAll(place => place.Part != landing);
+        foreach (var kept in new[] { [], others })
+        {
+            var trial = new MatPlan(plan.Notch, plan.Packing);
+            trial.Places.AddRange(kept);
+            var scope = ScopeFor(landing, FootprintAt(landing, trial.Notch), outline, kept) with { Side = side };
+            foreach (bool step in FreePlaceSteps(scope, plan.Packing))
+                yield return step;
+            if (scope.res.s is not { } spot)
+                continue;
+            trial.Places.Add(new MatPlan.Place(landing, spot, scope.res.stage, trial.Notch));
+            foreach (bool step in TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
+                yield return step;
+            if (!trial.Whole)
+                continue;
+            res.plan = trial;
+            yield break;
+        }
+    }
+
     public static float TrueSize(Part part) => part.scale * part.box.Size.Length();
 
     /// <summary>Finds the largest sizes at which the part and the others all have room, or else a plan without places.</summary>
-    IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
+    public IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
     {
         outline.OutlineReset();
         bareOutline.OutlineReset();

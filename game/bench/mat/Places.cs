@@ -38,6 +38,10 @@ public sealed partial class Places(Level level) : Topic(level)
     public sealed record LayScope(Part p, Footprint fp, bool issue, List<ScrBox> obstacles, DeviceOutline? outline, PackView view)
     {
         public LayHold res { get; } = new();
+
+        /// <summary>Only places on the left half of the stage count, or if it's positive on the right.</summary>
+        public int Side { get; init; }
+
         public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, Mat.QuarterTurn] : [Mat.QuarterTurn, 0];
 
         public LayScope Boxed(ScrBox? dev) => this with
@@ -55,13 +59,14 @@ public sealed partial class Places(Level level) : Topic(level)
     ScrBox LayArea => level.Mat.View.PartsArea.Grown(-0.5f);
 
     /// <summary>Leaves the part's place in <paramref name="res"/>, or null when there is none.</summary>
-    public IEnumerable<bool> LayoutSteps(Part part, LayHold res)
+    /// <param name="side">Negative for a place on the left, if there is one, positive for the right, and 0 for any.</param>
+    public IEnumerable<bool> LayoutSteps(Part part, LayHold res, int side)
     {
         res.s = null;
         if (part.screw)
             yield break;
 
-        foreach (bool step in ShareOfMatSteps(part, res))
+        foreach (bool step in ShareOfMatSteps(part, res, side))
             yield return step;
         if (res.s != null)
         {
@@ -162,18 +167,22 @@ public sealed partial class Places(Level level) : Topic(level)
         }
     }
 
-    /// <summary>The row's guess is tested first, which is cheap; then the box that the part would really have.</summary>
+    /// <summary>
+    /// The row's guess is tested first, which is cheap; then the box that the part would really have. The right side is filled from the right.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FirstInRow(LayScope scope, ScrBox row, List<float> edges, float yaw, LayBand band, ScrBox area)
     {
         float barredUntil = float.MinValue;
+        if (scope.Side > 0)
+            edges.Reverse();
         foreach (float left in edges)
         {
-            if (left < barredUntil)
+            if (left < barredUntil || (left + row.Width / 2 - world.w / 2) * scope.Side < 0)
                 continue;
             var guess = row with { x0 = left, x1 = left + row.Width };
             if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
-                barredUntil = scope.outline.CoveredUntil + GuessedOutlinePad;
+                barredUntil = scope.Side > 0 ? barredUntil : scope.outline.CoveredUntil + GuessedOutlinePad;
             else if (FreeSpotAt(scope, guess, yaw, band, area) is { } spot)
                 return spot;
         }

@@ -15,6 +15,9 @@ public sealed partial class View
     public float zoomVel { get; private set; }
     public bool zoomAnim { get; private set; }
 
+    /// <summary>The player has enlarged the device. A wheel seldom finds back to its full size exactly.</summary>
+    public bool LooksClosely => zoom > 1.06f;
+
     bool firstZoomDone;
 
     /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
@@ -86,7 +89,7 @@ public sealed partial class View
             level.RepairBench.Bench().LocalScale = new Vector3(level.RepairBench.BenchFit(level.RepairBench.benchPart) * zoomShow);
         else
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
-        if (!zoomAnim && zoom <= 1 && level.AtDevice && level.Carrying.dragging == null)
+        if (!zoomAnim && !LooksClosely && level.AtDevice && level.Carrying.dragging == null)
             level.Mat.Spread();
     }
 

@@ -109,6 +109,22 @@ public class HandlingTests
         Near.Equal(lay, lid.obj.Position, 0.01f);
     });
 
+    [Theory]
+    [InlineData(0, -90)]
+    [InlineData(0, 90)]
+    [InlineData(3, -90)]
+    [InlineData(3, 90)]
+    [InlineData(3, -200)]
+    [InlineData(3, 200)]
+    public void APartLiesOnTheSideToWhichItWasPulled(int index, int across) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(index, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
+        Press(level.At("knob")).By(across, 30, frames: 12).Rest(0.3).Up();
+        level.Still();
+        float middle = level.world.Project(level.device.Position).X;
+        Assert.Equal(Math.Sign(across), MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
+    });
+
     /// <summary>Whatever is named must be seen at once: a camera's battery tray was not.</summary>
     [Theory]
     [InlineData("y2kdigicam")]

@@ -57,6 +57,15 @@ public class DropTests
         Slabs.ExpectTidy();
     });
 
+    [Theory, InlineData(-1), InlineData(1)]
+    public void WhereItsCornerIsFullAPartStaysOnTheSideToWhichItWasBrought(int side) => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        level.Put("a", _ => new Footprint(4, 0.1f, 0, 4, 3.5f).SpotAt(-4.2f * side, 5.5f, 0));
+        var spot = level.Put("b", part => level.Mat.Places.DropSpot(part, At(-2.5f * side, 5.5f), 0, byHand: true)).spot!;
+        Assert.Equal((0, true), (spot.y, level.Mat.View.OnSide(spot.x, spot.z, side)));
+    });
+
     [Fact]
     public void APartComesBackToItsOwnSpotUnlessThatIsTaken() => Rig.Run(() =>
     {

@@ -98,7 +98,7 @@ public class SpotTests
             level.Mat.LayStep();
             return level.Mat.laySearch!.done;
         });
-        level.Put("a", level.Mat.LayoutSpot);
+        level.Put("a", each => level.Mat.LayoutSpot(each));
         Level.Snap(part, level.Mat.DeskXf(part));
         Rig.ExpectLog("dropped (the mat changed)");
         Slabs.ExpectTidy();
