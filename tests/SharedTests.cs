@@ -55,9 +55,22 @@ public sealed class SharedTests(IMessageSink sink) : XunitTestFramework(sink)
             IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> cases, CancellationTokenSource cancel)
         {
             var summary = new RunSummary();
-            foreach (var test in cases.Where(Claim))
+            foreach (var test in JobByJob(cases).Where(Claim))
                 summary.Aggregate(await base.RunTestCollectionAsync(bus, collection, [test], cancel));
             return summary;
+        }
+
+        /// <summary>
+        /// The tests of one class that play the same job follow one another, and each process begins with other jobs: so it has already made
+        /// most of what the next test needs. Every theory has its jobs in their order.
+        /// </summary>
+        static IEnumerable<IXunitTestCase> JobByJob(IEnumerable<IXunitTestCase> cases)
+        {
+            // Any number of processes begin about as far apart as they can.
+            double begin = int.TryParse(Environment.GetEnvironmentVariable("VELMORA_TEST_SHARE"), out int share) ? share * 0.618034 % 1 : 0;
+            return cases.GroupBy(test => test.TestMethod.Method.Name).Select(theory => theory.ToArray())
+                .SelectMany(theory => theory.Select((test, i) => (test, place: (double)i / theory.Length)))
+                .OrderBy(each => (each.place + 1 - begin) % 1).Select(each => each.test);
         }
     }
 }

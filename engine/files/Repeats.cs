@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 /// <summary>
-/// What was made of a file, for the next one with the same bytes. Only runs for the rules alone keep anything: many of them follow one
+/// What was made of a file, for the next one with the same bytes; or of anything that has a fingerprint. Only runs for the rules alone keep anything: many of them follow one
 /// another in a process, each with the same files, while a player has one run and needs the memory.
 /// </summary>
 /// <param name="most">With more than so many, it starts over.</param>
@@ -11,21 +11,29 @@ public sealed class Repeats<T>(int most) where T : class
 {
     readonly ConcurrentDictionary<(int Length, int Hash), T> made = new();
 
-    public T? Find(ReadOnlySpan<byte> file) => App.Unseen ? made.GetValueOrDefault(KeyOf(file)) : null;
+    public T? Find(ReadOnlySpan<byte> file) => App.Unseen ? Find(PrintOf(file)) : null;
+
+    public T? Find(Fingerprint source) => App.Unseen ? made.GetValueOrDefault(source.Sum) : null;
 
     public void Keep(ReadOnlySpan<byte> file, T thing)
+    {
+        if (App.Unseen)
+            Keep(PrintOf(file), thing);
+    }
+
+    public void Keep(Fingerprint source, T thing)
     {
         if (!App.Unseen)
             return;
         if (made.Count >= most)
             made.Clear();
-        made[KeyOf(file)] = thing;
+        made[source.Sum] = thing;
     }
 
-    static (int, int) KeyOf(ReadOnlySpan<byte> file)
+    static Fingerprint PrintOf(ReadOnlySpan<byte> file)
     {
-        var hash = new HashCode();
-        hash.AddBytes(file);
-        return (file.Length, hash.ToHashCode());
+        var print = new Fingerprint();
+        print.Add(file);
+        return print;
     }
 }

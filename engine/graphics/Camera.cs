@@ -68,6 +68,12 @@ public sealed class Camera : Component
     /// <summary>How deep the ambient occlusion is; 0 saves measuring it.</summary>
     public float Occlusion { get; set; } = 1;
 
+    /// <summary>While nothing moves, the picture grows sharper over some frames and then isn't drawn again. It must hide all that lies behind it.</summary>
+    public bool ExposesLong { get; set; }
+
+    /// <summary>The last picture took nothing but light of earlier frames, and so says nothing about what the scene costs.</summary>
+    public bool StandsStill => onScreen?.StandsStill == true;
+
     public Rect PixelRect => PixelsIn(Target is { } target ? new Vector2(target.Width, target.Height) : Screen.Size);
     public float Aspect => PixelRect.Width / PixelRect.Height;
     public Matrix4x4 View => Projection.ViewFrom(Node);

@@ -29,9 +29,18 @@ public static unsafe partial class Gpu
     /// <summary>Needs a target with depth.</summary>
     public static Stencil? Stencil { get; set; }
 
+    /// <summary>The only share of any target that is drawn and cleared.</summary>
+    internal static Rect? OnlyShare { get; set; }
+
+    /// <summary>Brings what is drawn nearer by its own depth over so many pixels, for a target whose depth comes from a coarser one.</summary>
+    internal static float Nearer { get; set; }
+
     // Since the process began.
     public static long DrawCount { get; private set; }
     public static long TriangleCount { get; private set; }
+
+    /// <summary>Draws that would look different at another moment.</summary>
+    public static long TimedDraws { get; private set; }
 
     /// <summary>How often a draw had another shader than the one before.</summary>
     public static long ShaderChanges { get; private set; }
@@ -94,6 +103,7 @@ public static unsafe partial class Gpu
         Gl.DrawElements(GLEnum.Triangles, (uint)count, GLEnum.UnsignedInt, (void*)(stretch.First * sizeof(int)));
         DrawCount++;
         TriangleCount += count / 3;
+        TimedDraws += program.ReadsTime ? 1 : 0;
         ShaderChanges += program == lastProgram ? 0 : 1;
         lastProgram = program;
         HandOver(count / 3);
@@ -113,11 +123,11 @@ public static unsafe partial class Gpu
         Fill(copying);
     }
 
-    /// <summary>Makes the depth of a target readable in a depth target of the same size.</summary>
+    /// <summary>Spreads the depth of a target over another, such as a depth target that a shader can read.</summary>
     public static void CopyDepth(RenderTarget from, RenderTarget to)
     {
         if (from.Alive && to.Alive && Start())
-            Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), from.Width, from.Height, ClearBufferMask.DepthBufferBit);
+            Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), (from.Width, from.Height), (to.Width, to.Height), ClearBufferMask.DepthBufferBit);
     }
 
     /// <summary>A software driver sorts triangles on this thread; its others, which fill them, rest until handed some.</summary>

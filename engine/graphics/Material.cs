@@ -25,13 +25,17 @@ public sealed class Material : ShaderValues
         tags = source.tags is null ? null : new(source.tags);
     }
 
-    public Shader Shader { get; set; }
+    public Shader Shader
+    {
+        get;
+        set => (field, Changes) = (value, Changes + 1);
+    }
 
     /// <summary>See <see cref="RenderQueue"/>. The shader's own until set; a negative number goes back to that.</summary>
     public int Queue
     {
         get => queue ?? Shader.Queue;
-        set => queue = value < 0 ? null : value;
+        set => (queue, Changes) = (value < 0 ? null : value, Changes + 1);
     }
 
     /// <summary>The colour that the shader calls its main one, whatever its name there.</summary>
@@ -128,10 +132,8 @@ public sealed class Material : ShaderValues
 
     public void SetPass(string pass, bool on)
     {
-        if (on)
-            passesOff?.Remove(pass);
-        else
-            (passesOff ??= []).Add(pass);
+        if (on ? passesOff?.Remove(pass) == true : (passesOff ??= []).Add(pass))
+            Changes++;
     }
 
     /// <summary>A note for the game's own use; "" when there is none.</summary>

@@ -92,11 +92,13 @@ public sealed class MeshRenderer : Component
     /// <summary>Draws it once more, lit as the camera that is drawing has lit it, for a pass that must have it on top.</summary>
     public void DrawAgain()
     {
+        Gpu.Nearer = 2;
         for (int slot = 0; slot < materials.Length; slot++)
         {
             if (materials[slot].IfAlive() is { } material)
                 DrawList.DrawLit(this, slot, material);
         }
+        Gpu.Nearer = 0;
         DrawList.LightAs(null);
     }
 

@@ -23,4 +23,19 @@ public static class Projection
     /// <summary>From the world to the view space of something that looks along its node's forward axis; scale is left out.</summary>
     public static Matrix4x4 ViewFrom(Node node) =>
         Matrix4x4.CreateTranslation(-node.Position) * Matrix4x4.CreateFromQuaternion(node.Rotation.Inverted);
+
+    /// <summary>The share of the picture, from the bottom left, that a box may cover; all of it when the box reaches behind the eye.</summary>
+    public static Rect ShareOf(Bounds bounds, in Matrix4x4 worldToClip)
+    {
+        Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
+            if (clip.W <= 1e-3f)
+                return new Rect(0, 0, 1, 1);
+            var place = (clip.AsVector2() / clip.W + Vector2.One) / 2;
+            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
+        }
+        return Rect.FromCorners(min, max).Within(new Rect(0, 0, 1, 1));
+    }
 }

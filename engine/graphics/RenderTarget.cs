@@ -81,7 +81,7 @@ public sealed unsafe class RenderTarget : Texture
     {
         Prepare(gl, layer);
         if (needsMerging)
-            Gpu.Blit(sampledBuffer, plainBuffer, Width, Height, ClearBufferMask.ColorBufferBit);
+            Gpu.Blit(sampledBuffer, plainBuffer, (Width, Height), (Width, Height), ClearBufferMask.ColorBufferBit);
         needsMerging = false;
         return plainBuffer;
     }
@@ -90,6 +90,7 @@ public sealed unsafe class RenderTarget : Texture
     {
         needsMerging = sampledBuffer != 0;
         MipsAreStale = true;
+        Changes++;
     }
 
     internal override void Bind(GL gl)

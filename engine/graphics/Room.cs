@@ -27,15 +27,37 @@ public sealed class Room : Component
     /// <summary>
     /// A thing held up towards the camera would throw its shadow far away, and seem to hover. So for light and shadow it is moved away
     /// along the line of sight, which keeps its place in the picture, until its middle is at <see cref="LyingHeight"/>. Whatever is
-    /// above this height moves by the same factor, as one. 0 lights everything where it is.
+    /// above this height moves by the same factor, and so keeps its shadows on the thing held below it; what is carried clear of that
+    /// comes down until it is just above it, or above the floor beside it. 0 lights everything where it is.
     /// </summary>
     public float HeldHeight { get; set; }
 
     public float LyingHeight { get; set; }
 
-    /// <summary>The factor on the distance from the eye for a thing whose middle is at this height.</summary>
-    internal float LoweringAt(float height, float eyeHeight) =>
-        height <= LyingHeight || HeldHeight <= LyingHeight || eyeHeight <= HeldHeight
-            ? 1
-            : (eyeHeight - LyingHeight) / (eyeHeight - Math.Min(height, HeldHeight));
+    internal bool IsHeld(Bounds thing) => HeldHeight > LyingHeight && thing.Centre.Y > HeldHeight / 2;
+
+    /// <summary>The factor on the distance from the eye.</summary>
+    /// <param name="held">The largest thing that is held.</param>
+    internal float LoweringOf(Bounds thing, Bounds held, Vector3 eye)
+    {
+        const float Clear = 0.5f;
+        var middle = thing.Centre;
+        if (thing.IsEmpty || middle.Y <= LyingHeight || HeldHeight <= LyingHeight || eye.Y <= MathF.Max(HeldHeight, thing.Max.Y))
+            return 1;
+        float asHeld = FactorTo(LyingHeight, MathF.Min(middle.Y, HeldHeight));
+        if (thing == held || middle.Y <= HeldHeight)
+            return asHeld;
+
+        // Little of what is held is as high as its highest point.
+        float ofHeld = FactorTo(LyingHeight, MathF.Min(held.Centre.Y, HeldHeight)), top = eye.Y - (eye.Y - held.Max.Y) * ofHeld;
+        float above = MathF.Max(asHeld, FactorTo(float.Lerp(LyingHeight, top, 0.5f) + Clear, thing.Min.Y));
+        float beside = MathF.Max(asHeld, FactorTo(LyingHeight + Clear, middle.Y));
+
+        // How far it shows beside what is held, over half its own width.
+        var apart = Vector2.Abs((middle - eye).XZ * beside - (held.Centre - eye).XZ * ofHeld) - held.Extents.XZ * ofHeld;
+        float width = MathF.Min(thing.Extents.X, thing.Extents.Z) * beside;
+        return float.Lerp(above, beside, Maths.Clamp01(Vector2.Max(apart, Vector2.Zero).Length() / MathF.Max(width, 0.1f)));
+
+        float FactorTo(float height, float from) => (eye.Y - height) / (eye.Y - from);
+    }
 }

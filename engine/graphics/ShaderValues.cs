@@ -29,25 +29,37 @@ public class ShaderValues : Asset
     public IEnumerable<Texture> Textures => values.Values.Select(value => value.Texture).OfType<Texture>();
 
     /// <summary>The keywords that are on, a bit each.</summary>
-    internal ulong Keywords { get; private set; }
+    internal ulong Keywords
+    {
+        get;
+        private set
+        {
+            Changes += field == value ? 0 : 1;
+            field = value;
+        }
+    }
 
-    public void Set(PropertyId id, float value) => values[id.Number] = new ShaderValue { Numbers = new Vector4(value, 0, 0, 0) };
+    /// <summary>How often a value has become another one.</summary>
+    private protected int Changes { get; set; }
+
+    public void Set(PropertyId id, float value) => Set(id, new Vector4(value, 0, 0, 0));
     public void Set(PropertyId id, Vector2 value) => Set(id, new Vector4(value, 0, 0));
     public void Set(PropertyId id, Vector3 value) => Set(id, new Vector4(value, 0));
-    public void Set(PropertyId id, Vector4 value) => values[id.Number] = new ShaderValue { Numbers = value };
+    public void Set(PropertyId id, Vector4 value) => Put(id, new ShaderValue { Numbers = value });
     public void Set(PropertyId id, Matrix4x4 value) => Set(id, MemoryMarshal.CreateReadOnlySpan(ref value.M11, 16));
     public void Set(PropertyId id, ReadOnlySpan<Vector4> array) => Set(id, MemoryMarshal.Cast<Vector4, float>(array));
 
     /// <summary>An sRGB colour, which reaches the shader as linear light; only an <c>hdr</c> property takes it unconverted.</summary>
-    public void Set(PropertyId id, Colour value) => values[id.Number] = new ShaderValue { Numbers = value.Rgba, IsColour = true };
+    public void Set(PropertyId id, Colour value) => Put(id, new ShaderValue { Numbers = value.Rgba, IsColour = true });
 
-    public void Set(PropertyId id, Texture? texture) => values[id.Number] = new ShaderValue { Texture = texture };
+    public void Set(PropertyId id, Texture? texture) => Put(id, new ShaderValue { Texture = texture });
 
     public void Set(PropertyId id, ReadOnlySpan<float> array)
     {
         ref var value = ref CollectionsMarshal.GetValueRefOrAddDefault(values, id.Number, out _);
         if (value.Array?.Length != array.Length)
             value.Array = new float[array.Length];
+        Changes += array.SequenceEqual(value.Array) ? 0 : 1;
         array.CopyTo(value.Array);
     }
 
@@ -70,11 +82,12 @@ public class ShaderValues : Asset
 
     public bool IsSet(PropertyId id) => values.ContainsKey(id.Number);
 
-    public void Remove(PropertyId id) => values.Remove(id.Number);
+    public void Remove(PropertyId id) => Changes += values.Remove(id.Number) ? 1 : 0;
 
     public void Clear()
     {
         values.Clear();
+        Changes++;
         Keywords = 0;
     }
 
@@ -92,14 +105,50 @@ public class ShaderValues : Asset
         if (source == this)
             return;
         values.Clear();
+        Changes++;
         foreach (var (number, value) in source.values)
             values[number] = value with { Array = value.Array?.ToArray() };
         Keywords = source.Keywords;
     }
 
+    /// <summary>Adds what stays the same as long as a draw with these values would look the same.</summary>
+    internal void AddState(ref HashCode state)
+    {
+        state.Add(Id);
+        state.Add(Changes);
+        foreach (var value in values.Values)
+        {
+            if (value.Texture is { } texture)
+                state.Add((texture.Changes, texture.Alive));
+        }
+    }
+
+    /// <summary>Two numbers that stay the same as long as all values do, but for the ignored ones.</summary>
+    internal (int Numbers, int Pictures) StateWithout(HashSet<int> ignored)
+    {
+        HashCode numbers = new(), pictures = new();
+        foreach (var (number, value) in values)
+        {
+            if (ignored.Contains(number))
+                continue;
+            numbers.Add(value.Numbers);
+            numbers.AddBytes(MemoryMarshal.AsBytes(value.Array.AsSpan()));
+            pictures.Add((value.Texture?.Id, value.Texture?.Changes));
+        }
+        return (numbers.ToHashCode(), pictures.ToHashCode());
+    }
+
     internal bool TryGet(PropertyId id, out ShaderValue value) => values.TryGetValue(id.Number, out value);
 
     private protected virtual ShaderValue Default(PropertyId id) => default;
+
+    void Put(PropertyId id, in ShaderValue value)
+    {
+        ref var kept = ref CollectionsMarshal.GetValueRefOrAddDefault(values, id.Number, out bool exists);
+        bool isSame = exists && (kept.Numbers, kept.Texture, kept.Array, kept.IsColour) == (value.Numbers, value.Texture, null, value.IsColour);
+        Changes += isSame ? 0 : 1;
+        kept = value;
+    }
 
     ShaderValue Find(PropertyId id) => TryGet(id, out var value) ? value : Default(id);
 

@@ -62,6 +62,9 @@ public partial class Texture : Asset
     /// <summary>Frees the pixels once the card has them. Reading them after all fetches them back, on the main thread only.</summary>
     public bool DropsPixels { get; set; }
 
+    /// <summary>How often its picture may have changed.</summary>
+    internal int Changes { get; private protected set; }
+
     public int BytesPerPixel => Format switch
     {
         TextureFormat.R8 => 1,
@@ -103,6 +106,7 @@ public partial class Texture : Asset
     {
         if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
             throw new ArgumentException($"{width} x {height} at {x}, {y} lies outside {this}.");
+        Changes++;
         stale = stale.Right == 0
             ? (x, y, x + width, y + height)
             : (Math.Min(stale.Left, x), Math.Min(stale.Bottom, y), Math.Max(stale.Right, x + width), Math.Max(stale.Top, y + height));

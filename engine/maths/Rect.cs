@@ -24,6 +24,9 @@ public record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>Wider by the margin on every side.</summary>
     public readonly Rect Grown(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
 
+    /// <summary>From a share of something to its place in it, when that is so large.</summary>
+    public readonly Rect Scaled(Vector2 size) => new(Min * size, Size * size);
+
     public readonly Rect With(Rect other) => FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
     /// <summary>What both cover; without area when they lie apart.</summary>

@@ -28,7 +28,9 @@ public static class Precompiler
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);
             }
         }
-        // Its boards are solved when the class is first used.
-        RuntimeHelpers.RunClassConstructor(typeof(MiniGames.LightBoard.LightBoardGame).TypeHandle);
+        // Puzzles read their boards, and solve some, when they are first asked for one.
+        foreach (var game in typeof(MiniGames.MiniGame).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(MiniGames.MiniGame))))
+            RuntimeHelpers.RunClassConstructor(game.TypeHandle);
+        _ = MiniGames.Untangle.UntangleGame.BoardCount;
     }
 }

@@ -96,7 +96,13 @@ void layPaintFinish(inout Skin paint, float finish, vec2 place)
     {
         paint.s.colour = own * 0.5;
         paint.s.roughness = 0.55;
-        paint.glow += (own * (0.55 + 0.9 * away) + mix(own, vec3(1), 0.4) * 0.55 * away * away) * (0.92 + 0.08 * sin(uTime * 2.0));
+#ifdef _LOOK_LITE
+        // What breathes would never stand still, and so stay coarse.
+        const float Breath = 0.96;
+#else
+        float Breath = 0.92 + 0.08 * sin(uTime * 2.0);
+#endif
+        paint.glow += (own * (0.55 + 0.9 * away) + mix(own, vec3(1), 0.4) * 0.55 * away * away) * Breath;
     }
     else if (finish > 4.5)
     {

@@ -38,6 +38,7 @@ void main()
 #else
 flat in mat4 vToMesh;
 uniform sampler2DArray uSurvey;
+uniform float uPictureStep;    // a part of a pixel where several frames make one picture, whose small print then stays crisp
 vec4 vUv, vColour, vWear, vAge;
 vec3 vNormal, vPosition, vMeshPosition;
 float vGroup, vStep;    // vStep: how far the pictures move from pixel to pixel
@@ -62,7 +63,7 @@ void recall()
     vWear = vec4(own.xyz, parted(own.w).x);
     vAge = vec4(vec3(mixed.y, parted(facing.z)) * 2.0 - 1.0, parted(own.w).y);
     vGroup = last.x * 2.0;
-    vStep = exp2(-32.0 * last.y);
+    vStep = exp2(-32.0 * last.y) * uPictureStep;
 }
 
 // The next pixel may lie on another face, and the driver would take far too small a mip.

@@ -87,12 +87,12 @@ public static partial class Gpu
         Gl.DepthMask(true);
     }
 
-    internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)
+    internal static void Blit(uint from, uint to, (int Width, int Height) size, (int Width, int Height) newSize, ClearBufferMask what)
     {
         AllowAllWrites();
         Gl.BindFramebuffer(GLEnum.ReadFramebuffer, from);
         Gl.BindFramebuffer(GLEnum.DrawFramebuffer, to);
-        Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, what, BlitFramebufferFilter.Nearest);
+        Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, newSize.Width, newSize.Height, what, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>
@@ -121,7 +121,10 @@ public static partial class Gpu
         Gl.BindFramebuffer(GLEnum.DrawFramebuffer, buffer);
         var (x, y, width, height) = WholePixels(Viewport);
         Gl.Viewport(x, y, width, height);
-        (x, y, width, height) = WholePixels(Scissor?.Within(Viewport) ?? Viewport);
+        var drawn = Scissor?.Within(Viewport) ?? Viewport;
+        if (OnlyShare is { } only)
+            drawn = drawn.Within(only.Scaled(new Vector2(Target!.Width, Target.Height)));
+        (x, y, width, height) = WholePixels(drawn);
         Gl.Enable(GLEnum.ScissorTest);
         Gl.Scissor(x, y, width, height);
         Target!.MarkDrawn();
@@ -144,7 +147,7 @@ public static partial class Gpu
 
         Gl.DepthFunc(Driver((Comparison)State(DrawState.DepthTest)));
         Gl.DepthMask(State(DrawState.DepthWrite) != 0);
-        float factor = State(DrawState.OffsetFactor), units = State(DrawState.OffsetUnits);
+        float factor = State(DrawState.OffsetFactor) - Nearer, units = State(DrawState.OffsetUnits);
         Switch(GLEnum.PolygonOffsetFill, factor != 0 || units != 0);
         Gl.PolygonOffset(factor, units);
 

@@ -52,6 +52,7 @@ sealed class ShaderProgram
             string input = gl.GetActiveUniform(name, i, out int length, out var type).Replace("[0]", "");
             if (input is "uModel" or "uNormalMatrix")
                 continue;
+            ReadsTime |= input == "uTime";
             var uniform = new Uniform(shader, input, type, length, gl.GetUniformLocation(name, input));
             if (uniform.IsTexture)
                 uniform.TakeUnit(gl, TextureCount++);
@@ -60,6 +61,7 @@ sealed class ShaderProgram
     }
 
     public int TextureCount { get; }
+    public bool ReadsTime { get; }
 
     /// <summary>The two stages as the driver gets them.</summary>
     public static (string Vertex, string Fragment) TextsOf(Shader shader, int pass, ulong keywords)

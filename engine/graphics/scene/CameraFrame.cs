@@ -20,6 +20,9 @@ public sealed class CameraFrame
     /// </summary>
     public Texture Picture { get; set; } = null!;
 
+    /// <summary>The edges in the picture are smooth already.</summary>
+    public bool IsSmooth { get; internal set; }
+
     /// <summary>The screen or the camera's target.</summary>
     public RenderTarget Output { get; internal set; } = null!;
 

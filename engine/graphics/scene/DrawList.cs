@@ -13,7 +13,7 @@ sealed class DrawList
 
     readonly List<Item> seen = [], casters = [];
     readonly List<Light> points = [];
-    readonly List<(MeshRenderer Renderer, float Height)> heights = [];
+    readonly List<(MeshRenderer Renderer, Bounds Thing)> lit = [];
     readonly Survey survey = new();
     HiddenThings? hidden;
     bool knowsHidden;
@@ -27,6 +27,10 @@ sealed class DrawList
     public Light? Lamp { get; private set; }
     public ListView<Light> Points => new(points);
     public Room Room => room ?? UsualRoom;
+    public ListView<Item> Seen => new(seen);
+
+    /// <summary>Of the sun, the sky round it, the lamp and the room.</summary>
+    public Vector4 Strengths => new(Sun?.Intensity ?? 0, Sun?.SkyIntensity ?? 0, Lamp?.Intensity ?? 0, Room.Intensity);
 
     public void Gather(Camera viewer, Matrix4x4 worldToClip)
     {
@@ -121,8 +125,13 @@ sealed class DrawList
         MeshRenderer? last = null;
         foreach (var item in seen)
         {
-            if (item.Renderer != last && IsSolid(item.Material))
-                hidden.Ask(last = item.Renderer);
+            if (item.Renderer == last || !IsSolid(item.Material))
+                continue;
+            last = item.Renderer;
+            if (Gpu.OnlyShare?.Overlaps(Projection.ShareOf(item.Bounds, viewProjection)) == false)
+                hidden.Leave(last);
+            else
+                hidden.Ask(last);
         }
         hidden.HearAnswers();
         knowsHidden = true;
@@ -164,7 +173,7 @@ sealed class DrawList
         if (!node.Active)
             return;
         var thing = inThing ? null : node.Get<LitAsOne>();
-        int first = heights.Count;
+        int first = lit.Count;
         if (thing is not null)
             ofThing = Bounds.Empty;
 
@@ -182,15 +191,21 @@ sealed class DrawList
         foreach (var child in node.Children)
             Visit(child, inThing || thing is not null);
 
-        for (int i = first; thing is not null && i < heights.Count; i++)
-            heights[i] = (heights[i].Renderer, thing.Stands ? float.MinValue : ofThing.Centre.Y);
+        for (int i = first; thing is not null && i < lit.Count; i++)
+            lit[i] = (lit[i].Renderer, thing.Stands ? Bounds.Empty : ofThing);
     }
 
     void Lower()
     {
-        foreach (var (renderer, height) in heights)
-            renderer.Lowering = new Vector4(-eye, 1) * (camera.Orthographic ? 0 : Room.LoweringAt(height, eye.Y) - 1);
-        heights.Clear();
+        var largestHeld = Bounds.Empty;
+        foreach (var (_, thing) in lit)
+        {
+            if (Room.IsHeld(thing) && thing.Size.Largest > largestHeld.Size.Largest)
+                largestHeld = thing;
+        }
+        foreach (var (renderer, thing) in lit)
+            renderer.Lowering = new Vector4(-eye, 1) * (camera.Orthographic ? 0 : Room.LoweringOf(thing, largestHeld, eye) - 1);
+        lit.Clear();
     }
 
     void Add(Light light)
@@ -215,7 +230,7 @@ sealed class DrawList
     {
         var bounds = renderer.Bounds;
         ofThing = ofThing.With(bounds);
-        heights.Add((renderer, bounds.Centre.Y));
+        lit.Add((renderer, bounds));
         bool isSeen = renderer.Shadows != ShadowCasting.ShadowsOnly && IsInView(bounds, viewProjection);
         if (isSeen)
             renderer.SeenInFrame = Clock.Frame;
@@ -252,5 +267,5 @@ sealed class DrawList
         return mostInsideOfLeast.Smallest >= 0 && mostInsideOfGreatest.Smallest >= 0;
     }
 
-    readonly record struct Item(MeshRenderer Renderer, int Slot, Material Material, Bounds Bounds, int Queue, float Rank, int Place);
+    public readonly record struct Item(MeshRenderer Renderer, int Slot, Material Material, Bounds Bounds, int Queue, float Rank, int Place);
 }

@@ -17,11 +17,19 @@ sealed class HiddenThings
     readonly List<uint> questions = [];
     readonly List<MeshRenderer> asked = [];
     readonly HashSet<int> hidden = [];
+    readonly List<int> stillHidden = [];
     int frame;
 
     public bool Has(MeshRenderer renderer) => hidden.Contains(renderer.Id);
 
     public void Forget() => hidden.Clear();
+
+    /// <summary>For a thing outside the part of the picture that is drawn.</summary>
+    public void Leave(MeshRenderer renderer)
+    {
+        if (Has(renderer))
+            stillHidden.Add(renderer.Id);
+    }
 
     public void Ask(MeshRenderer renderer)
     {
@@ -44,6 +52,9 @@ sealed class HiddenThings
     public void HearAnswers()
     {
         hidden.Clear();
+        foreach (int thing in stillHidden)
+            hidden.Add(thing);
+        stillHidden.Clear();
         for (int i = 0; i < asked.Count; i++)
         {
             Gpu.Gl.GetQueryObject(questions[i], QueryObjectParameterName.Result, out uint seen);

@@ -7,12 +7,16 @@ sealed class SceneRenderer
     readonly CameraFrame frame;
     readonly DrawList list = new();
     readonly Occlusion occlusion = new();
+    readonly LongExposure exposure = new();
     readonly Material grading = new("Hidden/Grade");
     RenderTarget? scene;
 
     public SceneRenderer(Camera camera) => (this.camera, frame) = (camera, new CameraFrame(camera, list));
 
     Colour Background => camera.Background.Linear.Scaled(camera.Background.A).Srgb;
+
+    /// <summary>The last picture was made of earlier frames' light alone.</summary>
+    public bool StandsStill => exposure.IsComplete;
 
     public void Draw(RenderTarget output, Rect pixels)
     {
@@ -36,6 +40,7 @@ sealed class SceneRenderer
         scene?.Destroy();
         frame.Release();
         occlusion.Release();
+        exposure.Release();
         list.Release();
     }
 
@@ -65,13 +70,36 @@ sealed class SceneRenderer
         else
             Occlusion.TurnOff();
 
-        Aim(frame.Scene);
-        Gpu.Clear(Background);
-        RunPasses(RenderStage.BeforeOpaque);
-        Aim(frame.Scene);
-        list.DrawSeen();
+        if (camera.ExposesLong)
+            exposure.Watch(list, camera.View * frame.Projection, frame.Output, frame.OutputRect);
+        else
+            exposure.Forget();
+        if (!exposure.IsComplete)
+            DrawSeen();
+        frame.IsSmooth = exposure.Holds;
+        if (exposure.Holds)
+            frame.Picture = frame.Scene = exposure.Take(frame.Scene, pixels);
         RunPasses(RenderStage.AfterTransparent);
         RunPasses(RenderStage.BeforePost);
+    }
+
+    void DrawSeen()
+    {
+        var projection = frame.Projection;
+        frame.Projection = exposure.Aim(projection, frame.Scene, frame.OutputRect);
+        Gpu.OnlyShare = exposure.MissingIn(frame.Scene);
+        try
+        {
+            Aim(frame.Scene);
+            Gpu.Clear(Background);
+            RunPasses(RenderStage.BeforeOpaque);
+            Aim(frame.Scene);
+            list.DrawSeen();
+        }
+        finally
+        {
+            (Gpu.OnlyShare, frame.Projection) = (null, projection);
+        }
     }
 
     void Finish()

@@ -98,18 +98,11 @@ sealed class Survey
         (Gpu.Scissor, Gpu.Stencil) = (null, null);
     }
 
-    /// <summary>The pixels of the target that a box may cover; all of them when it reaches behind the camera.</summary>
-    static Rect? AreaOf(Bounds bounds, in Matrix4x4 worldToClip)
+    /// <summary>The pixels of the target that a box may cover.</summary>
+    static Rect AreaOf(Bounds bounds, in Matrix4x4 worldToClip)
     {
-        Vector2 min = new(float.MaxValue), max = new(float.MinValue);
-        for (int corner = 0; corner < 8; corner++)
-        {
-            var clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
-            if (clip.W <= 1e-3f)
-                return null;
-            var place = (clip.AsVector2() / clip.W + Vector2.One) / 2 * Gpu.Viewport.Size;
-            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
-        }
-        return Rect.FromCorners(Vector2.Truncate(min) - Vector2.One, Vector2.Truncate(max) + new Vector2(2));
+        var share = Projection.ShareOf(bounds, worldToClip);
+        var size = Gpu.Viewport.Size;
+        return Rect.FromCorners(Vector2.Truncate(share.Min * size) - Vector2.One, Vector2.Truncate(share.Max * size) + new Vector2(2));
     }
 }

@@ -227,6 +227,8 @@ public sealed class BenchUi
     public void HideAll()
     {
         Cancel(holder);
+        // Or the last job would stay in memory with all its layers of dirt.
+        (TurnTapped, MirrorTapped) = (null, null);
         ShowMirror(null);
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);

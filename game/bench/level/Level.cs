@@ -217,6 +217,7 @@ public sealed partial class Level
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);
+        Mat.TickUncover();
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);

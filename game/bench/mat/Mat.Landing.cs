@@ -151,49 +151,6 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
-    /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
-    /// smaller than a small one, which had come out while there was more room.
-    /// </summary>
-    public void Uncover()
-    {
-        var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
-        var before = lying.ConvertAll(part => part.spot!);
-        Places.outline.OutlineReset();
-        foreach (var part in lying.Exists(Dwarfed) && MakeRoom(lying) ? [] : lying.FindAll(Covered))
-        {
-            if (LayoutSpot(part) is { y: 0 } free)
-                part.spot = free;
-            else if (MakeRoom(lying))
-                break;
-        }
-        foreach (var part in lying.Where((part, i) => part.spot != before[i]))
-            _ = HopTo(part, part.spot!);
-
-        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
-            && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
-
-        bool Covered(Part part)
-        {
-            var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || (Level.HasIssue(part) && Places.BadgePushedDown(part.spot))
-                || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
-        }
-    }
-
-    /// <summary>Gives all these parts new places, if there is one for each.</summary>
-    bool MakeRoom(List<Part> parts)
-    {
-        var before = parts.ConvertAll(part => part.spot);
-        parts.ForEach(part => part.spot = null);
-        Places.agreed = null;
-        var plan = Places.Planned(parts[0], [.. parts.Union(Places.StillToCome(parts[0])).Skip(1)]);
-        foreach (var (part, was) in parts.Zip(before))
-            part.spot = plan.SpotOf(part) ?? was;
-        return plan.Whole;
-    }
-
-    /// <summary>
     /// How many of a part's middle and its four corners the device hides: <see cref="Lost"/> when no finger finds the rest, and 0 when it
     /// only reaches over a corner.
     /// </summary>

@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     /// <summary>How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time.</summary>
-    const int SteppedSlice = 1000;
+    const int SteppedSlice = 300;
 
     public LaySearch? laySearch { get; private set; }
 
@@ -78,12 +78,15 @@ public sealed partial class Mat
         laySearch.lastFrame = Engine.Clock.Frame;
         if (laySearch != search || search.done)
             return;
-        // If the machine's load decided, no two runs by a stepped clock would be alike.
-        search.ms += Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
+        search.ms += Slice(search);
         search.frames++;
     }
 
     public static float LaySliceMs() => App.FrameRateTarget < 1 ? 5 : Maths.Clamp(0.3f * 1000 / App.FrameRateTarget, 4, 10);
+
+    /// <summary>Advances a search by a frame's share. If the machine's load decided, no two runs by a stepped clock would be alike.</summary>
+    double Slice(LaySearch search) =>
+        Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
 
     /// <summary>Gives the milliseconds that it spent.</summary>
     double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue)

@@ -44,7 +44,9 @@ public sealed partial class View
         if (level.phase == Phase.Work && TurnToWork())
             return;
         float swaying = MathF.Min(untouched, level.time - hoveredAt) - (level.phase == Phase.Done ? 2 : 4);
-        if (swaying <= 0 || (level.phase != Phase.Done && Pointer.Teaching))
+        // Without a card, what stands still is drawn much finer than what moves.
+        bool standsStill = level.phase != Phase.Done && (Pointer.Teaching || Quality.WithoutCard);
+        if (swaying <= 0 || standsStill)
             swayAxis = null;
         else if (level.phase == Phase.Done)
             ShowRound(dt);

@@ -10,6 +10,9 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     const float LongestStep = 0.05f, RelightEvery = 0.25f;
 
+    /// <summary>Without a card, the bench needn't be drawn while nothing changes, its light least of all.</summary>
+    const float RelightWithoutCardEvery = 3;
+
     /// <summary>The launch runs under the day card: binding waits for <see cref="ReleaseBind"/>.</summary>
     public static bool HoldBind;
 
@@ -143,7 +146,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         }
         if ((lightT -= dt) <= 0)
         {
-            lightT = RelightEvery;
+            lightT = Quality.WithoutCard ? RelightWithoutCardEvery : RelightEvery;
             SetDaylight(Today(dayHour), holdSun: true);
         }
         TickWobbles(dt);

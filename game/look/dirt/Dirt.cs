@@ -44,6 +44,7 @@ public sealed partial class Dirt : IDisposable
 
     public DirtLook? forceLook;
 
+    readonly Seeded.Dice dice;
     HashSet<MeshCollider>? colliders;
 
     public Dirt(
@@ -62,7 +63,8 @@ public sealed partial class Dirt : IDisposable
             WebDirtLooks.Preload();
         (base1, base2) = (Hex(dirtBase), Hex(dirtBase2));
         (Name, OnBothFaces) = (root.Name, inside == "both" && !OldDustMeasure);
-        rand = Rng(seed * 7 + 3);
+        dice = new Seeded.Dice(seed * 7 + 3);
+        rand = dice.Throw;
 
         Layout = new DirtLayout(this);
         Density = new TexelDensity(this);

@@ -22,7 +22,7 @@ public sealed class GradePass(LookFeature look)
         DrawStickerMask(size);
 
         bool upscales = (LookPost.UpscaleInGrade || LookPost.ProbeUpscaleInGrade) && wanted.X > size.X + 2;
-        SetInputs(scene, upscales ? LookPost.UpscaledSharp : LookPost.DrawnSharp, wanted.X / Math.Max(wanted.Y, 1));
+        SetInputs(scene, !frame.IsSmooth, upscales ? LookPost.UpscaledSharp : LookPost.DrawnSharp, wanted.X / Math.Max(wanted.Y, 1));
         // Only a picture that is still to be enlarged needs a stop on the way.
         bool final = upscales || size.X >= wanted.X;
         var graded = final ? frame.Output : look.Make(size, "Look graded", LookPost.LdrGrade ? TextureFormat.Srgb : TextureFormat.RgbaHalf);
@@ -66,12 +66,12 @@ public sealed class GradePass(LookFeature look)
         inputs.Set("_StkOn", mask is null ? 0 : 1);
     }
 
-    void SetInputs(Texture scene, float sharp, float aspect)
+    void SetInputs(Texture scene, bool isJagged, float sharp, float aspect)
     {
         inputs.Set(LookFeature.SrcId, scene);
         inputs.Set(LookFeature.TexSizeId, LookFeature.TexSize(LookFeature.SizeOf(scene)));
         // Keywords, since a software driver pays for a branch that isn't taken.
-        inputs.SetKeyword("_SMOOTH_EDGES", LookPost.Fxaa && !LookPost.ProbeNoFxaa);
+        inputs.SetKeyword("_SMOOTH_EDGES", isJagged && LookPost.Fxaa && !LookPost.ProbeNoFxaa);
         inputs.SetKeyword("_SHARPEN", sharp != 0);
         inputs.Set("_Sharp", sharp);
         inputs.Set("_Grain", LookPost.NoGrain ? 0 : 1);

@@ -79,7 +79,7 @@ public sealed class LookFeature : IDisposable
 
         Gpu.SetTarget(dst);
         if (Region is { } share)
-            Gpu.Scissor = new Rect(share.Min * SizeOf(dst), share.Size * SizeOf(dst));
+            Gpu.Scissor = share.Scaled(SizeOf(dst));
         Gpu.Fill(Mat, (int)pass, inputs);
         Done(name);
         return dst;
@@ -101,6 +101,7 @@ public sealed class LookFeature : IDisposable
     void BeforeShadows(CameraFrame frame)
     {
         camera.Occlusion = LookPost.AoOn ? LookPost.AoBlend / LookPost.UsualAoBlend : 0;
+        camera.ExposesLong = LookPost.LongExposure && !LookPost.KeyOn;
         PlanarShadows.Sync();
         if (LookPost.PlanarShadows && camera.DrawsShadows)
             planarPass.Draw(camera);

@@ -28,7 +28,7 @@ public static class LookPost
     public static bool GlowWanted;
 
     // Set by the graphics tiers.
-    public static bool BloomAllowed, PlanarShadows, CheapBloom, LdrGrade, UpscaleInGrade, Lite, Fxaa, NoGrain, DepthFirst;
+    public static bool BloomAllowed, PlanarShadows, CheapBloom, LdrGrade, UpscaleInGrade, Lite, Fxaa, LongExposure, NoGrain, DepthFirst;
     public static float DrawnSharp, UpscaledSharp;
 
     public static bool ProbeNoOutlines, ProbeNoGrade, ProbeNoDepthFirst, ProbeUpscaleInGrade, ProbeNoFxaa;
@@ -52,7 +52,7 @@ public static class LookPost
         (BloomAllowed, DrawnSharp, UpscaledSharp, KeyColor) = (true, 0, UpscaleSharp, Colour.Clear);
         Kick = 0;
         AoOn = GlowWanted = KeyOn = false;
-        PlanarShadows = CheapBloom = LdrGrade = UpscaleInGrade = Lite = Fxaa = NoGrain = DepthFirst = false;
+        PlanarShadows = CheapBloom = LdrGrade = UpscaleInGrade = Lite = Fxaa = LongExposure = NoGrain = DepthFirst = false;
         ProbeNoOutlines = ProbeNoGrade = ProbeNoDepthFirst = ProbeUpscaleInGrade = ProbeNoFxaa = false;
         Stickers.Clear();
     }

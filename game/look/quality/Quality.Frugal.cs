@@ -26,7 +26,8 @@ public static partial class Quality
 
     static void FitFrugalScale(float dt)
     {
-        bool showsCost = dt is > 0 and <= LongestFrame && !Pacing.Resting && LookScene.Instance?.game?.Camera.Enabled != false;
+        bool showsCost = dt is > 0 and <= LongestFrame && !Pacing.Resting
+            && LookScene.Instance?.game?.Camera is not ({ Enabled: false } or { StandsStill: true });
         if (!Frugal || !showsCost || GfxTune.Active)
             return;
         frugal = (frugal.Step, frugal.Frames + 1, frugal.Seconds + dt);

@@ -206,6 +206,7 @@ public static partial class Quality
         LookPost.DrawnSharp = GfxTune.Sharp ?? (Phone && Tier == "low" ? LowSharp : 0);
         LookPost.UpscaledSharp = GfxTune.Sharp ?? UpscaledSharp;
         LookPost.Fxaa = GfxTune.Fxaa ?? Frugal;
+        LookPost.LongExposure = Frugal;
         LookPost.NoGrain = !GfxTune.Grain ?? Lowish;
         LookPost.Lite = GfxTune.Lite ?? (Phone || Frugal);
     }

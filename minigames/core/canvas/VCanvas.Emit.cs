@@ -34,6 +34,8 @@ public sealed partial class VCanvas
     /// <summary>Like <see cref="Emit"/>, but what is drawn next belongs to the same operation.</summary>
     public void EmitKeepOp(ReadOnlySpan<Vector2> tris, Paint paint)
     {
+        if (Unseen)
+            return;
         int first = Vertices.Count;
         if (_s.Clip == null || Encloses(_s.Clip.AsSpan(), tris))
             Vertices.AddTriangles(tris, Z);
@@ -46,6 +48,8 @@ public sealed partial class VCanvas
     /// <summary>Keeps the rest of the current operation out of these triangles.</summary>
     public void EmitMask(ReadOnlySpan<Vector2> tris)
     {
+        if (Unseen)
+            return;
         int first = Vertices.Count;
         Vertices.AddTriangles(tris, Z);
         Vertices.Describe(first, default, default, default, new Vector4((float)VertexKind.Mask, 0, 0, 0));

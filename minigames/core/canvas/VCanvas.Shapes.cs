@@ -14,7 +14,7 @@ public sealed partial class VCanvas
     /// <summary>Each sub-path is filled as a polygon of its own: one inside another cuts no hole.</summary>
     public void FillPath(Paint paint)
     {
-        if (Path.Count == 0)
+        if (Path.Count == 0 || Unseen)
             return;
         DrawShadow();
         if (!ShadowOnly)
@@ -36,7 +36,7 @@ public sealed partial class VCanvas
     {
         float scale = _s.M.Scale;
         float width = _s.LineWidth * scale;
-        if (Path.Count == 0 || width <= 0)
+        if (Path.Count == 0 || width <= 0 || Unseen)
             return;
         _tri.Clear();
         for (int sub = 0; sub < Path.Count; sub++)
@@ -73,6 +73,8 @@ public sealed partial class VCanvas
     /// <summary>Fills the crescent that the same circle, moved down by dy, leaves free.</summary>
     public void FillCircleLessCircle(float cx, float cy, float r, float dy)
     {
+        if (Unseen)
+            return;
         var stash = StashPath();
         Circle(cx, cy + dy, r);
         EmitMask(TriangulatePath());
@@ -84,6 +86,8 @@ public sealed partial class VCanvas
     /// <summary>Fills the lip that the same rounded rectangle, moved down by dy, leaves free.</summary>
     public void FillRoundRectLessShifted(float x, float y, float w, float h, float r, float dy)
     {
+        if (Unseen)
+            return;
         var stash = StashPath();
         RoundRect(x, y + dy, w, h, r);
         EmitMask(TriangulatePath());

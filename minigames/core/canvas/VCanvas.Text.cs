@@ -16,7 +16,7 @@ public sealed partial class VCanvas
     /// </summary>
     public void FillText(string? s, float x, float y, float strokeW = 0, float letterSpacing = 0)
     {
-        if (string.IsNullOrEmpty(s))
+        if (string.IsNullOrEmpty(s) || Unseen)
             return;
         var font = _s.Font;
         var line = Fonts.Layout(s, font);

@@ -48,6 +48,9 @@ public sealed partial class VCanvas(MiniFonts fonts) : IDisposable
     /// <summary>While set, fills draw only their shadows.</summary>
     public bool ShadowOnly;
 
+    /// <summary>Nobody will see this drawing: it places and measures things, and leaves no triangles.</summary>
+    public bool Unseen;
+
     readonly Stack<State> _stack = new(16);
     State _s = new();
 
@@ -102,6 +105,7 @@ public sealed partial class VCanvas(MiniFonts fonts) : IDisposable
         // The canvas is shared: a drawing that broke off half-way must not grey or hide the next.
         Gray = 0;
         ShadowOnly = false;
+        Unseen = false;
         BeginPath();
         Ramps.BeginFrame();
         _pages.BeginFrame();

@@ -83,6 +83,7 @@ public sealed partial class MiniGameView
     static void Rehearse(MiniSession session)
     {
         SharedCanvas.Reset();
+        SharedCanvas.Unseen = true;
         session.Draw(SharedCanvas);
     }
 

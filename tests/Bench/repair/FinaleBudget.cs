@@ -54,6 +54,10 @@ sealed class FinaleBudget : Budget
         PlayOut("bellclock");
         BenchGame.Instance!.ReleaseJob();
         Rig.Seconds(3);
-        return GC.GetTotalMemory(forceFullCollection: true);
+        // Left to collect by itself, the runtime is content with any two numbers that lie within a twentieth.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        return GC.GetTotalMemory(forceFullCollection: false);
     }
 }

@@ -45,6 +45,33 @@ public class LightTests
     });
 
     [Fact]
+    public void WhatIsCarriedBesideTheHeldThingThrowsItsShadowRightUnderItself() => Rig.Run(200, 200, () =>
+    {
+        DarkRoom().Shadows = ShadowCasting.Off;
+        new Node { Rotation = Maths.LookRotation(new Vector3(-1, -1, 0), Vector3.Up) }.Add(new Light { Kind = LightKind.Sun, Range = 20 });
+        (Scene.First<Room>()!.HeldHeight, Scene.First<Room>()!.LyingHeight) = (5, 0.3f);
+        Thing(new Vector3(0, 5, 0), 3);
+        var carried = Thing(new Vector3(0, 10, 4), 1);
+        var camera = Camera.Main!;
+        Rig.Picture();
+        // Seen from the eye it stays where it is, and its middle is lit close above the floor.
+        var lit = Vector3.Transform(Vector3.Zero, carried.LocalToLit);
+        Assert.InRange(lit.Y, 0.3f, 1);
+        Assert.InRange(Vector3.Distance(camera.WorldToViewport(lit) with { Z = 0 }, camera.WorldToViewport(carried.Node.Position) with { Z = 0 }), 0, 1e-3f);
+
+        carried.Node.Position = new Vector3(0, 10, 0);
+        Rig.Picture();
+        Assert.InRange(Vector3.Transform(Vector3.Zero, carried.LocalToLit).Y, 1, 5);
+
+        static MeshRenderer Thing(Vector3 place, float size)
+        {
+            var thing = new Node { Position = place, LocalScale = new Vector3(size) };
+            thing.Add<LitAsOne>();
+            return thing.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        }
+    });
+
+    [Fact]
     public void APictureWithItsDepthDrawnFirstShowsTheSameThings() => Rig.Run(64, 64, () =>
     {
         DeskLight.SetUp();

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace GameTests;
 
 public class DockTests
@@ -118,5 +120,31 @@ public class DockTests
         Assert.Equal(["hi", "catface"], [.. StickerArt.PackIds("chat"), .. StickerArt.PackIds("animals")]);
         Assert.Equal(("Hello", "screw", "✨"), (StickerArt.Name("hi"), StickerArt.Name("screw"), StickerArt.PackIcon("none")));
         Assert.Equal("neon90", StyleKit.GlyphName(StickerArt.PackIcon("neon90")));
+    });
+
+    /// <summary>The dock outlives the job, whose layers of dirt are large.</summary>
+    [Fact]
+    public void ItLetsGoOfAJobThatIsOver() => Rig.Run(() =>
+    {
+        var cleaned = OpenAndClean();
+        BenchGame.Instance!.ReleaseJob();
+        Rig.Seconds(1);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(cleaned.IsAlive);
+
+        // In a method of its own, or the stack would still hold the job.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference OpenAndClean()
+        {
+            var level = CleanBench.Open(0);
+            level.Fetch();
+            var hand = level.TakeTool();
+            hand.Sweep(level.OnPart(0.5f, 0.3f), frames: 30);
+            hand.Release();
+            Rig.Seconds(2);
+            return new WeakReference(level);
+        }
     });
 }

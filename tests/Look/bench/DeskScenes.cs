@@ -50,6 +50,51 @@ sealed class DeskTiersScene : DeskExhibit
     }
 }
 
+/// <summary>What a software driver shows of some jobs while they move, above, and once they have stood still; then their middles, enlarged.</summary>
+sealed class DeskStillScene : DeskExhibit
+{
+    const int Frames = 40;
+
+    static readonly int[] Jobs = [1, 2, 3, 5, 12, 20, 33];
+
+    protected override int StripColumns => Jobs.Length;
+
+    protected override void Show()
+    {
+        App.RunSteps(Startup.Steps);
+        Quality.WithoutCard = true;
+        Quality.Apply("low");
+        List<Texture> moving = [], still = [];
+        foreach (int job in Jobs)
+        {
+            Bench.StartJob(job - 1);
+            Rig.Seconds(2.5);
+            moving.Add(Rig.Picture());
+            for (int frame = 0; frame < Frames; frame++)
+                Display.Draw();
+            still.Add(Rig.Picture());
+        }
+        foreach (var picture in moving.Concat(still))
+            AddToStrip(picture);
+        SaveStrip();
+        foreach (var picture in moving.Concat(still))
+            AddToStrip(Middle(picture));
+        SaveStrip("middle");
+    }
+
+    static Texture Middle(Texture whole)
+    {
+        const int Side = 180, Times = 3;
+        var middle = new Texture(Side * Times, Side * Times);
+        for (int y = 0; y < middle.Height; y++)
+        {
+            for (int x = 0; x < middle.Width; x++)
+                middle.SetPixel(x, y, whole.GetPixel((whole.Width - Side) / 2 + x / Times, (whole.Height - Side) / 2 + y / Times));
+        }
+        return middle;
+    }
+}
+
 /// <summary>The clock's cover, clean and held up, as it tilts: with depth maps, and as a software driver shows it.</summary>
 sealed class DeskSheenScene : DeskExhibit
 {

@@ -221,6 +221,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         var layer = making[part] = new Dirt(part.obj, meshes, place + 31 * level.index, part.dirt, oneSide: level.index == 0,
             DirtPlan.Strength(level.data.dirtStrength, task, level.index), DirtPlan.Inside(record, task), record.dirtFade ?? 1,
             record.dirtSides, record.dirtLook, record.dirtBase, record.dirtBase2, record.dirtAll, record.dirtFront, tool);
+        layer.comesAgain = true;
         DirtPlan.ApplyDirtTask(layer, task);
         DirtPlan.SizeDirt(layer, task, tool, R);
         return layer;

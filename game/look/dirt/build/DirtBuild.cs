@@ -118,17 +118,23 @@ sealed class DirtBuild(Dirt dirt)
             // Only a painting straight into the cells needs the mask.
             if (!SixSidedPainting.Suits(dirt) && facing.Exists(face => face.Weight < 0.98f))
                 FacingMask.DrawFacing(facing, dirt.Coat.facingMask = ImagePool.Rent(dirt.S));
-            dirt.Coat.PaintAll();
-            if (dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust)
-                haze = DirtHaze.Paint(dirt);
-            dirt.Coat.FadeDarkSides();
-            if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !IsPhoto)
-                dirt.Coat.Mottle();
+            haze = DirtRepeats.Painted(dirt, light, PaintCoat);
             dirt.Measures.Cells();
             dirt.Measures.SetBaseline();
             dirt.Measures.Zones.ZoneLayout();
             dirt.Measures.Zones.ZoneMeasure();
         }
+    }
+
+    /// <returns>The haze on the sides without dirt, if they get any.</returns>
+    Colour32[]? PaintCoat()
+    {
+        dirt.Coat.PaintAll();
+        var painted = dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust ? DirtHaze.Paint(dirt) : null;
+        dirt.Coat.FadeDarkSides();
+        if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !IsPhoto)
+            dirt.Coat.Mottle();
+        return painted;
     }
 
     // The textures, the changes to the part's materials and the entries of the overlay.

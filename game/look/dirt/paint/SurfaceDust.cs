@@ -18,6 +18,13 @@ sealed class SurfaceDust(Dirt dirt)
     /// <summary>The alpha of a full even coat.</summary>
     public float dustAmount { get; private set; } = 1;
 
+    /// <summary>All that the painting has decided.</summary>
+    public (bool IsUniform, bool IsOnSurface, bool IsSmooth, bool IsLaidByWays, float Amount) Laid
+    {
+        get => (uniformDust, painted3D, smooth3D, laidByWays, dustAmount);
+        set => (uniformDust, painted3D, smooth3D, laidByWays, dustAmount) = value;
+    }
+
     public static float DustAmountFor(float strength) => Maths.Clamp((strength - 0.5f) / 2.7f, 0.2f, 1);
 
     /// <summary>Lays all of the layer at once. It stays unpainted when the part gives too little to work on.</summary>

@@ -22,6 +22,7 @@ sealed class PositionMap
     readonly int[] ownStart;
     readonly Vector3[] ownPos;
     Vector3[]? faceNormals, smoothNormals;
+    Gutters? gutters;
 
     public PositionMap(List<DirtSurface> surfaces, int size, string name)
     {
@@ -60,6 +61,18 @@ sealed class PositionMap
 
     public Bounds Box { get; }
 
+    /// <summary>What the tools work out from these places, once for every layer that lies the same way.</summary>
+    public Gutters Gutters => gutters ??= new Gutters(this);
+
+    /// <inheritdoc cref="Gutters"/>
+    public FaceWays? Ways { get; set; }
+
+    /// <inheritdoc cref="Gutters"/>
+    public LayerPieces? Pieces { get; set; }
+
+    /// <inheritdoc cref="Gutters"/>
+    public (PlaceGrid Grid, float Spacing)? Filed { get; set; }
+
     public long Bytes => Count * (faceNormals == null ? 17L : 41L) + ownPos.Length * 12L + Placed.Length * 4L;
 
     public bool IsPlaced(int texel) => posState[texel] != Unplaced;
@@ -85,6 +98,9 @@ sealed class PositionMap
 
     /// <summary>The smooth normal, else the face's.</summary>
     public Vector3 Way3(int texel) => SmoothNormal(texel) is var smooth && smooth != default ? smooth : FaceNormal(texel);
+
+    /// <summary>One that keeps its normals when this one drops them.</summary>
+    public PositionMap Copy() => (PositionMap)MemberwiseClone();
 
     /// <summary>Only the painting and the reach check need them.</summary>
     public void DropNormals() => (faceNormals, smoothNormals) = (null, null);

@@ -43,6 +43,9 @@ sealed class RayTrim
             ?? new DirtSurface(dirt.root, collider.Node.Get<MeshRenderer>()!, collider.Mesh!);
     }
 
+    /// <summary>What its rays can meet of the part's own.</summary>
+    public IEnumerable<DirtSurface> Surfaces => surfaces.Values;
+
     /// <summary>None where the trim does not run.</summary>
     public static RayTrim? For(Dirt dirt)
     {

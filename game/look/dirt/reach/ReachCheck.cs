@@ -63,12 +63,36 @@ sealed class ReachCheck(Dirt dirt)
 
     bool Check()
     {
+        var source = DirtRepeats.SourceOf(dirt, scene, rays);
+        if (DirtRepeats.Reached(source) is { } known)
+        {
+            TakeOver(known);
+            return true;
+        }
         ReachDraw();
         if (!ReachEnd())
             return false;
         dirt.PrepareReach();
         dirt.Positions?.DropNormals();
+        DirtRepeats.Keep(source, dirt);
         return true;
+    }
+
+    void TakeOver(DirtRepeats.ReachedLayer known)
+    {
+        var measures = dirt.Measures;
+        dirt.Take(known.Coat);
+        measures.mask = known.Mask;
+        measures.Cells();
+        measures.Zones.ZoneLayout();
+        dirt.AmountChanged();
+        measures.SetBaseline();
+        measures.Zones.ZoneMeasure();
+        measures.views = known.Views;
+        measures.Zones.PreparePatches();
+        // With all that the tools need, and without the normals that were needed up to here.
+        dirt.Take(known.Positions);
+        dirt.PrepareReach();
     }
 
     void ReachDraw()

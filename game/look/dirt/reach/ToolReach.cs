@@ -32,7 +32,7 @@ sealed class ToolReach(Dirt dirt)
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
     public float Film => dirt.Film;
-    public Gutters Gutters => gutters ??= new Gutters(dirt.EnsurePosMap());
+    public Gutters Gutters => gutters ??= dirt.EnsurePosMap().Gutters;
     public long Bytes => (ways == null ? 0 : 4L * dirt.S * dirt.S) + (gutters?.Bytes ?? 0);
 
     public bool FrontTouchNow => !Dirt.OldBack && touchWay != default && HasView && Vector3.Dot(touchWay, reachView) >= -0.05f;
@@ -65,7 +65,7 @@ sealed class ToolReach(Dirt dirt)
 
     public static float LocalLength(Node root, float inWorld) => inWorld / MathF.Max(MathF.Abs(root.WorldScale.X), 1e-6f);
 
-    public FaceWays EnsureWipeWays() => ways ??= new FaceWays(dirt);
+    public FaceWays EnsureWipeWays() => ways ??= dirt.EnsurePosMap().Ways ??= new FaceWays(dirt);
 
     /// <summary>Zero for a texel that has no single face.</summary>
     public Vector3 WayAt(int texel) => ways == null ? default : FaceWays.Unpacked(ways.Packed[texel]);

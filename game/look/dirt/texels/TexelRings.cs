@@ -27,7 +27,8 @@ static class TexelRings
     {
         int channels = values.Length / filled.Length;
         bool[] open = new bool[filled.Length];
-        List<int> ring = [], next = [];
+        // Large enough at once: a list that grows leaves all its smaller selves behind.
+        List<int> ring = new(filled.AsSpan().Count(true)), next = [];
         foreach (var box in within.Select(rect => TexelMath.BoxOf(rect, size)))
         {
             for (int y = box.YMin; y < box.YMax; y++)

@@ -13,7 +13,7 @@ sealed class StampWrapping(Dirt dirt)
     public void Prepare()
     {
         if (dirt.Layout.packedCells != 0 && dirt.Positions is { } positions)
-            pieces ??= new LayerPieces(dirt, positions);
+            pieces ??= positions.Pieces ??= new LayerPieces(dirt, positions);
     }
 
     /// <summary>After the stamp itself was made, and while its reach holds.</summary>

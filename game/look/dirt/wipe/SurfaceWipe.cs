@@ -25,20 +25,25 @@ sealed class SurfaceWipe(Dirt dirt)
     {
         if (w3Grid != null || !Applies)
             return;
+        (w3Grid, w3Spacing) = dirt.Positions!.Filed ??= FileTexels(dirt.Positions);
+        _ = Reach.Gutters;
+        sideBits = BitOperations.Log2((uint)dirt.S);
+    }
+
+    (PlaceGrid, float) FileTexels(PositionMap positions)
+    {
         var watch = Stopwatch.StartNew();
-        var positions = dirt.Positions!;
-        w3Spacing = positions.Spacings(positions.Every(7), positions.IsSingle, 6000).DefaultIfEmpty(0.01f).Average();
+        float spacing = positions.Spacings(positions.Every(7), positions.IsSingle, 6000).DefaultIfEmpty(0.01f).Average();
         var places = new List<(int, Vector3)>(positions.Placed.Length);
         foreach (int texel in positions.Placed)
         {
             foreach (var place in positions.PlacesOf(texel))
                 places.Add((texel, place));
         }
-        w3Grid = new PlaceGrid(places, MathF.Max(8 * w3Spacing, 1e-5f));
-        _ = Reach.Gutters;
-        sideBits = BitOperations.Log2((uint)dirt.S);
-        dirt.Say($"{positions.Placed.Length} texels filed by their place for the touches on the part (grid {w3Grid.Edge:0.####}, "
-            + $"step {w3Spacing:0.####}, {w3Grid.Boxes} boxes, {watch.ElapsedMilliseconds} ms)");
+        var grid = new PlaceGrid(places, MathF.Max(8 * spacing, 1e-5f));
+        dirt.Say($"{positions.Placed.Length} texels filed by their place for the touches on the part (grid {grid.Edge:0.####}, "
+            + $"step {spacing:0.####}, {grid.Boxes} boxes, {watch.ElapsedMilliseconds} ms)");
+        return (grid, spacing);
     }
 
     /// <summary>False where it can't be done, and the stamp must be made flat.</summary>

@@ -53,6 +53,11 @@ static class LabelPicture
             PartIcons.DrawInStudioLight(camera, target, Brightness);
             return Inked(target.Read());
         }
+        catch (Exception fault)
+        {
+            Log.Warn("[counter] no picture for the parcel's label: " + fault.Message);
+            return null;
+        }
         finally
         {
             studio.DestroyNow();

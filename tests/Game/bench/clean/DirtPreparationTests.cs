@@ -39,6 +39,41 @@ public class DirtPreparationTests
         Assert.Equal(1, Rig.CountLogged("dirt: 1 parts (1 cleaned before, left out)"));
     });
 
+    /// <summary>Runs that nobody sees hand the dirt of a job on to the next one. It must be the dirt that a player finds.</summary>
+    [Fact]
+    public void AJobThatComesAgainHasTheSameDirt()
+    {
+        var painted = Dirt(unseen: false);
+        Assert.NotEmpty(painted);
+        Assert.Equal(painted, Dirt(unseen: true));
+        Assert.Equal(painted, Dirt(unseen: true));
+        // Another tool brings dirt of its own.
+        Assert.NotEqual(painted, Dirt(unseen: true, tool: "scraper"));
+
+        static List<string> Dirt(bool unseen, string? tool = null)
+        {
+            List<string> found = [];
+            Rig.Run(new NoWindow { Unseen = unseen }, () => found.AddRange(CleanBench.Open(3, tool).Cleaning.dirts.Values.Select(Story)));
+            return found;
+        }
+
+        // As it was painted, and after wipes all over it.
+        static string Story(Dirt dirt)
+        {
+            string before = Measured(dirt);
+            for (int i = 0; i < 64; i++)
+                dirt.Scrub(new Vector2(i % 8 + 0.5f, i / 8 + 0.5f) / 8, strength: i / 64f);
+            return $"{dirt.Name} {dirt.look} {before} then {Measured(dirt)}";
+        }
+
+        static string Measured(Dirt dirt)
+        {
+            var texels = new Fingerprint();
+            texels.Add<Vector4>(dirt.Texels);
+            return $"{texels.Sum} {dirt.MeanLeft()} {dirt.ZoneWorst()} {dirt.LeftToward(Vector3.UnitY)} {string.Join(',', dirt.sides ?? [])}";
+        }
+    }
+
     [Fact]
     public void AJobThatEndsInTheMiddleOfItsPreparationLeavesNothingRunning() => Rig.Run(() =>
     {

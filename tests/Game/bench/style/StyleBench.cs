@@ -12,7 +12,7 @@ static class StyleBench
     {
         List<int> jobs = [];
         Rig.Run(() => jobs.AddRange(Enumerable.Range(0, GameLevels.Count).Where(job =>
-            DeviceLoader.Load(GameLevels.KeyAt(job)!)!.data.game is { paint.Count: > 0 } or { sticker.Count: > 0 })));
+            RecipeStore.Find(GameLevels.KeyAt(job)!)?.job is { paint.Count: > 0 } or { sticker.Count: > 0 })));
         return jobs;
     }
 

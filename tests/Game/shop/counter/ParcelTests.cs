@@ -77,4 +77,22 @@ public class ParcelTests
         Assert.All(second.renderers, renderer => Assert.True(renderer.Mesh.Exists() && renderer.Material.Exists()));
         Assert.Equal(tone, second.renderers[0].Material!.Colour);
     });
+
+    [Theory, InlineData("bellclock", true), InlineData("starprojector", false)]
+    public void TheLabelShowsTheDeviceThatIsInside(string key, bool orange) => Rig.Run(120, 213, () =>
+    {
+        FinaleBench.Open(key);
+        var picture = new Counter(BenchGame.Instance!).ContentsPicture()!;
+        Assert.Equal(orange, Warmth(picture) > 0.25f);
+        Assert.Same(picture, ParcelBox.CardboardBox(4, null, picture).root.FindDeep("contents")!.Get<MeshRenderer>()!.Material!.Texture);
+    });
+
+    /// <summary>How much more red than blue there is in what a picture shows.</summary>
+    static float Warmth(Texture picture)
+    {
+        var pixels = Enumerable.Range(0, picture.Width * picture.Height)
+            .Select(i => picture.GetPixel(i % picture.Width, i / picture.Width)).Where(static pixel => pixel.A > 0.9f).ToList();
+        Assert.InRange(pixels.Count, 0.25f * picture.Width * picture.Height, 0.95f * picture.Width * picture.Height);
+        return pixels.Average(static pixel => pixel.R - pixel.B);
+    }
 }

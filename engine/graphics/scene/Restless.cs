@@ -1,0 +1,102 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>Finds the shares of the picture in which something has moved, with its shadow, or changed its look since the last one.</summary>
+sealed class Restless
+{
+    /// <summary>Of the soft edge of a shadow.</summary>
+    const float Blur = 0.02f;
+
+    readonly Dictionary<(int Renderer, int Slot), Known> known = [];
+    int picture;
+
+    public List<Rect> Moved { get; } = [];
+
+    /// <summary>Without moving, as a lamp does that flickers, or a thing over which a gleam passes.</summary>
+    public List<Rect> Changed { get; } = [];
+
+    public bool Any => Moved.Count + Changed.Count > 0;
+
+    /// <summary>Of the picture, at most.</summary>
+    public float Area => AreaOf(Moved) + AreaOf(Changed);
+
+    public void Look(DrawList list, in Matrix4x4 worldToClip)
+    {
+        picture++;
+        Moved.Clear();
+        Changed.Clear();
+        foreach (var item in list.Seen)
+        {
+            if (item.Renderer.Mesh is not { } mesh)
+                continue;
+            int pose = HashCode.Combine(mesh.Id, mesh.Version, item.Renderer.Node.LocalToWorld, item.Renderer.Lowering);
+            var look = new HashCode();
+            look.Add(item.Renderer.ShadowDepth);
+            item.Material.AddState(ref look);
+            item.Renderer.OwnValues?.AddState(ref look);
+
+            bool isBlended = item.Queue > RenderQueue.LastOpaque;
+            ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (item.Renderer.Id, item.Slot), out bool isKnown);
+            var now = new Known(pose, look.ToHashCode(), isBlended, last.Share, last.Shadow, picture);
+            if (now.Pose != last.Pose)
+            {
+                var shadow = isBlended ? item.Bounds : ShadowOf(item, list.Sun);
+                now = now with { Share = Projection.ShareOf(item.Bounds, worldToClip), Shadow = Projection.ShareOf(shadow, worldToClip) };
+            }
+            if (isKnown && now.Pose != last.Pose)
+                NoteMoved(last);
+            if (now.Pose != last.Pose && (isKnown || !isBlended))
+                NoteMoved(now);
+            else if (now.Look != last.Look)
+                Add(Changed, now.Share);
+            last = now;
+        }
+        foreach (var (thing, last) in known)
+        {
+            if (last.Picture == picture)
+                continue;
+            if (last.IsBlended)
+                Add(Changed, last.Share);
+            else
+                NoteMoved(last);
+            known.Remove(thing);
+        }
+    }
+
+    /// <summary>Where it lies on the floor, lit as it is.</summary>
+    static Bounds ShadowOf(in DrawList.Item item, Light? sun)
+    {
+        var toSun = -sun?.Node.Forward ?? Vector3.Up;
+        var lit = item.Renderer.IsLowered ? item.Bounds.Transformed(item.Renderer.WorldToLit) : item.Bounds;
+        var shadow = Bounds.Empty;
+        for (int corner = 0; corner < 8; corner++)
+            shadow = shadow.With(lit.Corner(corner) - toSun * (Math.Max(lit.Corner(corner).Y, 0) / Math.Max(toSun.Y, 0.2f)));
+        return shadow;
+    }
+
+    void NoteMoved(in Known thing) => Add(Moved, thing.Share.With(thing.Shadow).Grown(Blur));
+
+    static float AreaOf(List<Rect> shares)
+    {
+        float area = 0;
+        foreach (var share in shares)
+            area += share.Width * share.Height;
+        return area;
+    }
+
+    /// <summary>What overlaps becomes one.</summary>
+    public static void Add(List<Rect> shares, Rect share)
+    {
+        for (int i = shares.Count - 1; i >= 0; i--)
+        {
+            if (!shares[i].Overlaps(share))
+                continue;
+            share = share.With(shares[i]);
+            shares.RemoveAt(i);
+        }
+        shares.Add(share);
+    }
+
+    readonly record struct Known(int Pose, int Look, bool IsBlended, Rect Share, Rect Shadow, int Picture);
+}

@@ -1,0 +1,84 @@
+namespace EngineTests;
+
+public class LongExposureTests
+{
+    const int Enough = 40;
+
+    [Theory]
+    [InlineData(1.4f), InlineData(1), InlineData(0.6f)]
+    public void WhatStandsStillGrowsSmoothAndIsThenDrawnNoMore(float scale) => Rig.Run(96, 96, () =>
+    {
+        SetUp(scale);
+        byte[] single = Pixels(), still = Pixels(Enough);
+        long before = Gpu.TriangleCount;
+        Assert.Equal(still, Pixels());
+        Assert.InRange(Gpu.TriangleCount - before, 1, 10);
+
+        Camera.Main!.ExposesLong = false;
+        (RenderQuality.Scale, RenderQuality.Samples) = (2, 4);
+        byte[] fine = Pixels();
+        Assert.InRange(Apart(still, fine), 0, 0.85 * Apart(single, fine));
+    });
+
+    [Fact]
+    public void WhateverMovesOrChangesShowsSoonAndLeavesNoGhost() => Rig.Run(96, 96, () =>
+    {
+        var (cube, light) = SetUp(scale: 1);
+        foreach (var (change, frames) in ((Action, int)[])
+        [
+            (() => cube.Node.Position += new Vector3(4, 0, 0), 1),
+            (() => light.Sun.Intensity *= 0.5f, 1),
+            (() => cube.Material!.Colour = Colour.Hex(0x2E7F78), 3),
+            (() => cube.Material!.Texture = Texture.Black, 3),
+            (() => cube.ForcedOff = true, 1),
+        ])
+        {
+            byte[] old = Pixels(Enough), soon = Pixels(change, frames), settled = Pixels(Enough);
+            Assert.InRange(Apart(old, settled), 0.5, 255);
+            Assert.InRange(Apart(soon, settled), 0, 0.15 * Apart(old, settled) + 0.5);
+        }
+    });
+
+    [Fact]
+    public void TheDayGoesOnInAPictureThatStaysSmooth() => Rig.Run(96, 96, () =>
+    {
+        var (_, light) = SetUp(scale: 1);
+        byte[] morning = Pixels(Enough), last = morning;
+        for (int hour = 0; hour < 10; hour++)
+        {
+            light.Sun.Intensity *= 1.015f;
+            for (int frame = 0; frame < Enough; frame++)
+            {
+                byte[] next = Pixels();
+                Assert.InRange(last.Zip(next, (a, b) => Math.Abs(a - b)).Max(), 0, 6);
+                last = next;
+            }
+        }
+        Assert.InRange(Apart(morning, last), 0.5, 20);
+    });
+
+    static (MeshRenderer Cube, DeskLight Light) SetUp(float scale)
+    {
+        var (camera, light) = DeskLight.SetUp();
+        (RenderQuality.Samples, RenderQuality.Scale, RenderQuality.ShadowMapSize) = (1, scale, 0);
+        (RenderQuality.AmbientOcclusion, camera.ExposesLong) = (false, true);
+        new Node { LocalScale = new Vector3(60, 0.1f, 60) }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0x2B547C))));
+        var cube = new Node { Position = new Vector3(0, 3, 0), Rotation = Maths.Euler(20, 35, 10), LocalScale = new Vector3(5) };
+        return (cube.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0xEE7416)))), light);
+    }
+
+    static byte[] Pixels(Action change, int pictures)
+    {
+        change();
+        return Pixels(pictures);
+    }
+
+    static byte[] Pixels(int pictures = 1)
+    {
+        while (--pictures > 0)
+            Display.Draw();
+        return Rig.Picture().Pixels.ToArray();
+    }
+
+    static double Apart(byte[] one, byte[] other) => one.Zip(other, (a, b) => Math.Abs(a - b)).Average();
+}
