@@ -191,8 +191,9 @@ public class MarkTests
         Shine.RestoreFx = sweeping;
         MatBench.TakeApart(level);
         Rig.Until(() => level.Order.tearDone);
-        // What is to be cleaned loses its chips now.
+        // What is to be cleaned loses its chips now, and what the device covers hops aside.
         Rig.Seconds(1);
+        level.Still();
         var (stayed, next) = (level.parts.Single(part => part.inDevice), level.parts.First(level.Order.CanInstall));
         var others = level.parts.FindAll(part => part != stayed && part != next && DeviceLook.WearLeft(part.obj) > 0);
         Assert.True(DeviceLook.WearLeft(stayed.obj) > 0 && others.Count > 0);
