@@ -9,6 +9,9 @@ public sealed partial class Mat
     /// <summary>What the search may move: where it lies, and where the search has it so far.</summary>
     List<(Part Part, Spot Lies, Spot? Tried)> movable = [];
 
+    /// <summary>Some parts may be about to hop.</summary>
+    public bool Uncovering => uncovering != null;
+
     /// <summary>
     /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
     /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
@@ -101,7 +104,8 @@ public sealed partial class Mat
         var state = new HashCode();
         foreach (var part in deskOrder)
             state.Add((part, part.spot, part.busy));
-        state.Add((level.device.Position, level.device.Rotation, level.device.LocalScale, View.ViewKey));
+        // Left alone, the device swings a little without end.
+        state.Add((level.device.Position, level.View.swayAxis == null ? level.device.Rotation : default, level.device.LocalScale, View.ViewKey));
         return state.ToHashCode();
     }
 }

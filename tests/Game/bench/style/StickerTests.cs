@@ -97,15 +97,13 @@ public class StickerTests
         Assert.Equal(pose, level.device.LocalRotation);
     });
 
-    /// <summary>The toaster's finale shows its front.</summary>
+    /// <summary>The toaster's finale shows its front and its lever, and the sticker goes on the other end.</summary>
     [Fact]
     public void AFinishedDeviceStandsWithItsStickersInSight() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         var (sticking, finish) = (level.Styling.Sticking, level.Finale.FinishRotation);
         Assert.Equal(finish, sticking.Showing(finish));
-        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
-        Rig.Frames(2);
         StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
         var sticker = Assert.Single(sticking.Stickers).decal;
 
