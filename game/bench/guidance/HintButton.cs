@@ -10,8 +10,8 @@ public sealed class HintButton
 {
     public const float Size = 84, GlassR = GuidanceArt.GlassR;
 
-    /// <summary>The corners of what it needs of the mat, about its spot there: badge and glass, and all that takes its touches.</summary>
-    public static readonly Vector2 From = new(-42, -42), To = new(48, 42);
+    /// <summary>The corners of what it covers of the mat, badge and glass, about its spot there.</summary>
+    public static readonly Vector2 From = new(-37, -42), To = new(38, 37);
 
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;

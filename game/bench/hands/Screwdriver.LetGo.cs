@@ -100,9 +100,12 @@ public sealed partial class Screwdriver
         return nearest;
     }
 
-    /// <summary>A part that the tip rests on as if it were a screw. Where the tool has just done its work, the hand only hasn't gone on.</summary>
+    /// <summary>
+    /// A part that the tip rests on as if it were a screw. Where the tool has just done its work, the hand only hasn't gone on.
+    /// </summary>
     Part? NoScrewUnderTip() =>
-        !Pries && !level.Assembling && drv.pried == null && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false } part
+        !Pries && !level.Assembling && drv.pried == null
+            && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false } part
             ? part : null;
 
     /// <summary>A nut that a hand would unscrew. Over any other part the tool is only put down, and nobody has asked for that part.</summary>

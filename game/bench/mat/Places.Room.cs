@@ -120,7 +120,8 @@ public sealed partial class Places
                 int notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
                 bool stays = part == landing && level.Mat.View.OnSide(spotNow.x, spotNow.z, side);
                 var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places)
-                    with { Side = stays ? side : 0 };
+                    with
+                { Side = stays ? side : 0 };
                 foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
                     yield return step;
                 if (scope.res.s is not { } spot)

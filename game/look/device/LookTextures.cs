@@ -8,14 +8,14 @@ public static partial class LookTextures
 {
     const int MicroTile = 128, MicroSize = 5 * MicroTile;
 
-    static readonly Lazy<byte[]> WearPixels = new(WearBytes), PaintPixels = new(PaintBytes);
+    static readonly PaintedOnce<byte> WearPixels = new(WearBytes), PaintPixels = new(PaintBytes);
     [Lasts(As.Cache)] static Texture? wear, paint, micro, white, black;
 
     /// <summary>Red: broad blotches, green: scratches, blue: specks, alpha: finger marks and smears.</summary>
-    public static Texture Wear => wear = wear.IfAlive() ?? Tiling("LookWear", WearSize, WearPixels.Value);
+    public static Texture Wear => wear = wear.IfAlive() ?? Tiling("LookWear", WearSize, WearPixels.Take());
 
     /// <summary>Two fields of slopes round 0.5: broad bumps in red, brush strokes in green.</summary>
-    public static Texture Paint => paint = paint.IfAlive() ?? Tiling("LookPaint", PaintSize, PaintPixels.Value);
+    public static Texture Paint => paint = paint.IfAlive() ?? Tiling("LookPaint", PaintSize, PaintPixels.Take());
 
     public static Texture Micro => micro = micro.IfAlive() ?? Tiling("LookMicro", MicroSize, MicroBytes());
     public static Texture White => white = white.IfAlive() ?? Plain("LookWhite1", 255);

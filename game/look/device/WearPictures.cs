@@ -10,7 +10,7 @@ public static class WearPictures
 
     const int Size = 256, MaskSize = 32, Kinds = (int)WearKind.Dust;
 
-    static readonly Lazy<byte[]> ColourPixels = new(PaintColours), MaskPixels = new(PaintMask);
+    static readonly PaintedOnce<byte> ColourPixels = new(PaintColours), MaskPixels = new(PaintMask);
 
     public static void AddPainters()
     {
@@ -20,10 +20,10 @@ public static class WearPictures
         Resources.AddPainter(MaskPath, () =>
             Filled(new Texture(TextureShape.Volume, MaskSize, MaskSize, MaskSize, TextureFormat.Rgba8) { Name = "OldMask" }, MaskPixels));
 
-        static Texture Filled(Texture texture, Lazy<byte[]> pixels)
+        static Texture Filled(Texture texture, PaintedOnce<byte> pixels)
         {
             texture.DropsPixels = true;
-            texture.Write<byte>(pixels.Value);
+            texture.Write<byte>(pixels.Take());
             return texture;
         }
     }

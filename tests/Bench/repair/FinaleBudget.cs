@@ -15,11 +15,17 @@ sealed class FinaleBudget : Budget
             Precompiler.Start().Wait();
             var (ms, key, at) = GameLevels.Keys.Select(PlayOut).MaxBy(worst => worst.ms);
             rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
-
+        });
+        // As a player's process, which keeps no models and pictures for the next run.
+        Rig.Run(Screen.DefaultWidth, Screen.DefaultHeight, () =>
+        {
+            PlayOut("brickgame");
+            PlayOut("toaster2");
             long before = Held();
             for (int finale = 0; finale < 10; finale++)
                 PlayOut(finale % 2 == 0 ? "brickgame" : "toaster2");
-            rows.Add(new Row("memory that ten more finales leave behind", 2, (Held() - before) / 1e6, "MB"));
+            // The runtime keeps up to 16 in its pools of arrays; jobs that stayed would come to hundreds.
+            rows.Add(new Row("memory that ten more finales leave behind", 25, (Held() - before) / 1e6, "MB"));
         });
         return rows;
     }

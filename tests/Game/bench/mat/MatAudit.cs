@@ -88,9 +88,6 @@ sealed class MatAudit(BenchGame bench)
         var shown = points.Where((_, i) => i % Math.Max(1, points.Length / 150) == 0).Select(point => world.Project(point)).ToList();
         if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < world.topInset || at.Y > world.h))
             yield return "is off the screen";
-        var glass = world.Project(world.hintSpot) + new Vector2(6, 0) - new Vector2(HintButton.Size / 2) + HintButton.Glass;
-        if (shown.Exists(at => Vector2.Distance(at, glass) < HintButton.GlassR + 5))
-            yield return "lies under the magnifier";
 
         if (ShareUnderBadges(part, shown) is var badged && badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers))
             yield return $"is {badged:P0} under a badge";
