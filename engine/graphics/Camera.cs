@@ -68,7 +68,9 @@ public sealed class Camera : Component
     /// <summary>How deep the ambient occlusion is; 0 saves measuring it.</summary>
     public float Occlusion { get; set; } = 1;
 
-    /// <summary>While nothing moves, the picture grows sharper over some frames and then isn't drawn again. It must hide all that lies behind it.</summary>
+    /// <summary>
+    /// While nothing moves, the picture grows finer over some frames and then isn't drawn again. It must hide all that lies behind it.
+    /// </summary>
     public bool ExposesLong { get; set; }
 
     /// <summary>The last picture took nothing but light of earlier frames, and so says nothing about what the scene costs.</summary>

@@ -32,7 +32,7 @@ public static unsafe partial class Gpu
     /// <summary>The only share of any target that is drawn and cleared.</summary>
     internal static Rect? OnlyShare { get; set; }
 
-    /// <summary>Brings what is drawn nearer by its own depth over so many pixels, for a target whose depth comes from a coarser one.</summary>
+    /// <summary>Brings what is drawn nearer by its own slope over so many pixels, over a depth that comes from a coarser target.</summary>
     internal static float Nearer { get; set; }
 
     // Since the process began.
@@ -126,8 +126,10 @@ public static unsafe partial class Gpu
     /// <summary>Spreads the depth of a target over another, such as a depth target that a shader can read.</summary>
     public static void CopyDepth(RenderTarget from, RenderTarget to)
     {
-        if (from.Alive && to.Alive && Start())
-            Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), (from.Width, from.Height), (to.Width, to.Height), ClearBufferMask.DepthBufferBit);
+        if (!from.Alive || !to.Alive || !Start())
+            return;
+        uint source = from.BufferToDraw(Gl), goal = to.BufferToDraw(Gl);
+        Blit(source, goal, (from.Width, from.Height), (to.Width, to.Height), ClearBufferMask.DepthBufferBit);
     }
 
     /// <summary>A software driver sorts triangles on this thread; its others, which fill them, rest until handed some.</summary>

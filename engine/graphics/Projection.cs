@@ -24,7 +24,7 @@ public static class Projection
     public static Matrix4x4 ViewFrom(Node node) =>
         Matrix4x4.CreateTranslation(-node.Position) * Matrix4x4.CreateFromQuaternion(node.Rotation.Inverted);
 
-    /// <summary>The share of the picture, from the bottom left, that a box may cover; all of it when the box reaches behind the eye.</summary>
+    /// <summary>The share of the picture, from the bottom left, that a box may cover; all of it if that reaches behind the eye.</summary>
     public static Rect ShareOf(Bounds bounds, in Matrix4x4 worldToClip)
     {
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);

@@ -145,7 +145,8 @@ public class ShaderValues : Asset
     void Put(PropertyId id, in ShaderValue value)
     {
         ref var kept = ref CollectionsMarshal.GetValueRefOrAddDefault(values, id.Number, out bool exists);
-        bool isSame = exists && (kept.Numbers, kept.Texture, kept.Array, kept.IsColour) == (value.Numbers, value.Texture, null, value.IsColour);
+        bool isSame = exists && kept.Array is null
+            && (kept.Numbers, kept.Texture, kept.IsColour) == (value.Numbers, value.Texture, value.IsColour);
         Changes += isSame ? 0 : 1;
         kept = value;
     }

@@ -43,7 +43,7 @@ sealed class LongExposure
     /// <summary>The light of many frames; and that of the day as it has gone on, until there is enough of it.</summary>
     RenderTarget? light, next;
 
-    /// <summary>What a single frame that looks straight showed when the light was gathered, and shows now: the difference is added.</summary>
+    /// <summary>What one frame that looks straight showed when the light was gathered, and shows now: the difference is added.</summary>
     RenderTarget? then, now;
 
     RenderTarget? picture;

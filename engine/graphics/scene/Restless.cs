@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Finds the shares of the picture in which something has moved, with its shadow, or changed its look since the last one.</summary>
+/// <summary>Finds the shares of the picture in which something, or its shadow, has moved or changed its look since the last.</summary>
 sealed class Restless
 {
     /// <summary>Of the soft edge of a shadow.</summary>

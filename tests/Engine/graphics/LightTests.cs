@@ -57,7 +57,8 @@ public class LightTests
         // Seen from the eye it stays where it is, and its middle is lit close above the floor.
         var lit = Vector3.Transform(Vector3.Zero, carried.LocalToLit);
         Assert.InRange(lit.Y, 0.3f, 1);
-        Assert.InRange(Vector3.Distance(camera.WorldToViewport(lit) with { Z = 0 }, camera.WorldToViewport(carried.Node.Position) with { Z = 0 }), 0, 1e-3f);
+        Vector2 shown = camera.WorldToViewport(carried.Node.Position).XY, litAt = camera.WorldToViewport(lit).XY;
+        Assert.InRange(Vector2.Distance(shown, litAt), 0, 1e-3f);
 
         carried.Node.Position = new Vector3(0, 10, 4);
         Rig.Picture();

@@ -50,7 +50,7 @@ sealed class DeskTiersScene : DeskExhibit
     }
 }
 
-/// <summary>What a software driver shows of some jobs while they move, above, and once they have stood still; then their middles, enlarged.</summary>
+/// <summary>What a software driver shows of some jobs while they move, and below, once they have stood still; their middles, enlarged.</summary>
 sealed class DeskStillScene : DeskExhibit
 {
     const int Frames = 40;
