@@ -40,6 +40,7 @@ public class ShaderValues : Asset
     }
 
     /// <summary>How often a value has become another one.</summary>
+    [field: Lasts(As.Count)]
     private protected int Changes { get; set; }
 
     public void Set(PropertyId id, float value) => Set(id, new Vector4(value, 0, 0, 0));
