@@ -52,7 +52,7 @@ public class LightTests
         (Scene.First<Room>()!.HeldHeight, Scene.First<Room>()!.LyingHeight) = (5, 0.3f);
         Thing(new Vector3(0, 5, 0), 3);
         var carried = Thing(new Vector3(4, 10, 4), 1);
-        Camera camera = Camera.Main!;
+        var camera = Camera.Main!;
         Rig.Picture();
         // Seen from the eye it stays where it is, and its middle is lit close above the floor.
         var lit = Vector3.Transform(Vector3.Zero, carried.LocalToLit);
