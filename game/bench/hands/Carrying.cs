@@ -175,7 +175,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The seat draws only a part that it would take if it were let go.</summary>
     bool WouldGoIn(Part part) =>
         level.phase == Phase.Work && level.RepairBench.benchPart == null && level.Order.MayGoIn(part)
-        && (level.Assembling ? OverHome(part, tight: dragFromDevice) : level.Order.MayPutBack(part) && OverHome(part, tight: true));
+        && (level.Assembling ? OverHome(part, tight: dragFromDevice) : level.Order.MayPutBack(part) && GoesBack(part, dragFromDevice));
 
     public void EndDrag()
     {
@@ -187,7 +187,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         inHand?.Return();
 
-        if (PutBack(part) || FitCarried(part, pulled))
+        if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
         bool wrongFit = RefuseCarried(part, pulled);
         if (level.Rebuilding && !pulled)
@@ -198,9 +198,16 @@ public sealed partial class Carrying(Level level) : Topic(level)
             back: wrongFit ? takenFrom : null);
     }
 
-    bool PutBack(Part part)
+    /// <summary>A part that has plainly left the device stays off, however large it is.</summary>
+    bool GoesBack(Part part, bool pulled)
     {
-        if (!OverHome(part, tight: true) || !level.Order.CanPutBack(part))
+        const float Undecided = 50;
+        return OverHome(part, tight: true) && !(pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
+    }
+
+    bool PutBack(Part part, bool pulled)
+    {
+        if (!GoesBack(part, pulled) || !level.Order.CanPutBack(part))
             return false;
         if (!level.Sight.FitFacing(part))
         {

@@ -242,11 +242,17 @@ public sealed partial class Picking(Level level) : Topic(level)
         return round;
     }
 
-    /// <summary>Whoever taps the hole of a ring that comes off means the ring, and not what shows through it.</summary>
-    public Part? RingAround(Part seen, Vector2 at) =>
-        level.Assembling ? null : level.Order.Blockers(seen).Find(ring => !ring.screw && level.Order.CanRemove(ring)
+    /// <summary>
+    /// Whoever taps the hole of a ring that comes off means the ring, and not what shows through it. A cage that has just been shown is
+    /// meant by a tap anywhere between its bars.
+    /// </summary>
+    public Part? RingAround(Part seen, Vector2 at)
+    {
+        const int Step = 9, Ring = 5, Cage = 16;
+        return level.Assembling ? null : level.Order.Blockers(seen).Find(part => !part.screw && level.Order.CanRemove(part)
             && Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides))
-                .All(way => Enumerable.Range(1, 5).Any(step => PickPart(at + 9 * step * way) == ring)));
+                .All(way => Enumerable.Range(1, part == level.Refusals.shown ? Cage : Ring).Any(step => PickPart(at + Step * step * way) == part)));
+    }
 
     /// <summary>For probes: what a tap here would do.</summary>
     public string TapOutcome(float x, float y, bool old)

@@ -12,6 +12,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>True while the job sheet calls for attention; no other help shows meanwhile.</summary>
     public Func<bool>? sheetNudging;
 
+    /// <summary>The part that was last shown as the one to move first.</summary>
+    public Part? shown { get; private set; }
+
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
@@ -172,6 +175,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
 
     void Show(Part first)
     {
+        shown = first;
         if (sheetNudging?.Invoke() == true)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);

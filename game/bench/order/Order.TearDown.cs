@@ -51,16 +51,32 @@ public sealed partial class Order
         if (tearDone || !allOutAndStill || tearShownAt >= 0)
             return;
 
-        tearShownAt = level.time;
-        level.View.ComeHome(then: level.Mat.Uncover);
-        tw.Wait(TEAR_SHOW).Then(() =>
+        (tearShownAt, clearing) = (level.time, true);
+        level.View.ComeHome(then: () =>
         {
-            if (!level.alive)
-                return;
-            tearDone = true;
-            level.Marks.FreshenTheSound();
-            level.UpdateProgress();
+            level.Mat.Uncover();
+            clearing = false;
         });
+        tw.Wait(TEAR_SHOW).Then(EndTearDown);
+    }
+
+    /// <summary>The device is on its way home, and what it covers there hasn't been looked for yet.</summary>
+    bool clearing;
+
+    /// <summary>The badges come up once what the device covered has hopped clear, so that none moves away under a finger.</summary>
+    void EndTearDown()
+    {
+        const float Patience = 2, Step = 0.1f;
+        if (!level.alive)
+            return;
+        if ((clearing || level.Mat.Uncovering || level.AnyBusy) && level.time < tearShownAt + TEAR_SHOW + Patience)
+        {
+            tw.Wait(Step).Then(EndTearDown);
+            return;
+        }
+        tearDone = true;
+        level.Marks.FreshenTheSound();
+        level.UpdateProgress();
     }
 
     /// <summary>The last part out is still flying when it reports, so the step's end is looked for again once all is still.</summary>

@@ -290,7 +290,8 @@ public class HandlingTests
 
     [Theory]
     [InlineData(0, 0, 70, "neat")]
-    [InlineData(1, 0, 70, "back")]
+    [InlineData(1, 0, 40, "back")]
+    [InlineData(1, 0, 70, "neat")]
     [InlineData(1, 0, -120, "neat")]
     [InlineData(1, -60, 330, "dropped")]
     public void WhereAPulledPartIsLetGoDecidesWhereItEnds(int job, float dx, float dy, string end) => Rig.Run(() =>

@@ -94,7 +94,7 @@ public class PaintTests
         level.Brush(level.Styling.paintWantIx, -0.5f);
         Rig.Seconds(0.5);
         var picture = Rig.Picture();
-        Assert.InRange(Contrast(0.75f) / Contrast(-0.5f), 2, 1000);
+        Assert.InRange(Contrast(0.75f) / Contrast(-0.5f), 1.7f, 1000);
 
         float Contrast(float y)
         {

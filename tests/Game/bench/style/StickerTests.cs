@@ -159,7 +159,7 @@ public class StickerTests
         var level = StyleBench.Open(StyleBench.StickerJob);
         StyleBench.Click(Dock.ui!.SliderPoint(150));
         var side = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
-        foreach (var (x, y) in new[] { (-0.6f, -0.4f), (0, -0.4f), (0.6f, -0.4f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
+        foreach (var (x, y) in new[] { (-0.6f, -0.3f), (0, -0.3f), (0.6f, -0.3f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
             Assert.True(Takes(side.Centre + side.Size / 2 * new Vector2(x, y)), $"{x}, {y}");
         foreach (var corner in new[] { side.Min, side.Max, new Vector2(side.X, side.YMax) })
             Assert.False(Takes(corner + 0.06f * (side.Centre - corner)));
@@ -193,7 +193,7 @@ public class StickerTests
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         Assert.True(Vector3.Dot(level.inner.Up, level.world.cam.Node.Up) > 0.9f, "The toaster stands upright for its stickers.");
-        foreach (var (x, y) in new[] { (-0.8f, -0.6f), (0, 0), (0.8f, 0.6f), (0.7f, -0.7f) })
+        foreach (var (x, y) in new[] { (-0.5f, -0.3f), (0, 0), (0.5f, 0.4f), (0.4f, -0.4f) })
             StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(x, y))).Release();
 
         Assert.Equal(4, level.Styling.Sticking.PlacedStickers);

@@ -11,9 +11,13 @@ static class StyleBench
     public static List<int> JobsWithWishes()
     {
         List<int> jobs = [];
-        Rig.Run(() => jobs.AddRange(Enumerable.Range(0, GameLevels.Count).Where(job =>
-            RecipeStore.Find(GameLevels.KeyAt(job)!)?.job is { paint.Count: > 0 } or { sticker.Count: > 0 })));
+        Rig.Run(() => jobs.AddRange(Enumerable.Range(0, GameLevels.Count).Where(job => HasWishes(GameLevels.KeyAt(job)!))));
         return jobs;
+
+        // Without its model, which takes far longer to load.
+        static bool HasWishes(string key) => DeviceLoader.ReadStreaming($"{DeviceLoader.ModelDir}/{key}.json") is { } record
+            ? DeviceData.Parse(Packing.Text(record)).game is { paint.Count: > 0 } or { sticker.Count: > 0 }
+            : RecipeStore.Find(key)?.job is { paint.Count: > 0 } or { sticker.Count: > 0 };
     }
 
     /// <summary>The game as it ships.</summary>
