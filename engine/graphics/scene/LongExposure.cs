@@ -31,6 +31,9 @@ sealed class LongExposure
         ]).Select(static id => id.Number),
     ];
 
+    /// <summary>The day goes on in steps that lie further apart. What changes more often is a show, as at a job's end.</summary>
+    const int FramesBetweenSteps = 6;
+
     readonly Material material = new("Hidden/LongExposure");
     readonly Restless restless = new();
 
@@ -50,6 +53,7 @@ sealed class LongExposure
     (Matrix4x4, int, Rect) view;
     (int Numbers, int Pictures) day;
     int lastScene, turn, wanted, frames, framesOfMoved, framesOfDay;
+    int lastNumbers, framesOfSameNumbers;
     bool looksStraight, dayGoesOn, settles;
     long timedDraws;
     Vector4 strengths;
@@ -71,11 +75,14 @@ sealed class LongExposure
         restless.Look(list, worldToClip);
         bool isSwitched = Vector4.GreaterThanAny(Vector4.Abs(list.Strengths - strengths), strengths * Switched);
         var viewNow = (worldToClip, output.Id, pixels);
+        var dayNow = Shader.Globals.StateWithout(NotOfLight);
+        bool isSame = dayNow.Numbers == lastNumbers;
+        bool isShow = !isSame && framesOfSameNumbers < FramesBetweenSteps;
+        (lastNumbers, framesOfSameNumbers) = (dayNow.Numbers, isSame ? framesOfSameNumbers + 1 : 0);
         bool held = Holds;
-        Holds = viewNow == view && !isSwitched && timedDraws == Gpu.TimedDraws && restless.Area <= MostRestless;
+        Holds = viewNow == view && !isSwitched && !isShow && timedDraws == Gpu.TimedDraws && restless.Area <= MostRestless;
         (view, strengths, timedDraws) = (viewNow, list.Strengths, Gpu.TimedDraws);
 
-        var dayNow = Shader.Globals.StateWithout(NotOfLight);
         if (!Holds)
         {
             looksStraight = true;

@@ -78,7 +78,7 @@ public class JobRoadTests
         board.Free();
         Rig.Frames(4);
         Assert.False(level.Order.tearDone);
-        Rig.Frames(4);
+        Rig.Seconds(0.5);
         Assert.True(level.Order.tearDone);
     });
 

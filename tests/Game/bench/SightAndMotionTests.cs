@@ -40,7 +40,7 @@ public class SightAndMotionTests
                 (part.broken, part.dirtClean) = (false, true);
             else
                 level.Moves.Install(part).Play();
-            Rig.Seconds(0.2);
+            Rig.Seconds(0.6);
         }
         Assert.Equal("s1,s2,lid,board,board,lid,board,lid,s1,s2", hinted.Ids());
     });
