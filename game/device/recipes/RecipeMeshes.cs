@@ -21,10 +21,14 @@ public static partial class RecipeMeshes
     // Loaded long before a device shows them, so they stay until one has.
     static readonly HashSet<string> ahead = [];
 
+    /// <summary>What a worker still loads for a run that has stopped is no use to the next.</summary>
+    [Lasts(As.Count)] static int run;
+
     static Node? holder;
 
     static RecipeMeshes() => App.Stopped += () =>
     {
+        run++;
         Clear();
         loading.Clear();
         tried.Clear();
@@ -86,16 +90,19 @@ public static partial class RecipeMeshes
     public static async Task<int> Preload(Recipe r, string? key)
     {
         key ??= r.key;
-        int bad = 0;
+        int bad = 0, begunIn = run;
         foreach ((string? file, string? hash, string what) in Lacking(r))
         {
             byte[]? bytes = await Task.Run(() => Read(key, file, hash));
-            if (bytes != null && await Load(bytes, hash) != null)
+            if (begunIn == run && bytes != null && await Load(bytes, hash) != null)
                 continue;
+            if (begunIn != run)
+                return bad;
             bad++;
             Log.Warn($"[Studio] {key}: {what} {file} ({Short(hash)}) not found on this device");
         }
-        tried.Add(key ?? "");
+        if (begunIn == run)
+            tried.Add(key ?? "");
         return bad;
     }
 
@@ -217,9 +224,10 @@ public static partial class RecipeMeshes
 
     static async Task<Node?> LoadNow(byte[] bytes, string hash)
     {
+        int begunIn = run;
         var unpacking = Task.Run(() => Unpacked(bytes));
         await Task.WhenAny(unpacking);
-        return Build(unpacking.GetAwaiter().GetResult, hash);
+        return begunIn != run ? null : Build(unpacking.GetAwaiter().GetResult, hash);
     }
 
     static ModelsAhead.Unpacked Unpacked(byte[] bytes)

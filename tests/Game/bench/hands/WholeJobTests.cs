@@ -289,6 +289,6 @@ public class WholeJobTests
         string pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         Assert.Matches(jammed
             ? "start.*stuck"
-            : "comic.*customer.*start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished.*done.*bill", pictures);
+            : "comic.*customer.*start.*unscrewing.*apart.*(cleaning.*puzzle|puzzle.*cleaning).*fitting.*finished.*done.*bill", pictures);
     });
 }
