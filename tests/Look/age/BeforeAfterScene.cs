@@ -4,14 +4,8 @@ using Testing;
 namespace Look;
 
 /// <summary>"before-after-KEY": a device as its job brings it and as it leaves, from the front and as it is first met.</summary>
-sealed class BeforeAfterScene(string key) : Exhibit
+sealed class BeforeAfterScene() : DeviceExhibit<BeforeAfterScene>("before-after")
 {
-    public BeforeAfterScene() : this("") { }
-
-    public override string Name => "before-after-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new BeforeAfterScene(each));
-
     protected override int StripColumns => 2;
 
     /// <summary>The square of the screen that the device stands in.</summary>
@@ -27,7 +21,7 @@ sealed class BeforeAfterScene(string key) : Exhibit
 
     protected override void Show()
     {
-        var level = MatBench.Open(key, Screen.Width, Screen.Height);
+        var level = MatBench.Open(Key, Screen.Width, Screen.Height);
         Rig.Seconds(3);
         var start = level.device.LocalRotation;
         var front = level.data.finishRot is [var x, var y, var z, var w] ? new Quaternion(x, y, z, w) : Maths.Euler(0, 0, 180);

@@ -4,19 +4,13 @@ using Testing;
 namespace Look;
 
 /// <summary>"rebuild-KEY", for every device: how it stands each time that the next part is to go in, as it turns by itself.</summary>
-sealed class RebuildScene(string key) : Exhibit
+sealed class RebuildScene() : DeviceExhibit<RebuildScene>("rebuild")
 {
-    public RebuildScene() : this("") { }
-
-    public override string Name => "rebuild-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new RebuildScene(each));
-
     protected override int StripColumns => 6;
 
     protected override void Show()
     {
-        var level = MatBench.Open(key, (int)(475 * Scale), (int)(844 * Scale));
+        var level = MatBench.Open(Key, (int)(475 * Scale), (int)(844 * Scale));
         while (!level.Assembling)
         {
             _ = level.Shortcuts.CheatSkipStep();

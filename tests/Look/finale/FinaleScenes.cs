@@ -5,17 +5,11 @@ using Testing;
 namespace Look;
 
 /// <summary>"finale-KEY", for every device: the exploded view in the first row, the beats and the show in the second.</summary>
-sealed class FinaleScene(string key) : Exhibit
+sealed class FinaleScene() : DeviceExhibit<FinaleScene>("finale")
 {
-    public FinaleScene() : this("") { }
-
-    public override string Name => "finale-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new FinaleScene(each));
-
     protected override void Show()
     {
-        var level = FinaleBench.Open(key, withDesk: true);
+        var level = FinaleBench.Open(Key, withDesk: true);
         level.Shortcuts.CheatWin();
         ExplodedScene.Follow(level, () => AddToStrip());
         Rig.Until(() => level.Finale.Timeline.finaleOn);
@@ -32,14 +26,8 @@ sealed class FinaleScene(string key) : Exhibit
 /// "exploded-KEY": the view in the default window and in a wide one. To try a finale block without making the model again, put its
 /// JSON into the environment as FINALE.
 /// </summary>
-sealed class ExplodedScene(string key) : Exhibit
+sealed class ExplodedScene() : DeviceExhibit<ExplodedScene>("exploded")
 {
-    public ExplodedScene() : this("") { }
-
-    public override string Name => "exploded-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new ExplodedScene(each));
-
     /// <summary>The burst, three moments of the hold, the way home and the snap.</summary>
     /// <returns>The furthest that it got over the stage's edge, and when.</returns>
     public static (float units, float at) Follow(Level level, Action shoot)
@@ -63,16 +51,16 @@ sealed class ExplodedScene(string key) : Exhibit
         foreach (var (name, width, height) in new[] { ("tall", 475, 844), ("wide", 1000, 600) })
         {
             Screen.Resize((int)(width * Scale), (int)(height * Scale));
-            var level = FinaleBench.Open(key, withDesk: true);
+            var level = FinaleBench.Open(Key, withDesk: true);
             level.Shortcuts.CheatWin();
             var (units, at) = Follow(level, () => AddToStrip(Staged(level)));
-            Console.WriteLine($"{key}, {name}: over the edge by {units:0} at {at:0.00} s; {level.Finale.Exploded.ExplodeInfo}");
+            Console.WriteLine($"{Key}, {name}: over the edge by {units:0} at {at:0.00} s; {level.Finale.Exploded.ExplodeInfo}");
         }
 
-        var again = FinaleBench.Open(key);
+        var again = FinaleBench.Open(Key);
         again.Finale.Exploded.ReplayExplode();
         foreach (var (pair, share, at) in Crossings.Of(again))
-            Console.WriteLine($"{key}: {pair} cross by {share:0%} at {at:0.00} s");
+            Console.WriteLine($"{Key}: {pair} cross by {share:0%} at {at:0.00} s");
     }
 
     /// <summary>The picture without the page round the stage.</summary>
@@ -111,19 +99,13 @@ sealed class ShowScene(string key) : Exhibit
 }
 
 /// <summary>"done-KEY": what a player sees who waits under Done to admire the finished device, a picture every two and a half seconds.</summary>
-sealed class DoneScene(string key) : Exhibit
+sealed class DoneScene() : DeviceExhibit<DoneScene>("done")
 {
-    public DoneScene() : this("") { }
-
-    public override string Name => "done-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new DoneScene(each));
-
     protected override int StripColumns => 8;
 
     protected override void Show()
     {
-        var level = FinaleBench.Open(key, withDesk: true);
+        var level = FinaleBench.Open(Key, withDesk: true);
         level.WinWithoutExploding();
         Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
         Rig.Seconds(2);

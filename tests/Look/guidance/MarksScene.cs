@@ -6,22 +6,16 @@ namespace Look;
 /// <summary>
 /// "marks-KEY", for every device, enlarged: whenever screws or a part that leaves a mark have come out, what is left there.
 /// </summary>
-sealed class MarksScene(string key) : Exhibit
+sealed class MarksScene() : DeviceExhibit<MarksScene>("marks")
 {
-    public MarksScene() : this("") { }
-
-    public override string Name => "marks-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new MarksScene(each));
-
     protected override int StripColumns => 4;
 
     protected override void Show()
     {
-        var level = MatBench.Open(key, Screen.Width, Screen.Height);
+        var level = MatBench.Open(Key, Screen.Width, Screen.Height);
         Rig.Until(() => level.time > 1 && !level.Script.DeviceTurning);
         level.Hints.lessonHoldStill = true;
-        Console.WriteLine($"{key}: {level.Marks.Holes.Audit.HoleAudit()}; {level.Marks.mountMarks.Count} prints");
+        Console.WriteLine($"{Key}: {level.Marks.Holes.Audit.HoleAudit()}; {level.Marks.mountMarks.Count} prints");
         foreach (var part in level.Order.RemovalOrder().Where(level.Order.TearSet.Contains))
         {
             var removing = level.Moves.Remove(part);

@@ -4,19 +4,13 @@ using Testing;
 namespace Look;
 
 /// <summary>"onbench-KEY", for every device: each part with a puzzle as it lies on the repair bench.</summary>
-sealed class OnBenchScene(string key) : Exhibit
+sealed class OnBenchScene() : DeviceExhibit<OnBenchScene>("onbench")
 {
-    public OnBenchScene() : this("") { }
-
-    public override string Name => "onbench-" + key;
-
-    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new OnBenchScene(each));
-
     protected override int StripColumns => 3;
 
     protected override void Show()
     {
-        var level = MatBench.Open(key, (int)(475 * Scale), (int)(844 * Scale));
+        var level = MatBench.Open(Key, (int)(475 * Scale), (int)(844 * Scale));
         MatBench.PlayApart(level);
         Rig.Seconds(2);
         // Alone, the automatic hand lays a part on the bench and opens no puzzle.
