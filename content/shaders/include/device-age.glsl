@@ -205,7 +205,7 @@ void layAge(inout Skin skin, float left)
     left *= _LookWearAll;
     float years = stuff == 0 ? 0.0 : max(vAge.w, _LookOld.w) * left, on = step(1e-4, _LookOld.x);
     layPatina(skin, site, stuff, vWear.w * left, saturate(1.7 * years * _LookOld.x));
-    // A software driver goes on to the end of each round, so the loop asks last. Most things have only one kind.
+    // A software driver goes on to the end of each round, so the loop asks last: what has one kind of wear has one round.
     int kinds = _OldWear.z > 0.5 && _OldWear.w > 0.0 ? 2 : 1, laid = 0;
     do
     {

@@ -76,7 +76,8 @@ void recall()
     ivec2 pixel = ivec2(gl_FragCoord.xy);
     vec4 seen = texelFetch(uSurvey, ivec3(pixel, 0), 0), own = texelFetch(uSurvey, ivec3(pixel, 1), 0);
     uint small = floatBitsToUint(own.w);
-    vPosition = placeAt(seen.x);
+    // Beside the outline nothing is noted, and the pixels there still ask how fast things change.
+    vPosition = seen.x == 0.0 ? vec3(0) : placeAt(seen.x);
     vMeshPosition = (vToMesh * vec4(vPosition, 1)).xyz;
     vColour = unpackUnorm4x8(floatBitsToUint(seen.y));
     vUv = texelFetch(uSurvey, ivec3(pixel, 2), 0);

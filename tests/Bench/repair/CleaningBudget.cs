@@ -19,7 +19,7 @@ sealed class CleaningBudget : Budget
                 Bytes: rounds.Min(cost => cost.Bytes), MustNotAllocate: true);
         }
 
-        yield return new Row("memory in a job with four dirty parts, pictures aside", 600, MeasuredAlone()[0], "MB");
+        yield return new Row("memory in a job with four dirty parts, pictures aside", 400, MeasuredAlone()[0], "MB");
     }
 
     public override List<double> MeasureHere()
