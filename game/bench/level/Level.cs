@@ -201,6 +201,7 @@ public sealed partial class Level
         Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
+        Refusals.TickWish();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
