@@ -57,7 +57,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     {
         if (clockBackView is not { } back || !level.Assembling || level.byId.GetValueOrDefault("battery") is not { inDevice: false })
             return false;
-        if (level.Hands.Touching || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
+        if (level.View.Aiming || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
             return false;
         clockBackT = 0;
         BeginClockTurn(back);

@@ -43,6 +43,7 @@ public sealed partial class View
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         TakeOverTurn(DeviceFlipSeconds);
+        TurnedByHand();
         flipAt = level.time;
         float scale = level.device.LocalScale.X;
         tw.Run(DeviceFlipSeconds, k =>
