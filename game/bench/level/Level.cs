@@ -213,6 +213,7 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
+        View.TickAim();
         View.TickRebuildStart();
         View.TickNextSeat();
         View.IdleSway(dt);
