@@ -209,7 +209,7 @@ public sealed partial class Level
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
-        Cleaning.Shine.TickRebuildSweep();
+        Cleaning.Renewal.Tick();
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
