@@ -20,6 +20,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The player knows how to turn the device, so that it may turn to the next work by itself, even where that is still taught.</summary>
     public virtual bool TurningTaught => false;
 
+    /// <summary>Two taps tip it over and don't turn it round, since what is written on its underside is read that way up.</summary>
+    public virtual bool TipsOver => false;
+
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 

@@ -201,6 +201,7 @@ public sealed partial class Level
         Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
+        Refusals.TickWish();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
@@ -212,6 +213,7 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
+        View.TickAim();
         View.TickRebuildStart();
         View.TickNextSeat();
         View.IdleSway(dt);
