@@ -70,15 +70,16 @@ public sealed class Toy(Level level) : Topic(level)
 
     public void Tap(float x, float y)
     {
-        if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil
-            || level.Picking.DeviceHit(x, y) is not var (part, point))
+        if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil)
             return;
-        known |= level.Finale.Show?.Playthings.Contains(part.Id) == true;
         if (level.Script.Played(x, y))
         {
             known = true;
             return;
         }
+        if (level.Picking.DeviceHit(x, y) is not var (part, point))
+            return;
+        known |= level.Finale.Show?.Playthings.Contains(part.Id) == true;
         float shows = level.Finale.Show?.Touched(part, point) ?? 0;
         GameAudio.Play(part.screw || shows > 0 ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
         HapticUtility.Play(HapticCode.H1);
