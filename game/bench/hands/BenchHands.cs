@@ -100,7 +100,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool TakesOverDemo(float x, float y)
     {
         bool atDock = AtDock(x, y);
-        if (!atDock && !TakesDriver(x, y) && level.Picking.ScrewAt(x, y, level.Order.CanRemove) == null)
+        if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y) == null)
             return false;
         level.Hints.EndDriverDemo();
         if (atDock)
@@ -144,8 +144,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if (!turning && level.Picking.ScrewAt(x, y, level.Order.CanRemove) is { } screw)
+        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? null : ScrewAt(x, y))) is { } screw)
         {
+            level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);
             g.mode = Mode.Hold;
             if (Input.ByMouse)
@@ -155,12 +156,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // A lesson that asks for a turn gets one, wherever the finger lands.
         if (Pointer.AsksToTurn)
             return false;
-        var meant = level.Picking.ResolveTake(x, y);
+        var meant = level.Picking.TakeAimed(x, y);
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         if (!turning)
             NoteStuck(meant);
         return false;
     }
+
+    Part? ScrewAt(float x, float y) => level.Picking.ScrewAt(x, y, level.Order.CanRemove);
 
     public void Move(int id, float x, float y)
     {

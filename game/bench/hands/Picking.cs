@@ -163,6 +163,10 @@ public sealed partial class Picking(Level level) : Topic(level)
         return false;
     }
 
+    /// <summary>The part that a press here takes; while the device turns by itself, the free one that the player aimed at.</summary>
+    public Part? TakeAimed(float x, float y) =>
+        level.View.AsAimed(() => ResolveTake(x, y) is { } part && level.Order.ComesOff(part) ? part : null) ?? ResolveTake(x, y);
+
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
     /// across it where it comes towards the player. Whoever drags at a part that comes off later means that one, and is told what is in

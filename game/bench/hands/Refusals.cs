@@ -240,7 +240,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         missStreak = 0;
         tw.Wait(0.5f).Then(() =>
         {
-            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && level.Hints.HintPart() is { } part
+            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && !level.View.Aiming && level.Hints.HintPart() is { } part
                 && !level.Sight.InView(part))
                 _ = level.View.AutoTurnToFace(part, 1.1f);
         });

@@ -48,6 +48,8 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         if (level.Lock.InputLocked)
         {
+            if (TapAsAimed(new Vector2(x, y)))
+                return;
             NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? level.Picking.PickPart(x, y));
             return;
         }
@@ -55,7 +57,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (part == null && level.RepairBench.benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (level.RepairBench.benchPart == null ? level.Picking.ResolveTake(x, y) : null) ?? level.Picking.PickPart(x, y)
+        part ??= (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null) ?? level.Picking.PickPart(x, y)
             ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
@@ -65,6 +67,20 @@ public sealed class Taps(Level level) : Topic(level)
             putDownAt = level.time;
         else
             NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
+    bool TapAsAimed(Vector2 at)
+    {
+        if (!level.View.LockedOnlyToShow || level.RepairBench.benchPart != null)
+            return false;
+        if (level.View.AsAimed(() => HoleAt(at)) is { } screw)
+            _ = level.Moves.Install(screw);
+        else if (level.Hands.g.takePart is { } part && level.Order.CanRemove(part))
+            TapSeated(part, at);
+        else
+            return false;
+        return true;
     }
 
     /// <summary>Away from the part on the repair bench, its tool, and the meter with its sign: nobody who cleans taps here.</summary>
@@ -136,9 +152,11 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && level.Picking.PickPart(at) is { inDevice: true, screw: false } part
             && !level.Refusals.StaysForGood(part) && level.Order.FreeOnWay(part).Contains(screw) ? part : null;
 
+    Part? HoleAt(Vector2 at) => level.Picking.Nearest(at.X, at.Y, level.Screwdriver.HolesToFill(), GhostReach);
+
     bool TapHole(float x, float y)
     {
-        if (level.Picking.Nearest(x, y, level.Screwdriver.HolesToFill(), GhostReach) is not { } screw)
+        if (HoleAt(new Vector2(x, y)) is not { } screw)
             return false;
         if (!level.Screwdriver.HoleSeen(screw))
             level.Refusals.Guide([screw]);

@@ -57,6 +57,7 @@ public sealed partial class View
         var target = StoodUp(Across(from, to) * start);
         int token = TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
+        former = (start, level.device.Position, showingUntil);
         return tw.Run(seconds, k =>
         {
             if (token != turnToken)

@@ -194,7 +194,7 @@ public class MouseTests
     }
 
     [Fact]
-    public void AQuickDragThrowsTheDeviceOnByNoMoreThanAnEighthOfATurn() => Rig.Run(() =>
+    public void AQuickDragTurnsTheDeviceLittleFartherThanTheHandWent() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         Drag(BareMat, new Vector2(150, 0), steps: 5);
@@ -202,7 +202,7 @@ public class MouseTests
         float furthest = 0;
         for (int frame = 0; frame < 120; frame++, Rig.Frames())
             furthest = MathF.Max(furthest, Maths.Angle(letGo, level.device.LocalRotation));
-        Assert.InRange(furthest, 5, 60);
+        Assert.InRange(furthest, 3, 35);
     });
 
     /// <summary>The free lid lies right beside a narrow rim, as a strap may hang before a part; a broad side reaches far from it.</summary>
