@@ -104,10 +104,10 @@ public sealed class Taps(Level level) : Topic(level)
         _ = level.RepairBench.PutBack();
     }
 
-    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    /// <summary>A cord or a ring that waits for the bench, or in the rebuild for its turn, is easily missed by a little.</summary>
     Part? LyingNear(float x, float y) =>
         level.Order.tearDone && level.RepairBench.benchPart == null
-            ? level.Picking.FatPick(x, y, static part => !part.inDevice && Level.HasIssue(part)) : null;
+            ? level.Picking.FatPick(x, y, part => !part.inDevice && (level.Rebuilding || Level.HasIssue(part))) : null;
 
     void NoteEarlyTap(Part? part) =>
         earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
@@ -221,6 +221,8 @@ public sealed class Taps(Level level) : Topic(level)
         else
         {
             level.Cues.FlashGold(part);
+            if (level.Order.tearDone && !level.Assembling)
+                wrongTap = (part, level.time);
         }
     }
 
@@ -236,6 +238,8 @@ public sealed class Taps(Level level) : Topic(level)
             level.Refusals.TryRemove(part);
         else if (level.Rebuilding)
             _ = level.Refusals.ShowWayIn(part);
+        else if (level.RepairBench.benchPart == null)
+            level.Refusals.ShowWork();
     }
 
     public void TickFlip()
