@@ -46,6 +46,12 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>True when something of the device uses up a press at this stage point.</summary>
     public virtual bool Down(float x, float y) => false;
 
+    /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
+    public virtual IEnumerable<Node> Playthings => [];
+
+    /// <summary>Once the device is finished: true when something of it answers a tap at this stage point.</summary>
+    public virtual bool Played(float x, float y) => false;
+
     /// <summary>The player begins to turn the device.</summary>
     public virtual void TurnedByPlayer() { }
 

@@ -149,6 +149,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);
             g.mode = Mode.Hold;
+            if (Input.ByMouse)
+                NoteStuck(level.Picking.PickPart(x, y));
             return true;
         }
         // A lesson that asks for a turn gets one, wherever the finger lands.
@@ -186,8 +188,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            g.mode = Mode.Rotate;
-            level.Script.TurnedByPlayer();
+            g.mode = PullsInVain() ? Mode.None : Mode.Rotate;
+            if (g.mode == Mode.Rotate)
+                level.Script.TurnedByPlayer();
         }
         BackMove(at.X, at.Y, moved);
         if (g.mode == Mode.Pending && moved > RestSlop)
@@ -296,7 +299,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (held is { back: true, live: false } && !level.Taps.DoubleTap(x, y, g.t, t))
             level.Taps.Tap(x, y);
         else if (held is { back: false, t: < 0.3f } && !level.Taps.DoubleTap(x, y, g.t, t))
-            level.Taps.HoldTip(held.p);
+            level.Taps.TapByScrew(held.p, new Vector2(x, y));
     }
 
     public void ReleaseAll(float t)

@@ -62,8 +62,11 @@ public sealed partial class Refusals
     static List<Part> OneOfEachKind(IEnumerable<Part> parts)
     {
         const int MostNamed = 3;
-        return [.. parts.DistinctBy(static part => part.screw ? "" : part.def.name).Take(MostNamed)];
+        return [.. parts.DistinctBy(Kind).Take(MostNamed)];
     }
+
+    /// <summary>All screws are of one kind.</summary>
+    static string? Kind(Part part) => part.screw ? "" : part.def.name;
 
     /// <summary>
     /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as

@@ -18,6 +18,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
+    const float StaysSeconds = 1.8f;
+
     readonly HashSet<Part> askedAbout = [];
 
     int wrongRun;
@@ -75,13 +77,15 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // What the device is built on never comes off, so nothing is in its way. Saying so beside a glowing part sounds as if that one stayed.
-        if (level.Order.TearSet.Contains(part))
-            Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
-        else if (level.Hints.HintPart() is { inDevice: true } next)
-            Guide([next], sayWhy: true);
-        else
+        if (StaysForGood(part))
+        {
             SayItStays();
+            _ = ShowWhatComesOff();
+            return;
+        }
+        List<Part> first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
+        RememberWish(part, first);
+        Guide(first, sayWhy: true);
     }
 
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
@@ -93,10 +97,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
             level.Hints.onDriverTip?.Invoke(nearest, DriverTipSeconds);
     }
 
+    /// <summary>What the device is built on comes off only if it needs work itself.</summary>
+    public bool StaysForGood(Part part) => !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
+
     public void SayItStays()
     {
         if (sheetNudging?.Invoke() != true)
-            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
+            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), StaysSeconds);
+    }
+
+    /// <summary>To whoever waits, and only once the words are gone: beside a glowing part they sound as if that one stayed.</summary>
+    async TweenTask ShowWhatComesOff()
+    {
+        float askedAt = level.time;
+        await tw.Wait(StaysSeconds);
+        if (level.alive && level.AtDevice && level.View.touchedAt <= askedAt)
+            Guide(null);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -134,9 +134,23 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.Picking.ScrewAt(x, y, level.Order.CanRemove) is not { } screw)
             return false;
-        HoldTip(screw);
+        TapByScrew(screw, new Vector2(x, y));
         return true;
     }
+
+    /// <summary>A tap that is near a screw: on it, or on a part that it holds.</summary>
+    public void TapByScrew(Part screw, Vector2 at)
+    {
+        if (AsksForWhatItHolds(at, screw) is { } part)
+            TapSeated(part, at);
+        else
+            HoldTip(screw);
+    }
+
+    /// <summary>In the first jobs whoever taps beside a screw learns how it is turned; later it is the part that is asked for.</summary>
+    Part? AsksForWhatItHolds(Vector2 at, Part screw) =>
+        level.index > LastScrewTipJob && level.Picking.PickPart(at) is { inDevice: true, screw: false } part
+            && !level.Refusals.StaysForGood(part) && level.Order.FreeOnWay(part).Contains(screw) ? part : null;
 
     Part? HoleAt(Vector2 at) => level.Picking.Nearest(at.X, at.Y, level.Screwdriver.HolesToFill(), GhostReach);
 

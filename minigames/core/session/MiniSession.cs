@@ -93,6 +93,7 @@ public sealed partial class MiniSession : IDisposable
         _winT = 0;
         _winDone = false;
         Bought = false;
+        _headway = Game.Headway;
         _skipFade = SkipGone ? 0 : 1;
         _flashT = 0;
         _demo = null;
@@ -114,7 +115,9 @@ public sealed partial class MiniSession : IDisposable
         if (MiniGames.Paused)
             return;
         StepDemo(real);
+        RuleCard.LeftOut = real - dt;
         Game.Tick(dt, t);
+        RuleCard.LeftOut = 0;
         _flashT = MathF.Max(0, _flashT - real);
         if (Game.HasProgress)
             _barK = Board.Ease(_barK, Won ? 1 : Game.Progress(), dt, 10);

@@ -209,17 +209,20 @@ public class MouseTests
     [Theory]
     [InlineData(3.5f)]
     [InlineData(7)]
-    public void AClickOnWhatNeverComesOffNamesWhatDoesAndMovesNothing(float reach) => Rig.Run(() =>
+    public void AClickOnWhatNeverComesOffSaysSoAndThenShowsWhatDoes(float reach) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         var before = level.device.LocalRotation;
         Move(rim);
         Button(pressed: true);
         Button(pressed: false);
         Rig.Seconds(1.5);
-        Assert.Equal("Lid first", level.hud.headline.Words);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.False(level.byId["lid"].Glows());
         Assert.True(level.byId["lid"].inDevice);
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
+        Rig.Until(() => level.byId["lid"].Glows(), seconds: 2);
     });
 
     /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
@@ -233,6 +236,36 @@ public class MouseTests
         Drag(rim, new Vector2(120, 40));
         Assert.Equal(words, level.hud.headline.Words);
         Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
+    [Theory]
+    [InlineData(215, 572, "This part stays on")]
+    [InlineData(235, 608, "")]
+    public void ADragOnAPieceThatIsFixedSaysSo(float x, float y, string words) => Rig.Run(475, 844, () =>
+    {
+        App.RunSteps(Startup.Steps);
+        BenchGame.Instance!.StartJob(11);
+        var level = BenchGame.Instance.Level!;
+        Rig.Seconds(1);
+        Assert.Equal("base", level.Picking.PickPart(x, y)?.Id);
+        Drag(new Vector2(x, y), new Vector2(-100, 40));
+        Assert.Equal(words, level.hud.headline.Words);
+    });
+
+    /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>
+    [Fact]
+    public void AClickOnAPartBesideItsScrewNamesTheScrews() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(Taps.LastScrewTipJob + 1);
+        var beside = level.At("s1") + new Vector2(0, 16);
+        Assert.Equal(("lid", "s1"),
+            (level.Picking.PickPart(beside)?.Id, level.Picking.ScrewAt(beside.X, beside.Y, level.Order.CanRemove)?.Id));
+        Move(beside);
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal("Screws first", level.hud.headline.Words);
     });
 
     /// <summary>The base sticks out from under the lid, so far from its middle; the point is in the middle of what shows of it.</summary>

@@ -163,7 +163,7 @@ public class WholeJobTests
         {
             Touches.Tap(at);
             Rig.Seconds(1);
-            Assert.EndsWith(" first", level.hud.headline.Words);
+            Assert.Equal("This part stays on", level.hud.headline.Words);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;
