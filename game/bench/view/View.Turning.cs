@@ -41,6 +41,8 @@ public sealed partial class View
             return;
         turnToken++;
         showingUntil = level.time;
+        if (former is { } seen)
+            former = seen with { until = level.time };
         level.Lock.Unlock(this);
     }
 
