@@ -127,4 +127,25 @@ public class ToyTests
             Assert.Equal(column + side, show.Column);
         }
     });
+
+    [Fact]
+    public void TheFinishedLampIsSwitchedOffAndOn() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(1);
+
+        var bulb = level.Finale.GlowMaterials("ol-globe")[0];
+        foreach (bool lit in (bool[])[false, true])
+        {
+            var at = level.world.Project(level.device.FindDeep("ol-switch")!.Position);
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Seconds(1.2);
+            Assert.Equal((lit, lit), (bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0, LookScene.Instance!.Evening > 0));
+        }
+    });
 }
