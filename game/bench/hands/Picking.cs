@@ -256,7 +256,8 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (level.Assembling)
             return null;
         var ways = Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides)).ToArray();
-        return level.Order.Blockers(seen).Find(part => !part.screw && level.Order.CanRemove(part)
+        var inWay = level.Refusals.StaysForGood(seen) ? level.parts : level.Order.Blockers(seen);
+        return inWay.Find(part => !part.screw && level.Order.CanRemove(part)
             && (part == level.Refusals.shown
                 ? ways.All(way => Meets(part, way, Cage)) || ways.Any(way => Meets(part, way, Beside))
                 : ways.All(way => Meets(part, way, Ring))));
