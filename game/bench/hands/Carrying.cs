@@ -240,7 +240,9 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (!level.Assembling)
         {
             // A part that was only just pulled out isn't on its way back.
-            if (!pulled)
+            if (!pulled && level.Order.tearDone)
+                level.Refusals.ShowWork();
+            else if (!pulled)
                 level.Refusals.Guide(null);
             return !pulled;
         }

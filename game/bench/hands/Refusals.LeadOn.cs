@@ -28,10 +28,11 @@ public sealed partial class Refusals
             level.Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
             return;
         }
-        // Of several screws each is shown, but they are named only once.
-        if (!OneOfEachKind(next).TrueForAll(free => named.Exists(before => Kind(before) == Kind(free))))
-            Name(OneOfEachKind(next), outWay: true);
-        level.Hints.onDriverTip?.Invoke(level.Sight.EasiestToSee(next) ?? next[0], UntilTouched);
+        // Only what has come free now is named: of several screws each is shown, but the word comes once.
+        var fresh = OneOfEachKind(next).FindAll(free => !named.Exists(before => Kind(before) == Kind(free)));
+        if (fresh.Count > 0)
+            Name(fresh, outWay: true);
+        level.Hints.onDriverTip?.Invoke(level.Sight.EasiestToSee(fresh.Count > 0 ? fresh : next)!, UntilTouched);
         RememberWish(part, next);
     }
 }

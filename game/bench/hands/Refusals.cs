@@ -63,11 +63,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>All that comes out is out, so the answer is the part that needs work next.</summary>
-    void ShowWork()
+    public void ShowWork()
     {
         GameAudio.Play("tap");
         if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
             hud.Headline(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), 2.2f);
+        else if (level.Hints.HintPart() is { } next)
+            Name([next], outWay: false);
         Guide(null);
     }
 

@@ -183,6 +183,7 @@ public static partial class WorldFx
             Name = "LookFxAtlas",
             Wrap = TextureWrap.Clamp,
             KeepsAllMips = true,
+            DropsPixels = true,
         };
         mat?.Set(AtlasId, atlas);
     }
