@@ -85,7 +85,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
             _ = ShowWhatComesOff();
             return;
         }
-        List<Part> first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
+        var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
         RememberWish(part, first);
         Guide(first, sayWhy: true);
     }
