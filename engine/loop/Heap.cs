@@ -9,6 +9,8 @@ public static class Heap
     const int TrimThreshold = -1, MapThreshold = -3;
     const int LargeBlock = 2 * 1024 * 1024, SpareTop = 8 * 1024 * 1024;
 
+    static readonly TimeSpan TimeToCollect = TimeSpan.FromSeconds(1);
+
     /// <summary>
     /// Lets the C library hand back every large block as soon as it is freed. Left alone it soon keeps them, and the graphics driver's
     /// textures leave holes. What a software driver needs for the vertices of each draw is smaller: it must find its memory again, or
@@ -34,6 +36,10 @@ public static class Heap
         if (App.Unseen || Environment.WorkingSet < Roomy)
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // What the driver held for things that are gone goes only now.
+        GC.WaitForPendingFinalizers();
+        Gpu.DeleteFreed();
+        Gpu.DropUnusedShaders();
         TrimLibrary();
     }
 
@@ -46,7 +52,12 @@ public static class Heap
         if (App.Unseen || Environment.WorkingSet < Roomy)
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        Task.Run(TrimLibrary);
+        // Until the collection is over, the driver keeps what it holds for things that are gone.
+        Task.Delay(TimeToCollect).ContinueWith(static _ => MainThread.Post(static () =>
+        {
+            Gpu.DeleteFreed();
+            Task.Run(TrimLibrary);
+        }));
     }
 
     static unsafe void TrimLibrary()

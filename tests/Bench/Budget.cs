@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Testing;
 
@@ -8,6 +9,21 @@ namespace Bench;
 abstract class Budget
 {
     public abstract IEnumerable<Row> Measure();
+
+    /// <summary>Numbers that only a process of its own can tell, for <see cref="MeasuredAlone"/>.</summary>
+    public virtual List<double> MeasureHere() => [];
+
+    /// <summary>What <see cref="MeasureHere"/> gives in a new process: what other budgets leave behind is no part of the game.</summary>
+    protected double[] MeasuredAlone()
+    {
+        string[] arguments = [GetType().Assembly.Location, Program.Alone, GetType().Name];
+        using var process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        string said = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        if (process.ExitCode != 0)
+            throw new InvalidOperationException($"{GetType().Name} failed in a process of its own:\n{said}");
+        return [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => double.Parse(line, CultureInfo.InvariantCulture))];
+    }
 
     /// <summary>
     /// Time and allocation of one call. It is warmed up until the compiler has had its say; then the least of several rounds

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Testing;
 
 namespace Bench;
@@ -9,43 +8,42 @@ namespace Bench;
 /// </summary>
 sealed class MemoryBudget : Budget
 {
-    public const string Here = "-memory-here";
-
     const int Jobs = 10, FramesBetweenPictures = 180;
 
     public override IEnumerable<Row> Measure()
     {
-        string[] arguments = [typeof(MemoryBudget).Assembly.Location, Here];
-        using var game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
-        string said = game.StandardOutput.ReadToEnd();
-        game.WaitForExit();
-        long[] held = game.ExitCode == 0
-            ? [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)]
-            : throw new InvalidOperationException($"The jobs weren't played:\n{said}");
-        yield return new Row("memory after one job, with the software renderer's", 600, held[0] / 1e6, "MB");
-        yield return new Row($"memory after {Jobs} jobs", 700, held[^1] / 1e6, "MB");
-        yield return new Row("  the most at the end of any of them", null, held.Max() / 1e6, "MB");
+        var held = MeasuredAlone();
+        yield return new Row("memory after one job, with the software renderer's", 600, held[0], "MB");
+        yield return new Row($"memory after {Jobs} jobs", 700, held[^1], "MB");
+        yield return new Row("  the most at the end of any of them", null, held.Max(), "MB");
     }
 
-    /// <summary>Prints, for each job, the bytes held when the next one lies on the bench.</summary>
-    public static void PlayHere() => Rig.Run(540, 960, () =>
+    /// <summary>For each job, the megabytes held when the next one lies on the bench.</summary>
+    public override List<double> MeasureHere()
     {
-        Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
-        App.RunSteps(Startup.Steps);
-        var flow = GameFlow.Instance!;
-        BenchGame.Instance!.autoNext = false;
-        for (int job = 0; job < Jobs; job++)
+        List<double> held = [];
+        Rig.Run(540, 960, () =>
         {
-            Play(flow.Level!);
-            flow.StartLevel(job + 1);
-            // What building it took is given back at the player's first pause, once no more sounds are being made.
-            Rig.UntilWorkersDo(() => !Baking.Busy);
-            Rig.Seconds(10);
-            Rig.Picture();
-            Thread.Sleep(2000);
-            Console.WriteLine(Environment.WorkingSet);
-        }
-    });
+            Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
+            App.RunSteps(Startup.Steps);
+            var flow = GameFlow.Instance!;
+            BenchGame.Instance!.autoNext = false;
+            for (int job = 0; job < Jobs; job++)
+            {
+                Play(flow.Level!);
+                flow.StartLevel(job + 1);
+                // What building it took is given back at the player's first pause, once no more sounds are being made.
+                Rig.UntilWorkersDo(() => !Baking.Busy);
+                Rig.Seconds(10);
+                Rig.Picture();
+                Thread.Sleep(1500);
+                Rig.Frames();
+                Thread.Sleep(500);
+                held.Add(Environment.WorkingSet / 1e6);
+            }
+        });
+        return held;
+    }
 
     static void Play(Level level)
     {

@@ -5,26 +5,30 @@ namespace Bench;
 /// <summary>Prints the table of budgets: all of them, or those whose class name holds one of the arguments.</summary>
 static class Program
 {
+    public const string Alone = "-alone";
+
     static int Main(string[] wanted)
     {
-        if (wanted is [MemoryBudget.Here])
+        if (wanted is [Alone, var name])
         {
-            MemoryBudget.PlayHere();
+            foreach (double number in BudgetsOf([name]).Single().MeasureHere())
+                Console.WriteLine(FormattableString.Invariant($"{number}"));
             return 0;
         }
-        var budgets = Assembly.GetExecutingAssembly().GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(Budget)))
-            .Where(type => wanted.Length == 0 || wanted.Any(word => type.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
-            .OrderBy(type => type.Name)
-            .Select(type => (Budget)Activator.CreateInstance(type)!);
 
         Console.WriteLine(Row.Heading);
         bool allHold = true;
-        foreach (var row in budgets.SelectMany(budget => budget.Measure()))
+        foreach (var row in BudgetsOf(wanted).SelectMany(budget => budget.Measure()))
         {
             Console.WriteLine(row);
             allHold &= row.Holds;
         }
         return allHold ? 0 : 1;
     }
+
+    static IEnumerable<Budget> BudgetsOf(string[] wanted) => Assembly.GetExecutingAssembly().GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(Budget)))
+        .Where(type => wanted.Length == 0 || wanted.Any(word => type.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
+        .OrderBy(type => type.Name)
+        .Select(type => (Budget)Activator.CreateInstance(type)!);
 }

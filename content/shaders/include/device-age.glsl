@@ -205,8 +205,13 @@ void layAge(inout Skin skin, float left)
     left *= _LookWearAll;
     float years = stuff == 0 ? 0.0 : max(vAge.w, _LookOld.w) * left, on = step(1e-4, _LookOld.x);
     layPatina(skin, site, stuff, vWear.w * left, saturate(1.7 * years * _LookOld.x));
-    layWear(skin, relief, site, stuff, int(_OldWear.x + 0.5), _OldWear.y * years * _LookOldB.x * on, int(_OldWhere.x + 0.5));
-    layWear(skin, relief, site, stuff, int(_OldWear.z + 0.5), _OldWear.w * years * _LookOldB.x * on, int(_OldWhere.y + 0.5));
+    // A software driver goes on to the end of each round, so the loop asks last. Most things have only one kind.
+    int kinds = _OldWear.z > 0.5 && _OldWear.w > 0.0 ? 2 : 1, laid = 0;
+    do
+    {
+        vec3 wear = laid == 0 ? vec3(_OldWear.xy, _OldWhere.x) : vec3(_OldWear.zw, _OldWhere.y);
+        layWear(skin, relief, site, stuff, int(wear.x + 0.5), wear.y * years * _LookOldB.x * on, int(wear.z + 0.5));
+    } while (++laid < kinds);
     if (_LookOldDebug > 0.5)
         skin.s.colour = rainbow(_OldClass * 0.382) * (0.3 + 0.06 * _OldClass);
 

@@ -4,25 +4,32 @@
 #endif
 #ifdef PASS_Survey
 #ifdef FRAGMENT
-layout(location = 1) out vec4 oPictures;
-layout(location = 2) out vec4 oOwnPlace;
-layout(location = 3) out vec4 oFacing;
+layout(location = 1) out vec4 oOwnPlace;
+layout(location = 2) out vec4 oPictures;
 
 float joined(vec2 shares)
 {
     return uintBitsToFloat(packUnorm2x16(shares));
 }
 
+// A direction as a place on an octahedron, whose far half is folded outwards.
+float folded(vec3 direction)
+{
+    direction /= max(abs(direction.x) + abs(direction.y) + abs(direction.z), 1e-9);
+    vec2 outwards = (1.0 - abs(direction.yx)) * mix(vec2(-1), vec2(1), greaterThanEqual(direction.xy, vec2(0)));
+    return joined((direction.z < 0.0 ? outwards : direction.xy) * 0.5 + 0.5);
+}
+
 void note()
 {
     // As seen from the front; the other pass turns it back.
-    vec3 normal = (gl_FrontFacing ? 0.5 : -0.5) * vNormal * inversesqrt(max(dot(vNormal, vNormal), 1e-12)) + 0.5;
-    vec3 own = vAge.xyz * 0.5 + 0.5;
+    vec3 normal = gl_FrontFacing ? vNormal : -vNormal;
     float step = max(length(dFdx(vUv.xy)), length(dFdy(vUv.xy)));
-    oColour = vec4(vPosition, uintBitsToFloat(packUnorm4x8(vColour)));
+    uvec4 small = uvec4(clamp(vec4(vWear.w, vAge.w, vGroup / 2.0, -log2(step + 1e-9) / 16.0), 0.0, 1.0) * vec4(1023, 1023, 2, 511) + 0.5);
+    uint hasAge = dot(vAge.xyz, vAge.xyz) > 0.0 ? 1u : 0u;
+    oColour = vec4((uView * vec4(vPosition, 1)).z, uintBitsToFloat(packUnorm4x8(vColour)), folded(normal), folded(vAge.xyz));
+    oOwnPlace = vec4(vWear.xyz, uintBitsToFloat(small.x | small.y << 10 | small.z << 20 | hasAge << 22 | small.w << 23));
     oPictures = vUv;
-    oOwnPlace = vec4(vWear.xyz, joined(vec2(vWear.w, vAge.w)));
-    oFacing = vec4(joined(normal.xy), joined(vec2(normal.z, own.x)), joined(own.yz), joined(vec2(vGroup / 2.0, -log2(step + 1e-9) / 32.0)));
 }
 #endif
 #elif defined(PASS_SurveyLit)
@@ -48,22 +55,37 @@ vec2 parted(float shares)
     return unpackUnorm2x16(floatBitsToUint(shares));
 }
 
+vec3 unfolded(float shares)
+{
+    vec2 place = parted(shares) * 2.0 - 1.0;
+    float height = 1.0 - abs(place.x) - abs(place.y);
+    return normalize(vec3(place - mix(vec2(-1), vec2(1), greaterThanEqual(place, vec2(0))) * max(-height, 0.0), height));
+}
+
+// Where a pixel's line of sight is so deep in the view.
+vec3 placeAt(float depth)
+{
+    float w = uProjection[2].w * depth + uProjection[3].w;
+    vec2 onScreen = ((gl_FragCoord.xy - uViewportRect.xy) / uViewportRect.zw * 2.0 - 1.0) * w;
+    vec2 across = (onScreen - uProjection[2].xy * depth - uProjection[3].xy) / vec2(uProjection[0].x, uProjection[1].y);
+    return (vec3(across, depth) - uView[3].xyz) * mat3(uView);
+}
+
 void recall()
 {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
-    vec4 place = texelFetch(uSurvey, ivec3(pixel, 0), 0), own = texelFetch(uSurvey, ivec3(pixel, 2), 0);
-    vec4 facing = texelFetch(uSurvey, ivec3(pixel, 3), 0);
-    vec2 mixed = parted(facing.y), last = parted(facing.w);
-    vPosition = place.xyz;
-    vMeshPosition = (vToMesh * vec4(place.xyz, 1)).xyz;
-    vColour = unpackUnorm4x8(floatBitsToUint(place.w));
-    vUv = texelFetch(uSurvey, ivec3(pixel, 1), 0);
-    vNormal = vec3(parted(facing.x), mixed.x) * 2.0 - 1.0;
+    vec4 seen = texelFetch(uSurvey, ivec3(pixel, 0), 0), own = texelFetch(uSurvey, ivec3(pixel, 1), 0);
+    uint small = floatBitsToUint(own.w);
+    vPosition = placeAt(seen.x);
+    vMeshPosition = (vToMesh * vec4(vPosition, 1)).xyz;
+    vColour = unpackUnorm4x8(floatBitsToUint(seen.y));
+    vUv = texelFetch(uSurvey, ivec3(pixel, 2), 0);
+    vNormal = unfolded(seen.z);
     vNormal = gl_FrontFacing ? vNormal : -vNormal;
-    vWear = vec4(own.xyz, parted(own.w).x);
-    vAge = vec4(vec3(mixed.y, parted(facing.z)) * 2.0 - 1.0, parted(own.w).y);
-    vGroup = last.x * 2.0;
-    vStep = exp2(-32.0 * last.y) * uPictureStep;
+    vWear = vec4(own.xyz, float(small & 1023u) / 1023.0);
+    vAge = vec4(unfolded(seen.w) * float(small >> 22 & 1u), float(small >> 10 & 1023u) / 1023.0);
+    vGroup = float(small >> 20 & 3u);
+    vStep = exp2(float(small >> 23) * (-16.0 / 511.0)) * uPictureStep;
 }
 
 // The next pixel may lie on another face, and the driver would take far too small a mip.

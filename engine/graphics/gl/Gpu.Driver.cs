@@ -57,6 +57,13 @@ public static partial class Gpu
             GlObject.DeleteFreed(Gl);
     }
 
+    /// <summary>Only a software driver holds enough for a shader to be worth it.</summary>
+    internal static void DropUnusedShaders()
+    {
+        if (Context is not null && IsSoftware)
+            Shader.DropUnused(Gl);
+    }
+
     /// <summary>Waits until the card has drawn all that it was given; for measuring.</summary>
     public static void Finish() => Context?.Gl.Finish();
 

@@ -7,6 +7,9 @@ public sealed partial class Shader
 {
     static ShaderProgram? standInProgram;
 
+    /// <summary>How often <see cref="DropUnused"/> was called.</summary>
+    [Lasts(As.Count)] static int sweeps;
+
     readonly Dictionary<(int Pass, ulong Keywords), ShaderProgram?> variants = [];
     bool reportedBroken;
 
@@ -16,7 +19,33 @@ public sealed partial class Shader
         var key = (pass, keywords & Source.KeywordsOf(Source.Passes[pass], keywords));
         if (!variants.TryGetValue(key, out var program))
             variants[key] = program = Compile(gl, pass, key.Item2);
+        program?.LastSweep = sweeps;
         return program;
+    }
+
+    /// <summary>
+    /// Lets go of the variants that nothing was drawn with since the last call. A software driver holds 1 to 8 MB for each, and has one
+    /// back from its own files within a frame.
+    /// </summary>
+    internal static void DropUnused(GL gl)
+    {
+        lock (Loaded)
+        {
+            foreach (var shader in Loaded.Values)
+                shader.DropUnusedVariants(gl);
+        }
+        sweeps++;
+    }
+
+    void DropUnusedVariants(GL gl)
+    {
+        foreach (var (key, program) in variants)
+        {
+            if (program is null || program == standInProgram || program.LastSweep == sweeps)
+                continue;
+            program.Delete(gl);
+            variants.Remove(key);
+        }
     }
 
     ShaderProgram? Compile(GL gl, int pass, ulong keywords)

@@ -63,6 +63,9 @@ sealed class ShaderProgram
     public int TextureCount { get; }
     public bool ReadsTime { get; }
 
+    /// <summary>The <see cref="Shader.DropUnused"/> since which something was drawn with it.</summary>
+    public int LastSweep { get; set; }
+
     /// <summary>The two stages as the driver gets them.</summary>
     public static (string Vertex, string Fragment) TextsOf(Shader shader, int pass, ulong keywords)
     {
@@ -106,6 +109,8 @@ sealed class ShaderProgram
         foreach (var uniform in uniforms)
             uniform.Send(gl, material, overrides);
     }
+
+    public void Delete(GL gl) => gl.DeleteProgram(name);
 
     static string? Translate(GL gl, uint stage, string code)
     {

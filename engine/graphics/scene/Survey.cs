@@ -9,7 +9,7 @@ namespace Engine;
 sealed class Survey
 {
     public const string Pass = "Survey", LitPass = "SurveyLit";
-    const int Layers = 4, MostThings = 255;
+    const int Layers = 3, MostThings = 255;
 
     static readonly PropertyId SurveyId = "uSurvey";
 

@@ -61,7 +61,7 @@ public sealed class Toy(Level level) : Topic(level)
 
     void Invite(Node thing)
     {
-        List<MeshRenderer> shown = thing.AllUnder<MeshRenderer>();
+        var shown = thing.AllUnder<MeshRenderer>();
         tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.45f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         var box = WorldFx.BoundsOf(thing);

@@ -141,11 +141,32 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>A tap that is near a screw: on it, or on a part that it holds.</summary>
     public void TapByScrew(Part screw, Vector2 at)
     {
-        if (AsksForWhatItHolds(at, screw) is { } part)
+        if (Input.ByMouse && ClickedOn(screw, at))
+            Fetch(screw, at);
+        else if (AsksForWhatItHolds(at, screw) is { } part)
             TapSeated(part, at);
         else
             HoldTip(screw);
     }
+
+    bool ClickedOn(Part screw, Vector2 at)
+    {
+        const float HeadReach = 16;
+        return level.Picking.PickPart(at) == screw || Vector2.Distance(world.Project(screw.obj.Position), at) < HeadReach;
+    }
+
+    /// <summary>A click takes out a part, so it takes out a screw: the screwdriver comes and turns it.</summary>
+    void Fetch(Part screw, Vector2 at)
+    {
+        if (IsSecondOfTwo(at))
+            return;
+        (lastTap, taken) = (null, (at, Level.Now));
+        level.Screwdriver.TurnOut(screw);
+    }
+
+    /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
+    bool IsSecondOfTwo(Vector2 at) =>
+        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
 
     /// <summary>In the first jobs whoever taps beside a screw learns how it is turned; later it is the part that is asked for.</summary>
     Part? AsksForWhatItHolds(Vector2 at, Part screw) =>
@@ -168,8 +189,7 @@ public sealed class Taps(Level level) : Topic(level)
     void TapSeated(Part part, Vector2 at)
     {
         part = level.Picking.RingAround(part, at) ?? part;
-        // The second of two taps that took a part out doesn't mean what lay under that.
-        if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
+        if (IsSecondOfTwo(at))
             return;
         // Whoever is learning to flip may be about to tap once more.
         if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp))

@@ -17,6 +17,9 @@ public sealed partial class Styling
 
     static readonly List<RayHit> NoHits = [];
 
+    /// <summary><see cref="MeetsWish"/>, made once: the meter asks again and again while the player rests.</summary>
+    Predicate<int>? meetsWish;
+
     /// <summary>The best coverage so far, and the stamp that reached it.</summary>
     float paintBest;
     int paintBestAt;
@@ -317,7 +320,7 @@ public sealed partial class Styling
     float PaintShown(PaintCoat coat)
     {
         float covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
-        return coat.Lead(MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
+        return coat.Lead(meetsWish ??= MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
     }
 
     /// <summary>Once all that shows is painted, the side that is still the barest turns to the player.</summary>

@@ -69,7 +69,22 @@ public sealed class JobEnd(GameFlow flow)
         }
         else if (flow.game.autoNext)
         {
-            await MoveOn(tok, i);
+            if (!WhoPlays.Program)
+                await Browse(tok);
+            if (!Stale(tok))
+                await MoveOn(tok, i);
+        }
+    }
+
+    /// <summary>Who has just been paid may want to spend it: the next day waits a moment, and for as long as the shop or the album is open.</summary>
+    async TweenTask Browse(int tok)
+    {
+        const float Moment = 1.6f, Look = 0.1f;
+        for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
+        {
+            await flow.Tw.Wait(Look);
+            if (flow.OverlayOpen)
+                left = Moment;
         }
     }
 

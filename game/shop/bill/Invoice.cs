@@ -36,6 +36,9 @@ public sealed class Invoice(Tweens tw)
 
     public bool Up => layer != null;
 
+    /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
+    public bool Covers => Up && !(clock >= hideAt);
+
     /// <summary>All is printed and stamped, and there was time to see it: the next tap takes it away.</summary>
     public bool Stands => Up && hideAt == null && Stamping >= PlayerReads;
 
@@ -73,7 +76,7 @@ public sealed class Invoice(Tweens tw)
         goOn = GoOnLine(layer);
         (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
         stampHeard = stamped = counted = false;
-        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), everywhere: true);
+        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), active: () => Covers, everywhere: true);
         Tick(0);
         return done.task;
     }

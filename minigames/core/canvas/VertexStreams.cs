@@ -6,7 +6,7 @@ public enum VertexKind { Solid, Linear, Radial, Shadow, Glyph, Pattern, Mask }
 /// <summary>The triangles of one frame, in the form that the mesh takes. The arrays only ever grow.</summary>
 public sealed class VertexStreams
 {
-    const int FirstCapacity = 32768;
+    const int FirstCapacity = 4096;
 
     Vector3[] _pos = new Vector3[FirstCapacity];
     Colour[] _col = new Colour[FirstCapacity];

@@ -13,8 +13,8 @@ public sealed partial class MiniSession : IDisposable
 
     public const float WinJingleAt = 0.6f;
 
-    const float WinPause = 1.6f;
-    const float TapEndsWinAfter = 0.4f;
+    const float WinPause = 2.2f;
+    const float TapEndsWinAfter = 0.9f;
     const float FlashFor = 2.4f, FlashFades = 0.5f;
     const float TitleBand = 72;
 

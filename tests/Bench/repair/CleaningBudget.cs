@@ -19,6 +19,11 @@ sealed class CleaningBudget : Budget
                 Bytes: rounds.Min(cost => cost.Bytes), MustNotAllocate: true);
         }
 
+        yield return new Row("memory in a job with four dirty parts, pictures aside", 600, MeasuredAlone()[0], "MB");
+    }
+
+    public override List<double> MeasureHere()
+    {
         double megabytes = 0;
         Rig.Run(() =>
         {
@@ -30,7 +35,7 @@ sealed class CleaningBudget : Budget
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             megabytes = Environment.WorkingSet / 1e6;
         });
-        yield return new Row("memory in a job with four dirty parts, pictures aside", 600, megabytes, "MB");
+        return [megabytes];
     }
 
     static Cost Rub(string tool)

@@ -3,33 +3,34 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The brush and the sponge as a software driver shows them, laid down and in the hand, as they come to rest, enlarged.</summary>
-sealed class ToolEdgesScene : Exhibit
+/// <summary>A tool as a software driver shows it, laid down and in the hand, moving and at rest, enlarged.</summary>
+sealed class ToolEdgesScene(string tool, int job) : Exhibit
 {
+    public ToolEdgesScene() : this("brush", 0) { }
+
+    public override string Name => $"tool-edges-{tool}";
+    public override IEnumerable<Exhibit> Variants => [new ToolEdgesScene(), new ToolEdgesScene("sponge", 2)];
+
     protected override int StripColumns => 4;
 
     protected override void Show()
     {
-        foreach (var (tool, job) in (ReadOnlySpan<(string, int)>)[("brush", 0), ("sponge", 2)])
-        {
-            var level = CleanBench.Open(job, tool);
-            Quality.WithoutCard = true;
-            Quality.Apply("low");
-            level.Fetch();
-            Look(frames: 1);
-            Look(frames: 30);
-            var hand = level.TakeTool();
-            hand.Sweep(level.OnPart(0.2f, 0.05f), 12);
-            Look(frames: 1);
-            Look(frames: 30);
-            hand.LetGo();
+        var level = CleanBench.Open(job, tool);
+        Quality.WithoutCard = true;
+        Quality.Apply("low");
+        level.Fetch();
+        Look(frames: 1);
+        Look(frames: 30);
+        var hand = level.TakeTool();
+        hand.Sweep(level.OnPart(0.2f, 0.05f), 12);
+        Look(frames: 1);
+        Look(frames: 30);
 
-            void Look(int frames)
-            {
-                while (--frames > 0)
-                    Display.Draw();
-                AddToStrip(Round(level.world.ToScreen(level.Cleaning.Pose.ToolScreen()!.Value)));
-            }
+        void Look(int frames)
+        {
+            while (--frames > 0)
+                Display.Draw();
+            AddToStrip(Round(level.world.ToScreen(level.Cleaning.Pose.ToolScreen()!.Value)));
         }
     }
 

@@ -196,7 +196,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             return;
         fxOverRig = rig;
         WorldFx.Over.Clear();
-        rig?.outer.AddAllUnder(WorldFx.Over, inactiveToo: true);
+        // Drawn once more, the outline would come through at every edge.
+        WorldFx.Over.AddRange(rig?.body ?? []);
     }
 
     public void Dispose()

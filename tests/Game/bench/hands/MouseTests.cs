@@ -26,6 +26,28 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
+    /// <summary>The second click of a double one neither takes the next part nor turns the device.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 2)]
+    [InlineData(5, 1)]
+    public void AClickOnAScrewHasItTurnedOut(int job, int clicks) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job);
+        var before = level.device.LocalRotation;
+        Move(level.At("s1"));
+        for (int click = 0; click < clicks; click++)
+        {
+            Button(pressed: true);
+            Button(pressed: false);
+        }
+        Rig.Seconds(0.3);
+        Near.Equal(level.byId["s1"].obj.Position, level.driver!.pos, 0.1f);
+        Rig.Seconds(3);
+        Assert.Equal("s1", level.parts.Where(part => !part.inDevice).Ids());
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
+    });
+
     /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
     [Fact]
     public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
