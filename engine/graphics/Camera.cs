@@ -135,6 +135,13 @@ public sealed class Camera : Component
             (onRequest ??= new SceneRenderer(this)).Draw(target, new Rect(0, 0, target.Width, target.Height));
     }
 
+    /// <summary>Takes over from the screen, as large as it was shown there, with all the light that has been gathered.</summary>
+    public void GoOnIn(RenderTarget target)
+    {
+        if (Alive && target.Alive && Gpu.Start())
+            (onScreen ??= new SceneRenderer(this)).Draw(target, new Rect(0, 0, target.Width, target.Height));
+    }
+
     /// <summary>Frees the buffers that <see cref="DrawInto"/> keeps for its next picture.</summary>
     public void ReleaseSpareBuffers()
     {

@@ -5,11 +5,15 @@ public sealed partial class BenchGame
 {
     const int StillOrder = -30000;
 
+    /// <summary>Without a card, a picture grows finer over about so many frames, unless something behind the overlay goes on moving.</summary>
+    const int FramesToGrow = 40;
+
     static bool stillStale;
 
     RenderTarget? stillRt;
     Picture? stillImg;
     double stillAt, stillSince, stillLiveUntil;
+    int stillFrames;
 
     /// <summary>The graphics tier, the mips left out and the lamp's level when the picture was taken.</summary>
     (string? tier, int mips, int lamp) stillLook = (null, -1, -1);
@@ -40,11 +44,12 @@ public sealed partial class BenchGame
 
         double now = Clock.UnscaledTime;
         if (StillChanged() || !Frozen)
-            (stillSince, stillLiveUntil) = (now, now + 1);
+            (stillSince, stillLiveUntil, stillFrames) = (now, now + 1, 0);
         else if (now - stillSince < 3 && Level is { AnyBusy: true })
             stillLiveUntil = Math.Max(stillLiveUntil, now + 0.3);
 
-        if ((now < stillLiveUntil && now - stillAt > 0.25) || (stillRt?.Width, stillRt?.Height) != StillSize)
+        bool grows = cam is { ExposesLong: true, StandsStill: false } && stillFrames < FramesToGrow;
+        if (grows || (now < stillLiveUntil && now - stillAt > 0.25) || (stillRt?.Width, stillRt?.Height) != StillSize)
             Snap();
         Frozen = true;
     }
@@ -64,8 +69,9 @@ public sealed partial class BenchGame
         var still = RenderTarget.Reuse(ref stillRt, StillSize.width, StillSize.height, TextureFormat.Srgb);
         still.Name = "Bench still";
         if (!App.Unseen)
-            cam.DrawInto(still);
+            cam.GoOnIn(still);
         stillAt = Clock.UnscaledTime;
+        stillFrames++;
 
         stillImg ??= UiKit.Fill(UiKit.NewRect("picture", new UiLayer("Bench still", StillOrder, Node).stage)).Node.Add<Picture>();
         stillImg.Texture = still;

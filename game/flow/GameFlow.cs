@@ -102,7 +102,7 @@ public sealed partial class GameFlow : Component, IFlow
     public bool OverlayOpen => Booted && (shop.IsOpen || album.IsOpen || notice.IsOpen || review.IsOpen || newIn.IsOpen || account.IsOpen);
     public bool SheetOpen => Booted && sheet.IsOpen;
     public bool SettingsOpen => Booted && settings.IsOpen;
-    public bool BillUp => Booted && bill.Up;
+    public bool BillUp => Booted && bill.Covers;
     public bool DayCardUp => Booted && dayCard.Up;
     public bool Ending => JobEnd.Ending;
     public bool PayDue => JobEnd.PayDue;

@@ -44,7 +44,7 @@ public sealed partial class PullCordGame : TieredGame
     public Level Lvl => State.Lv;
 
     /// <summary>The plug going in, the current's flow and a moment of the working device, less the usual pause.</summary>
-    public override float WinExtra => (float)(RunState.PlugsIn + Lvl.FlowTime + 1.4 - 1.6);
+    public override float WinExtra => (float)(RunState.PlugsIn + Lvl.FlowTime + 1.4 - 2.2);
 
     /// <summary>Down to seven pictures a second the cord keeps its pace; with fewer it would leap further than the eye follows.</summary>
     public override float LongestStep => 0.15f;

@@ -54,6 +54,18 @@ public sealed partial class RotateGame : MiniGame
 
     public override float Progress() => ledN == 0 ? 0 : (float)ledOk / ledN;
 
+    /// <summary>The tiles that lie right. No lamp may light before the last of them.</summary>
+    public override float Headway
+    {
+        get
+        {
+            int right = 0;
+            for (int i = 0; i < tiles.Length; i++)
+                right += Turnable(i) && TapsFor(i) == 0 ? 1 : 0;
+            return right;
+        }
+    }
+
     public override void Start(int job, int variant)
     {
         teach = job == Tiers.TEACH;

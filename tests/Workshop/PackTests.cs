@@ -37,8 +37,9 @@ public sealed class PackTests : IDisposable
         foreach (var fault in new[] { Fault.Lie, Fault.Cut, Fault.Error })
         {
             server.Faults.Set("/packs/one.zip", fault);
+            int before = FailuresOf("one");
             Launch();
-            Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("one"));
+            Rig.UntilWorkersDo(() => FailuresOf("one") > before);
             Assert.Equal("first", TipOf("one"));
         }
         server.Faults.Clear();
@@ -212,7 +213,11 @@ public sealed class PackTests : IDisposable
         return LevelPacks.LastUpdate;
     }
 
-    static void Fetch() => Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("levels fetched"));
+    /// <summary>What was said last may be talked over at once by the catalogue's own answer, so the packs themselves are asked.</summary>
+    static void Fetch() => Rig.UntilWorkersDo(() => LevelPacks.Current != null && !LevelPacks.Filling && LevelPacks.Next() == null);
+
+    static int FailuresOf(string levelKey) =>
+        Rig.Lines.Count(line => line.Text.StartsWith("[levels] CDN: ") && line.Text.Contains(levelKey));
 
     void WithServer(Action<TestServer> test)
     {

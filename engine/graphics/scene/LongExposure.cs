@@ -50,7 +50,7 @@ sealed class LongExposure
     RenderTarget? then, now;
 
     RenderTarget? picture;
-    (Matrix4x4, int, Rect) view;
+    (Matrix4x4, Vector2) view;
     (int Numbers, int Pictures) day;
     int lastScene, turn, wanted, frames, framesOfMoved, framesOfDay;
     int lastNumbers, framesOfSameNumbers;
@@ -70,11 +70,11 @@ sealed class LongExposure
     Vector2 Shift => looksStraight || turn == 0 ? Vector2.Zero : new Vector2(Halton(turn, 2), Halton(turn, 3)) - new Vector2(0.5f);
 
     /// <summary>Compares what is to be drawn with the last picture.</summary>
-    public void Watch(DrawList list, in Matrix4x4 worldToClip, RenderTarget output, Rect pixels)
+    public void Watch(DrawList list, in Matrix4x4 worldToClip, Vector2 pixels)
     {
         restless.Look(list, worldToClip);
         bool isSwitched = Vector4.GreaterThanAny(Vector4.Abs(list.Strengths - strengths), strengths * Switched);
-        var viewNow = (worldToClip, output.Id, pixels);
+        var viewNow = (worldToClip, pixels);
         var dayNow = Shader.Globals.StateWithout(NotOfLight);
         bool isSame = dayNow.Numbers == lastNumbers;
         bool isShow = !isSame && framesOfSameNumbers < FramesBetweenSteps;

@@ -71,7 +71,7 @@ sealed class SceneRenderer
             Occlusion.TurnOff();
 
         if (camera.ExposesLong)
-            exposure.Watch(list, camera.View * frame.Projection, frame.Output, frame.OutputRect);
+            exposure.Watch(list, camera.View * frame.Projection, pixels);
         else
             exposure.Forget();
         if (!exposure.IsComplete)

@@ -122,6 +122,11 @@ public sealed partial class Cleaning
         }
     }
 
+    /// <summary>The spray gun brings back the colour, and looks as if it painted.</summary>
+    string Praise => cleanTool == "spray" && Skins.skinNow == null
+        ? Lang.T("Level.Refinish/A_Brand_New_Finish", "A brand-new finish! ✨")
+        : Lang.T("Clean/Spotless", "Spotless! ✨");
+
     void MoveOn(Part part, bool keepAge)
     {
         if (part != level.RepairBench.benchPart)
@@ -131,8 +136,7 @@ public sealed partial class Cleaning
             level.AfterChange();
             return;
         }
-        Dock.ToastMsg(
-            keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Lang.T("Clean/Spotless", "Spotless! ✨"), 1400);
+        Dock.ToastMsg(keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1400);
         Dock.ui?.ShowCleanTools(null, null, null);
         Dock.ui?.HideMeterIn(0.5f);
         level.RepairBench.NextBenchTask(part);

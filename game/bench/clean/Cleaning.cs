@@ -32,6 +32,7 @@ public sealed partial class Cleaning : Topic
         Motors = new ToolMotors(level);
         Cup = new VacuumCup(level);
         Shine = new Shine(level);
+        Renewal = new Renewal(level);
         Skins = new SkinnedTools(level);
         Audit = new DirtAudit(level);
         Profile = new CleanProfile(level);
@@ -53,6 +54,7 @@ public sealed partial class Cleaning : Topic
     public ToolMotors Motors { get; }
     public VacuumCup Cup { get; }
     public Shine Shine { get; }
+    public Renewal Renewal { get; }
     public SkinnedTools Skins { get; }
     public DirtAudit Audit { get; }
     public CleanProfile Profile { get; }

@@ -3,7 +3,8 @@ namespace Velmora.Bench;
 /// <summary>The bell clock: it shows its back, where the work begins, and rings when it is mended.</summary>
 public sealed class BellClock(Level level) : DeviceScript(level)
 {
-    const float ClockTurnSeconds = 0.9f;
+    /// <summary>Seconds for which it first shows its face, and those of its turn.</summary>
+    const float ClockFaceSeconds = 1, ClockTurnSeconds = 0.9f;
 
     /// <summary>
     /// The job's time since which the bench has been calm; seconds into the first turn and into the turn back. -1 until then.
@@ -45,7 +46,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         bool calm = level.phase == Phase.Work && !level.lost && !level.Hands.Touching
             && (!IFlow.Now.Booted || (hud.stepReady && !IFlow.Now.Cinematic));
         clockReadyAt = !calm ? -1 : clockReadyAt < 0 ? level.time : clockReadyAt;
-        if (!calm || level.time - clockReadyAt < 0.2f)
+        if (!calm || level.time - clockReadyAt < ClockFaceSeconds)
             return false;
         clockT = 0;
         BeginClockTurn(level.device.LocalRotation * Maths.AngleAxis(180, Vector3.Forward));
@@ -57,7 +58,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     {
         if (clockBackView is not { } back || !level.Assembling || level.byId.GetValueOrDefault("battery") is not { inDevice: false })
             return false;
-        if (level.Hands.Touching || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
+        if (level.View.Aiming || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
             return false;
         clockBackT = 0;
         BeginClockTurn(back);

@@ -20,6 +20,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The player knows how to turn the device, so that it may turn to the next work by itself, even where that is still taught.</summary>
     public virtual bool TurningTaught => false;
 
+    /// <summary>Two taps tip it over and don't turn it round, since what is written on its underside is read that way up.</summary>
+    public virtual bool TipsOver => false;
+
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 
@@ -42,6 +45,12 @@ public class DeviceScript(Level level) : Topic(level)
 
     /// <summary>True when something of the device uses up a press at this stage point.</summary>
     public virtual bool Down(float x, float y) => false;
+
+    /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
+    public virtual IEnumerable<Node> Playthings => [];
+
+    /// <summary>Once the device is finished: true when something of it answers a tap at this stage point.</summary>
+    public virtual bool Played(float x, float y) => false;
 
     /// <summary>The player begins to turn the device.</summary>
     public virtual void TurnedByPlayer() { }

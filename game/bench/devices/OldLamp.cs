@@ -98,6 +98,22 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampOn = lampPowered = true;
     }
 
+    /// <summary>Its own switch, and that of the socket which it is plugged into.</summary>
+    public override IEnumerable<Node> Playthings => new[] { LampCap(), level.device.FindDeep($"{PowerShow.Name} 1") }.OfType<Node>();
+
+    /// <summary>The finished lamp is its owner's to switch off and on.</summary>
+    public override bool Played(float x, float y)
+    {
+        const float Near = 34;
+        if (!Playthings.Any(button => Vector2.Distance(world.Project(WorldFx.BoundsOf(button).Centre), new Vector2(x, y)) < Near))
+            return false;
+        (lampOn, lampLitAt) = (!lampOn, level.time);
+        GameAudio.Play("lampSwitch");
+        HapticUtility.Play(HapticCode.H2);
+        level.Finale.Timeline.Evening.Switch(lampOn);
+        return true;
+    }
+
     /// <summary>Where the switch shows, when it is the player's to press.</summary>
     Vector2? LampSwitchPoint() => !LampAutoOff && level.AtDevice && LampCap() is { } cap ? world.Project(cap.Position) : null;
 
@@ -157,6 +173,8 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
 
     float LampWarmUp()
     {
+        if (!lampOn)
+            return 0;
         if (lampLitAt < 0)
             lampLitAt = level.time;
         return Ease.InOutCubic(Maths.Clamp01((level.time - lampLitAt) / 0.8f)) * 3.2f * level.Finale.Timeline.Lamps.reviveLampK;

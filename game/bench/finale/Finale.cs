@@ -205,6 +205,7 @@ public sealed partial class Finale : Topic
         Exploded.TickExplode(dt);
         Timeline.TickFinale(dt);
         Timeline.TickTune(dt);
+        Toy.Tick();
     }
 
     public void Dispose()

@@ -22,7 +22,6 @@ public sealed class Toy(Level level) : Topic(level)
     {
         ["bellclock"] = "bell",
         ["yellowphone"] = "bell",
-        ["oldlamp"] = "lampSwitch",
         ["toaster2"] = "bell",
         ["starprojector"] = "chime",
         ["bubblemachine"] = "bubble",
@@ -38,16 +37,49 @@ public sealed class Toy(Level level) : Topic(level)
 
     static readonly Colour Warm = Colour.Hex(0xFFE08A);
 
+    /// <summary>Seconds between two invitations, and of each.</summary>
+    const float InviteEvery = 3.5f, InviteSeconds = 1.2f;
+
+    /// <summary>The player has found out that the device can be played with.</summary>
+    bool known;
+    float nextInvitation;
+
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
 
     Timeline Timeline => level.Finale.Timeline;
 
+    /// <summary>What can be played with glints until it has been tried.</summary>
+    public void Tick()
+    {
+        if (known || level.phase != Phase.Done || level.Finale.ShowingOff || level.Lock.InputLocked || level.time < nextInvitation)
+            return;
+        nextInvitation = level.time + InviteEvery;
+        foreach (var thing in (level.Finale.Show?.Playthings ?? []).Select(level.Finale.ShowFind).Concat(level.Script.Playthings).OfType<Node>())
+            Invite(thing);
+    }
+
+    void Invite(Node thing)
+    {
+        var shown = thing.AllUnder<MeshRenderer>();
+        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.45f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
+            .Then(() => level.Finale.Glow(shown, null));
+        var box = WorldFx.BoundsOf(thing);
+        WorldFx.Sparkle(box.Centre, Warm, 4, 1.2f * box.Extents.Length());
+    }
+
     public void Tap(float x, float y)
     {
-        if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil
-            || level.Picking.DeviceHit(x, y) is not var (part, point))
+        if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil)
             return;
+        if (level.Script.Played(x, y))
+        {
+            known = true;
+            return;
+        }
+        if (level.Picking.DeviceHit(x, y) is not var (part, point))
+            return;
+        known |= level.Finale.Show?.Playthings.Contains(part.Id) == true;
         float shows = level.Finale.Show?.Touched(part, point) ?? 0;
         GameAudio.Play(part.screw || shows > 0 ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
         HapticUtility.Play(HapticCode.H1);

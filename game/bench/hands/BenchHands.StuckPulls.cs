@@ -14,6 +14,8 @@ public sealed partial class BenchHands
     /// <summary>What a pull has been told is in the way. Whoever swipes on after that is turning.</summary>
     readonly HashSet<Part> namedToPuller = [];
 
+    readonly HashSet<(MeshCollider mesh, int piece)> piecesPulled = [];
+
     /// <summary>The job's time at which a pull was last told of a part in the way.</summary>
     readonly Dictionary<Part, float> pulledAt = [];
 
@@ -43,7 +45,7 @@ public sealed partial class BenchHands
         if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
             || level.Hints.lessonHoldStill)
             return false;
-        if (!level.Order.TearSet.Contains(part) && level.Picking.MeansWhatStays(part, g.Start) && namedToPuller.Add(part))
+        if (level.Refusals.StaysForGood(part) && FirstPullAtWhatStays(part))
             level.Refusals.SayItStays();
         if (CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
             return false;
@@ -53,6 +55,11 @@ public sealed partial class BenchHands
         level.Refusals.Resist(part, blocker);
         return true;
     }
+
+    /// <summary>A cord, or a piece that looks as if it came off; a broad side is where one turns the device.</summary>
+    bool FirstPullAtWhatStays(Part part) =>
+        level.Picking.PieceAt(part, g.Start) is { } piece ? piecesPulled.Add(piece)
+            : level.Picking.MeansWhatStays(part, g.Start) && namedToPuller.Add(part);
 
     /// <summary>
     /// The device is built on it, or nearly all that is still in the device must come out before it: nobody means to pull that off.

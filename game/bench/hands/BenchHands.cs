@@ -100,7 +100,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool TakesOverDemo(float x, float y)
     {
         bool atDock = AtDock(x, y);
-        if (!atDock && !TakesDriver(x, y) && level.Picking.ScrewAt(x, y, level.Order.CanRemove) == null)
+        if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y) == null)
             return false;
         level.Hints.EndDriverDemo();
         if (atDock)
@@ -144,21 +144,26 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if (!turning && level.Picking.ScrewAt(x, y, level.Order.CanRemove) is { } screw)
+        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? null : ScrewAt(x, y))) is { } screw)
         {
+            level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);
             g.mode = Mode.Hold;
+            if (Input.ByMouse)
+                NoteStuck(level.Picking.PickPart(x, y));
             return true;
         }
         // A lesson that asks for a turn gets one, wherever the finger lands.
         if (Pointer.AsksToTurn)
             return false;
-        var meant = level.Picking.ResolveTake(x, y);
+        var meant = level.Picking.TakeAimed(x, y);
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         if (!turning)
             NoteStuck(meant);
         return false;
     }
+
+    Part? ScrewAt(float x, float y) => level.Picking.ScrewAt(x, y, level.Order.CanRemove);
 
     public void Move(int id, float x, float y)
     {
@@ -183,8 +188,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            g.mode = Mode.Rotate;
-            level.Script.TurnedByPlayer();
+            g.mode = PullsInVain() ? Mode.None : Mode.Rotate;
+            if (g.mode == Mode.Rotate)
+                level.Script.TurnedByPlayer();
         }
         BackMove(at.X, at.Y, moved);
         if (g.mode == Mode.Pending && moved > RestSlop)
@@ -293,7 +299,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (held is { back: true, live: false } && !level.Taps.DoubleTap(x, y, g.t, t))
             level.Taps.Tap(x, y);
         else if (held is { back: false, t: < 0.3f } && !level.Taps.DoubleTap(x, y, g.t, t))
-            level.Taps.HoldTip(held.p);
+            level.Taps.TapByScrew(held.p, new Vector2(x, y));
     }
 
     public void ReleaseAll(float t)

@@ -36,8 +36,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
     Vector3 dragPull;
 
-    /// <summary>Where its seat showed when the device began to turn for it: the hand may already be on its way there.</summary>
-    Vector2? seatBefore;
+    /// <summary>The job's time at which the hand last moved with it.</summary>
+    float movedAt;
 
     /// <summary>Where it lay on the mat when it was taken.</summary>
     Spot? takenFrom;
@@ -65,15 +65,15 @@ public sealed partial class Carrying(Level level) : Topic(level)
         level.Mat.Settle();
         HapticUtility.Play(HapticCode.H2);
         DragTo(x, y);
-        ShowSeat(part);
     }
 
-    /// <summary>A side that can't be seen, but on which the part goes in, turns to the player while the hand brings it.</summary>
+    /// <summary>Whoever stops with a part in the hand, and can't see where it goes in, is looking for that: the device turns.</summary>
     void ShowSeat(Part part)
     {
-        if (!level.Rebuilding || part.screw || !level.Order.MayGoIn(part) || level.Sight.FitFacing(part))
+        const float Stopped = 0.4f;
+        if (!level.Rebuilding || dragFromDevice || part.screw || level.time - movedAt < Stopped || level.Lock.InputLocked
+            || level.Hands.turnId != -1 || !level.Order.MayGoIn(part) || level.Sight.FitFacing(part))
             return;
-        seatBefore = world.Project(level.SeatCentre(part));
         level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
     }
 
@@ -108,7 +108,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
         dragging = part;
         inHand = part.Take();
         level.Mat.Lift(part);
-        seatBefore = null;
         level.idle = 0;
 
         dragQuat = turn;
@@ -129,6 +128,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     {
         if (dragging == null)
             return;
+        movedAt = level.time;
         var at = OnStage(new Vector2(x, y)) + CarryOffset;
         // A middle that lies above or below the pivot shows a little beside its place, which only a cursor gives away.
         float middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
@@ -141,6 +141,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (dragging == null)
             return;
         var part = MeantFor(dragging);
+        ShowSeat(part);
         if (dragFromDevice)
             level.Mat.LayStep(PulledTo());
         var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
@@ -233,13 +234,15 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
     bool RefuseCarried(Part part, bool pulled)
     {
-        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) ? part : null;
+        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) ? part : null;
         if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
             return false;
         if (!level.Assembling)
         {
             // A part that was only just pulled out isn't on its way back.
-            if (!pulled)
+            if (!pulled && level.Order.tearDone)
+                level.Refusals.ShowWork();
+            else if (!pulled)
                 level.Refusals.Guide(null);
             return !pulled;
         }
@@ -318,12 +321,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
 
     /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
-    bool OverHome(Part part, bool tight) => IsOver(part, world.Project(level.SeatCentre(part)), tight);
-
-    /// <summary>Whoever aimed at the seat as it showed before the device turned has done right.</summary>
-    bool OverFormerHome(Part part) => seatBefore is { } shown && IsOver(part, shown, tight: false);
-
-    bool IsOver(Part part, Vector2 place, bool tight)
+    bool OverHome(Part part, bool tight)
     {
         var size = part.box.Size;
         float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
@@ -331,8 +329,11 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
-        return Vector2.Distance(place, CarriedCentre(part)) < limit;
+        return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
+
+    /// <summary>Whoever aimed at the seat as it showed before the device turned has done right.</summary>
+    bool OverFormerHome(Part part) => level.View.AsAimed(() => OverHome(part, tight: false));
 
     /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
     Part MeantFor(Part carried)

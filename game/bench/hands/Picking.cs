@@ -163,6 +163,10 @@ public sealed partial class Picking(Level level) : Topic(level)
         return false;
     }
 
+    /// <summary>The part that a press here takes; while the device turns by itself, the free one that the player aimed at.</summary>
+    public Part? TakeAimed(float x, float y) =>
+        level.View.AsAimed(() => ResolveTake(x, y) is { } part && level.Order.ComesOff(part) ? part : null) ?? ResolveTake(x, y);
+
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
     /// across it where it comes towards the player. Whoever drags at a part that comes off later means that one, and is told what is in
@@ -243,15 +247,23 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Whoever taps the hole of a ring that comes off means the ring, and not what shows through it. A cage that has just been shown is
-    /// meant by a tap anywhere between its bars.
+    /// Whoever taps the hole of a ring that comes off means the ring, and not what shows through it. What has just been shown is meant by a
+    /// tap anywhere between its bars, and by one on something thin that stands before it.
     /// </summary>
     public Part? RingAround(Part seen, Vector2 at)
     {
-        const int Step = 9, Ring = 5, Cage = 16;
-        return level.Assembling ? null : level.Order.Blockers(seen).Find(part => !part.screw && level.Order.CanRemove(part)
-            && Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides))
-                .All(way => Enumerable.Range(1, part == level.Refusals.shown ? Cage : Ring).Any(step => PickPart(at + Step * step * way) == part)));
+        const int Step = 9, Ring = 8, Cage = 16, Beside = 2;
+        if (level.Assembling)
+            return null;
+        var ways = Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides)).ToArray();
+        var inWay = level.Refusals.StaysForGood(seen) ? level.parts : level.Order.Blockers(seen);
+        return inWay.Find(part => !part.screw && level.Order.CanRemove(part)
+            && (part == level.Refusals.shown
+                ? ways.All(way => Meets(part, way, Cage)) || ways.Any(way => Meets(part, way, Beside))
+                : ways.All(way => Meets(part, way, Ring))));
+
+        bool Meets(Part part, Vector2 way, int steps) =>
+            Enumerable.Range(1, steps).Any(step => PickPart(at + Step * step * way) == part);
     }
 
     /// <summary>For probes: what a tap here would do.</summary>

@@ -28,8 +28,12 @@ public sealed partial class Refusals
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
+        if (!ShowsEnough(part))
+            await level.View.HandRests(most: 2);
+        if (!level.alive || level.RepairBench.benchPart != null)
+            return;
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
-        if (!ShowsEnough(part) && level.index > 0 && !level.Hands.HoldingSomething && level.time - level.View.flipAt > 0.8f)
+        if (!ShowsEnough(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
             await (part is { inDevice: true, screw: false }
                 ? level.View.TurnOutToCam(level.Sight.FaceToTakeFrom(part), 0.6f, enough: 0.98f)
                 : level.View.AutoTurnToFace(part, 0.6f));
@@ -58,8 +62,11 @@ public sealed partial class Refusals
     static List<Part> OneOfEachKind(IEnumerable<Part> parts)
     {
         const int MostNamed = 3;
-        return [.. parts.DistinctBy(static part => part.screw ? "" : part.def.name).Take(MostNamed)];
+        return [.. parts.DistinctBy(Kind).Take(MostNamed)];
     }
+
+    /// <summary>All screws are of one kind.</summary>
+    static string? Kind(Part part) => part.screw ? "" : part.def.name;
 
     /// <summary>
     /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as

@@ -18,6 +18,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
+    const float StaysSeconds = 1.8f;
+
     readonly HashSet<Part> askedAbout = [];
 
     int wrongRun;
@@ -61,11 +63,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>All that comes out is out, so the answer is the part that needs work next.</summary>
-    void ShowWork()
+    public void ShowWork()
     {
         GameAudio.Play("tap");
         if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
             hud.Headline(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), 2.2f);
+        else if (level.Hints.HintPart() is { } next)
+            Name([next], outWay: false);
         Guide(null);
     }
 
@@ -75,13 +79,15 @@ public sealed partial class Refusals(Level level) : Topic(level)
         GameAudio.Play("SFX_Plastic_Shake");
         HapticUtility.Play(HapticCode.E1);
         level.Cues.Shake(part);
-        // What the device is built on never comes off, so nothing is in its way. Saying so beside a glowing part sounds as if that one stayed.
-        if (level.Order.TearSet.Contains(part))
-            Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker], sayWhy: true);
-        else if (level.Hints.HintPart() is { inDevice: true } next)
-            Guide([next], sayWhy: true);
-        else
+        if (StaysForGood(part))
+        {
             SayItStays();
+            _ = ShowWhatComesOff();
+            return;
+        }
+        var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
+        RememberWish(part, first);
+        Guide(first, sayWhy: true);
     }
 
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
@@ -93,10 +99,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
             level.Hints.onDriverTip?.Invoke(nearest, DriverTipSeconds);
     }
 
+    /// <summary>What the device is built on comes off only if it needs work itself.</summary>
+    public bool StaysForGood(Part part) => !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
+
     public void SayItStays()
     {
         if (sheetNudging?.Invoke() != true)
-            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
+            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), StaysSeconds);
+    }
+
+    /// <summary>To whoever waits, and only once the words are gone: beside a glowing part they sound as if that one stayed.</summary>
+    async TweenTask ShowWhatComesOff()
+    {
+        float askedAt = level.time;
+        await tw.Wait(StaysSeconds);
+        if (level.alive && level.AtDevice && level.View.touchedAt <= askedAt)
+            Guide(null);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>
@@ -222,7 +240,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         missStreak = 0;
         tw.Wait(0.5f).Then(() =>
         {
-            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && level.Hints.HintPart() is { } part
+            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && !level.View.Aiming && level.Hints.HintPart() is { } part
                 && !level.Sight.InView(part))
                 _ = level.View.AutoTurnToFace(part, 1.1f);
         });

@@ -42,12 +42,15 @@ public sealed partial class Screwdriver
     void DropTip()
     {
         if (Aimed(ScrewsToTurn(), DropReach, 30) is { } screw)
-            _ = TurnOutAlone(drv.alone = screw, 0);
+            TurnOut(screw);
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
         else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
             RefuseTip(stuck);
     }
+
+    /// <summary>The tool sees to it by itself.</summary>
+    public void TurnOut(Part screw) => _ = TurnOutAlone(drv.alone = screw, 0);
 
     /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
     async TweenTask TurnOutAlone(Part screw, float begun)

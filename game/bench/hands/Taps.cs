@@ -48,6 +48,8 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         if (level.Lock.InputLocked)
         {
+            if (TapAsAimed(new Vector2(x, y)))
+                return;
             NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? level.Picking.PickPart(x, y));
             return;
         }
@@ -55,7 +57,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (part == null && level.RepairBench.benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (level.RepairBench.benchPart == null ? level.Picking.ResolveTake(x, y) : null) ?? level.Picking.PickPart(x, y)
+        part ??= (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null) ?? level.Picking.PickPart(x, y)
             ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
@@ -65,6 +67,20 @@ public sealed class Taps(Level level) : Topic(level)
             putDownAt = level.time;
         else
             NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
+    bool TapAsAimed(Vector2 at)
+    {
+        if (!level.View.LockedOnlyToShow || level.RepairBench.benchPart != null)
+            return false;
+        if (level.View.AsAimed(() => HoleAt(at)) is { } screw)
+            _ = level.Moves.Install(screw);
+        else if (level.Hands.g.takePart is { } part && level.Order.CanRemove(part))
+            TapSeated(part, at);
+        else
+            return false;
+        return true;
     }
 
     /// <summary>Away from the part on the repair bench, its tool, and the meter with its sign: nobody who cleans taps here.</summary>
@@ -88,10 +104,10 @@ public sealed class Taps(Level level) : Topic(level)
         _ = level.RepairBench.PutBack();
     }
 
-    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    /// <summary>A cord or a ring that waits for the bench, or in the rebuild for its turn, is easily missed by a little.</summary>
     Part? LyingNear(float x, float y) =>
         level.Order.tearDone && level.RepairBench.benchPart == null
-            ? level.Picking.FatPick(x, y, static part => !part.inDevice && Level.HasIssue(part)) : null;
+            ? level.Picking.FatPick(x, y, part => !part.inDevice && (level.Rebuilding || Level.HasIssue(part))) : null;
 
     void NoteEarlyTap(Part? part) =>
         earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
@@ -118,13 +134,50 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.Picking.ScrewAt(x, y, level.Order.CanRemove) is not { } screw)
             return false;
-        HoldTip(screw);
+        TapByScrew(screw, new Vector2(x, y));
         return true;
     }
 
+    /// <summary>A tap that is near a screw: on it, or on a part that it holds.</summary>
+    public void TapByScrew(Part screw, Vector2 at)
+    {
+        if (Input.ByMouse && ClickedOn(screw, at))
+            Fetch(screw, at);
+        else if (AsksForWhatItHolds(at, screw) is { } part)
+            TapSeated(part, at);
+        else
+            HoldTip(screw);
+    }
+
+    bool ClickedOn(Part screw, Vector2 at)
+    {
+        const float HeadReach = 16;
+        return level.Picking.PickPart(at) == screw || Vector2.Distance(world.Project(screw.obj.Position), at) < HeadReach;
+    }
+
+    /// <summary>A click takes out a part, so it takes out a screw: the screwdriver comes and turns it.</summary>
+    void Fetch(Part screw, Vector2 at)
+    {
+        if (IsSecondOfTwo(at))
+            return;
+        (lastTap, taken) = (null, (at, Level.Now));
+        level.Screwdriver.TurnOut(screw);
+    }
+
+    /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
+    bool IsSecondOfTwo(Vector2 at) =>
+        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
+
+    /// <summary>In the first jobs whoever taps beside a screw learns how it is turned; later it is the part that is asked for.</summary>
+    Part? AsksForWhatItHolds(Vector2 at, Part screw) =>
+        level.index > LastScrewTipJob && level.Picking.PickPart(at) is { inDevice: true, screw: false } part
+            && !level.Refusals.StaysForGood(part) && level.Order.FreeOnWay(part).Contains(screw) ? part : null;
+
+    Part? HoleAt(Vector2 at) => level.Picking.Nearest(at.X, at.Y, level.Screwdriver.HolesToFill(), GhostReach);
+
     bool TapHole(float x, float y)
     {
-        if (level.Picking.Nearest(x, y, level.Screwdriver.HolesToFill(), GhostReach) is not { } screw)
+        if (HoleAt(new Vector2(x, y)) is not { } screw)
             return false;
         if (!level.Screwdriver.HoleSeen(screw))
             level.Refusals.Guide([screw]);
@@ -136,8 +189,7 @@ public sealed class Taps(Level level) : Topic(level)
     void TapSeated(Part part, Vector2 at)
     {
         part = level.Picking.RingAround(part, at) ?? part;
-        // The second of two taps that took a part out doesn't mean what lay under that.
-        if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
+        if (IsSecondOfTwo(at))
             return;
         // Whoever is learning to flip may be about to tap once more.
         if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp))
@@ -169,6 +221,8 @@ public sealed class Taps(Level level) : Topic(level)
         else
         {
             level.Cues.FlashGold(part);
+            if (level.Order.tearDone && !level.Assembling)
+                wrongTap = (part, level.time);
         }
     }
 
@@ -184,6 +238,8 @@ public sealed class Taps(Level level) : Topic(level)
             level.Refusals.TryRemove(part);
         else if (level.Rebuilding)
             _ = level.Refusals.ShowWayIn(part);
+        else if (level.RepairBench.benchPart == null)
+            level.Refusals.ShowWork();
     }
 
     public void TickFlip()

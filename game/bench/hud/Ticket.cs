@@ -170,9 +170,10 @@ public sealed class Ticket
         int last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
         bool finished = last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done);
         ShowDone(finished);
-        if (open >= 0 && Counted(ref open) is var (done, total))
+        if (open >= 0)
         {
-            Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
+            var (title, done, total) = Counted(open);
+            Show(total > 0 ? $"{title} ({done}/{total})" : title, StepOn, total > 0 ? (float)done / total : 1);
         }
         else if (finished)
         {
@@ -185,14 +186,15 @@ public sealed class Ticket
         }
     }
 
-    /// <summary>What is to be cleaned and what is to be mended wait side by side, in any order, so they are counted as one.</summary>
-    (int done, int total) Counted(ref int step)
-    {
-        if (step is not (Clean or Repair) || checks[Clean].hidden || checks[Repair].hidden)
-            return (checks[step].done, checks[step].total);
-        step = Repair;
-        return (checks[Clean].done + checks[Repair].done, checks[Clean].total + checks[Repair].total);
-    }
+    /// <summary>
+    /// What is to be cleaned and what is to be mended wait side by side, in any order, so they are counted as one. Both are named: the bill
+    /// lists them apart.
+    /// </summary>
+    (string title, int done, int total) Counted(int step) =>
+        step is not (Clean or Repair) || checks[Clean].hidden || checks[Repair].hidden
+            ? (NameOf(step), checks[step].done, checks[step].total)
+            : (Lang.Word("Hud/Clean_And_Repair", "Clean & repair"),
+                checks[Clean].done + checks[Repair].done, checks[Clean].total + checks[Repair].total);
 
     /// <summary>The checks arrive one by one, so a job that is taken up again looks finished for a moment.</summary>
     void ShowDone(bool done)

@@ -201,6 +201,7 @@ public sealed partial class Level
         Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
+        Refusals.TickWish();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
@@ -208,10 +209,11 @@ public sealed partial class Level
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
-        Cleaning.Shine.TickRebuildSweep();
+        Cleaning.Renewal.Tick();
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
+        View.TickAim();
         View.TickRebuildStart();
         View.TickNextSeat();
         View.IdleSway(dt);

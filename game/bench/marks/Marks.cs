@@ -173,28 +173,6 @@ public sealed class Marks : Topic
             OldWipe(part, fx: !part.screw);
     }
 
-    /// <summary>
-    /// All is apart, and the badges come up. What has none loses most of its wear, or it would look as if it were to be cleaned too. It
-    /// goes under a sweep of light, so that nobody wonders where.
-    /// </summary>
-    public void FreshenTheSound()
-    {
-        const float Most = 0.65f;
-        level.Cleaning.Shine.SweepAll(
-            level.parts.FindAll(part => !part.screw && !Level.HasIssue(part) && !part.style.paintWant && part.obj.ActiveInScene), Freshen);
-
-        void Freshen(Part part)
-        {
-            var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
-            tw.Run(0.5f, k =>
-            {
-                // A part that goes back meanwhile is new already, and stays so.
-                if (DeviceLook.WearLeft(part.obj) > (1 - Most * k) * worn)
-                    fade(Most * k);
-            }, Ease.InOutCubic);
-        }
-    }
-
     /// <summary>A part that is to be painted keeps its age until then.</summary>
     public void OldWipe(Part part, bool fx)
     {

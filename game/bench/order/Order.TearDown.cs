@@ -75,7 +75,6 @@ public sealed partial class Order
             return;
         }
         tearDone = true;
-        level.Marks.FreshenTheSound();
         level.UpdateProgress();
     }
 

@@ -43,6 +43,7 @@ public sealed partial class View
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         TakeOverTurn(DeviceFlipSeconds);
+        TurnedByHand();
         flipAt = level.time;
         float scale = level.device.LocalScale.X;
         tw.Run(DeviceFlipSeconds, k =>
@@ -122,7 +123,7 @@ public sealed partial class View
 
         var screenUp = Maths.ProjectOnPlane(world.cam.Node.Up, toCamera);
         var upright = WorldAxes.Where(other => MathF.Abs(Vector3.Dot(other, front)) < 0.5f).MaxBy(other => Vector3.Dot(other, screenUp));
-        return Maths.AngleAxis(180, upright);
+        return Maths.AngleAxis(180, level.Script.TipsOver ? Vector3.Cross(front, upright) : upright);
     }
 
     /// <summary>In the flip lesson, the side on which the next work waits.</summary>

@@ -15,7 +15,10 @@ public sealed partial class View
     float swingFor;
 
     /// <summary>The job's time of the last touch, and that at which the mouse last moved over the stage.</summary>
-    float touchedAt = float.NegativeInfinity, hoveredAt = float.NegativeInfinity;
+    float hoveredAt = float.NegativeInfinity;
+
+    /// <summary>When the player last touched anything.</summary>
+    public float touchedAt { get; private set; } = float.NegativeInfinity;
 
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover() => hoveredAt = level.time;

@@ -30,7 +30,7 @@ public sealed partial class View
 
     /// <summary>
     /// A turn flies on at the speed at which the finger left it, unless that had paused. A mouse is quicker than a finger and never leaves
-    /// the glass: its turn flies on by no more than about 45 degrees.
+    /// the glass: its turn ends where the hand does, softened by no more than about 15 degrees.
     /// </summary>
     public void LetGo(float t, bool turned)
     {
@@ -52,6 +52,7 @@ public sealed partial class View
     public void AddTurn(Vector2 step)
     {
         ComeHome();
+        TurnedByHand();
         showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
@@ -83,7 +84,7 @@ public sealed partial class View
 
     void TickFling(float dt)
     {
-        const float FingerBrake = 2.6f, MouseBrake = 9, Slowest = 18;
+        const float FingerBrake = 2.6f, MouseBrake = 27, Slowest = 18;
         // The finger that turns is still gathering the speed with which it will let go.
         if (!level.Lock.InputLocked && (level.Hands.g.mode == Mode.Rotate || level.Hands.turnId != -1))
             return;
@@ -92,8 +93,11 @@ public sealed partial class View
             spin = Vector3.Zero;
             return;
         }
-        RotateBy(spin.X * dt, spin.Y * dt);
-        spin *= MathF.Exp(-(Input.ByMouse ? MouseBrake : FingerBrake) * dt);
+        // As far as the braked turn comes in this time, or it would fly on farther the slower the frames are.
+        float brake = Input.ByMouse ? MouseBrake : FingerBrake;
+        var way = spin * (Closing(brake, dt) / brake);
+        RotateBy(way.X, way.Y);
+        spin *= MathF.Exp(-brake * dt);
         if (spin.Length() < Slowest)
             spin = Vector3.Zero;
     }

@@ -41,6 +41,8 @@ public sealed partial class View
             return;
         turnToken++;
         showingUntil = level.time;
+        if (former is { } seen)
+            former = seen with { until = level.time };
         level.Lock.Unlock(this);
     }
 
@@ -57,6 +59,7 @@ public sealed partial class View
         var target = StoodUp(Across(from, to) * start);
         int token = TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
+        former = (start, level.device.Position, showingUntil);
         return tw.Run(seconds, k =>
         {
             if (token != turnToken)
@@ -85,8 +88,14 @@ public sealed partial class View
     {
         var (from, token) = (level.device.LocalRotation, TakeOverTurn(seconds));
         showingUntil = level.time + seconds;
-        tw.Run(seconds, k => level.device.LocalRotation = token == turnToken
-            ? Maths.Slerp(from, to, k) : level.device.LocalRotation, Ease.OutCubic);
+        tw.Run(seconds, k =>
+        {
+            if (token != turnToken)
+                return;
+            level.device.LocalRotation = Maths.Slerp(from, to, k);
+            if (k >= 1)
+                ClearMat();
+        }, Ease.OutCubic);
     }
 
     /// <summary>What the turned device has come to hide on the mat hops clear.</summary>

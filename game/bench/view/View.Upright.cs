@@ -12,8 +12,8 @@ public sealed partial class View
     /// <summary>The rebuild has begun, and the device was stood up for it. One that is remembered stays as it was left.</summary>
     bool stoodForRebuild = true;
 
-    /// <summary>The part that was next when the device last turned to where it goes in.</summary>
-    Part? seatShownFor;
+    /// <summary>How many parts had been put back when the device last turned to where the next one goes in.</summary>
+    int seatShownAfter = -1;
 
     /// <summary>
     /// The degrees by which the device's top leans from the screen's up; null where so little of its height shows that it lies no way in
@@ -31,42 +31,54 @@ public sealed partial class View
     Quaternion Rolled(Quaternion turn, float degrees) =>
         (Maths.AngleAxis(degrees, level.ToCamera(level.device.Position)) * turn).Normalised;
 
-    Quaternion StoodUp(Quaternion turn) => Rolled(turn, -(Lean(turn, leastHeight: 0.2f) ?? 0));
+    Quaternion StoodUp(Quaternion turn) => Rolled(turn, -(Lean(turn, leastHeight: 0.2f) ?? Aslant(turn)));
+
+    /// <summary>Seen from above or below, the degrees by which the device's sides lean from the screen's.</summary>
+    float Aslant(Quaternion turn)
+    {
+        var (toCamera, top) = (level.ToCamera(level.device.Position), Top);
+        var side = turn * WorldAxes.First(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f);
+        float degrees = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(side, toCamera), toCamera);
+        return degrees - 90 * MathF.Round(degrees / 90);
+    }
+
+    /// <summary>The area that the device shows, by its own box.</summary>
+    float ShownArea(Quaternion turn, Vector3 size) => Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y),
+        Vector3.Abs(turn.Inverted * level.ToCamera(level.device.Position)));
 
     /// <summary>The player can see where the next move is made.</summary>
     bool InSight(Part part) =>
         part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Refusals.ShowsEnough(part);
 
-    /// <summary>The rebuild begins upright, whatever the taking apart has left.</summary>
+    /// <summary>The rebuild begins upright, whatever the taking apart has left, and a flat base doesn't show as a mere line.</summary>
     public void TickRebuildStart()
     {
+        const float MereLine = 0.6f;
         if (!level.Rebuilding)
         {
             stoodForRebuild = false;
             return;
         }
-        if (stoodForRebuild || level.index == 0 || !level.AtDevice || level.AnyBusy || level.Hands.HandsBusy || level.Lock.InputLocked)
+        if (stoodForRebuild || level.index == 0 || !level.AtDevice || level.AnyBusy || Aiming || level.Lock.InputLocked)
             return;
         stoodForRebuild = true;
-        var from = level.device.LocalRotation;
-        if (MathF.Abs(Lean(from) ?? 180) > LiesFrom)
+        var (from, size) = (level.device.LocalRotation, OwnSize());
+        if (ShownArea(from, size) < MereLine * ShownArea(startQuat, size))
+            TurnBack(startQuat, 0.6f);
+        else if (MathF.Abs(Lean(from) ?? 180) > LiesFrom)
             TurnBack(Lean(from) == null ? startQuat : StoodUp(from), 0.6f);
     }
 
     /// <summary>
-    /// While the hand is empty the device turns to where the next part goes in: later it would turn under the hand that brings the part. As
-    /// long as that part waits, the player may have turned the device, and means it to stay so. In the first jobs the lessons see to this.
+    /// While the hand is empty and rests, the device turns to where the next part goes in, once for each part that has been fitted.
     /// </summary>
     public void TickNextSeat()
     {
         const float Pause = 0.3f;
-        if (!level.Rebuilding || level.index <= LastTurnLesson || seatShownFor is { inDevice: false } || !level.AtDevice || level.AnyBusy
-            || level.idle < Pause || level.Hands.HandsBusy || level.Lock.InputLocked || level.Hints.HintPart() is not { inDevice: false } next)
+        if (!level.Rebuilding || seatShownAfter == level.Moves.refits || !level.AtDevice || level.AnyBusy || level.idle < Pause || Aiming
+            || level.Lock.InputLocked || IFlow.Now.Cinematic || level.Hints.HintPart() is not { inDevice: false } next)
             return;
-        seatShownFor = next;
-        // Whoever has turned the device since the last part went in wants to see it so.
-        if (MathF.Max(touchedAt, flipAt) > level.time - level.idle - 0.1f)
-            return;
+        seatShownAfter = level.Moves.refits;
         if (!next.screw)
             _ = FaceForFit(next);
         else if (!level.Marks.Ghosts.HoleReachable(next))

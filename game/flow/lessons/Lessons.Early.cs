@@ -163,16 +163,8 @@ public sealed partial class Lessons
             return;
         var next = Ready && L is { index: <= LastEarlyJob, Order.tearDone: true, Queries.IsAssembling: true, phase: Phase.Work }
             ? L.Queries.Hint : null;
-        // As long as the last one waits, the player may have turned the device, and means it to stay so.
         if (next != null && next != rebuildPart && rebuildPart is not { inDevice: false })
-        {
-            if (!next.screw)
-                _ = L.View.FaceForFit(next);
-            else if (!L.Marks.Ghosts.HoleReachable(next))
-                _ = L.Queries.AutoTurnToHole(next, 0.7f);
-            rebuildSteps++;
-            rebuildPart = next;
-        }
+            (rebuildSteps, rebuildPart) = (rebuildSteps + 1, next);
 
         bool holeHidden = next is { screw: true } && !(L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next));
         string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;

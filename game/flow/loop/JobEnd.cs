@@ -8,7 +8,8 @@ namespace Velmora.Flow;
 /// </summary>
 public sealed class JobEnd(GameFlow flow)
 {
-    const float CardSeconds = 0.95f, CashSeconds = 0.9f;
+    /// <summary>Until the day card has dropped, and until the bill is out of sight.</summary>
+    const float CardSeconds = 0.95f, BillLeaves = 0.45f;
 
     /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>
     public bool ReturnItemOn = true;
@@ -68,7 +69,22 @@ public sealed class JobEnd(GameFlow flow)
         }
         else if (flow.game.autoNext)
         {
-            await MoveOn(tok, i);
+            if (!WhoPlays.Program)
+                await Browse(tok);
+            if (!Stale(tok))
+                await MoveOn(tok, i);
+        }
+    }
+
+    /// <summary>Who has just been paid may want to spend it: the next day waits a moment, and for as long as the shop or the album is open.</summary>
+    async TweenTask Browse(int tok)
+    {
+        const float Moment = 1.6f, Look = 0.1f;
+        for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
+        {
+            await flow.Tw.Wait(Look);
+            if (flow.OverlayOpen)
+                left = Moment;
         }
     }
 
@@ -198,10 +214,8 @@ public sealed class JobEnd(GameFlow flow)
         await read;
         if (Stale(tok))
             return;
-        if (!returned)
-            GameAudio.Play("SFX_Cash");
-        flow.game.Hud.CountCash(Economy.Cash);
-        await flow.Tw.Wait(CashSeconds);
+        flow.game.Hud.SetCash(Economy.Cash);
+        await flow.Tw.Wait(BillLeaves);
     }
 
     /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>

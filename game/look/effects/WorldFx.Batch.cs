@@ -24,6 +24,7 @@ public static partial class WorldFx
     static Mesh? quad, batchMesh;
     static Texture? atlas;
     static int batchQuads;
+    static Material? toolBack;
 
     enum Matter { Light, Cloud, Thing, Grain }
 
@@ -38,7 +39,8 @@ public static partial class WorldFx
     public static Mesh Quad => quad = quad.IfAlive() ?? MakeQuad();
 
     /// <summary>For a camera's pass, once the scene is drawn: the effects, and the tool over them.</summary>
-    public static void DrawOn(Camera camera)
+    /// <param name="before">A picture with smooth edges, as it is without the effects: the tool is taken from there.</param>
+    public static void DrawOn(Camera camera, Texture? before = null)
     {
         var singles = Collect(camera);
         if (BatchMesh is null && singles.Count == 0)
@@ -49,9 +51,20 @@ public static partial class WorldFx
             Gpu.Draw(Quad, material, matrix, 0, values);
         foreach (var renderer in Over)
         {
-            if (renderer is { Active: true, ForcedOff: false })
+            if (renderer is not { Active: true, ForcedOff: false })
+                continue;
+            if (before == null)
                 renderer.DrawAgain();
+            else
+                renderer.Draw(ToolFrom(before));
         }
+    }
+
+    static Material ToolFrom(Texture picture)
+    {
+        toolBack = toolBack.IfAlive() ?? new Material("Velmora/ToolBack");
+        toolBack.Set("_Src", picture);
+        return toolBack;
     }
 
     /// <summary>Fills the batch for a camera, and gives the other sprites in a list that is good until the next call.</summary>

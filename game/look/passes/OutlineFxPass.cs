@@ -36,8 +36,16 @@ public sealed class OutlineFxPass(LookFeature look)
         }
         if (!WorldFx.Sparkling)
             return;
+        Texture? before = null;
+        if (frame.IsSmooth && WorldFx.Over.Count > 0)
+        {
+            var copy = look.Make(LookFeature.SizeOf(frame.Scene), "Before the effects", TextureFormat.RgbaHalf);
+            Gpu.SetTarget(copy);
+            Gpu.Copy(frame.Scene);
+            before = copy;
+        }
         Gpu.SetTarget(frame.Scene);
-        WorldFx.DrawOn(frame.Camera);
+        WorldFx.DrawOn(frame.Camera, before);
         LookFeature.Done("Look FX");
     }
 

@@ -4,7 +4,7 @@ namespace Velmora.Shop;
 
 /// <summary>
 /// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, and it stands until a tap sends it
-/// away. An earlier tap, wherever it lands, only prints the rest at once; one that comes as it is just finished does nothing.
+/// away. With the stamp, the cash counts up beside it. An earlier tap, wherever it lands, only prints the rest at once; one that comes as it is just finished does nothing.
 /// </summary>
 public sealed class Invoice(Tweens tw)
 {
@@ -21,11 +21,12 @@ public sealed class Invoice(Tweens tw)
     UiLayer? layer;
     Picture dim = null!;
     Receipt receipt = null!;
+    CashCounter? cash;
     Label goOn = null!;
     Signal done = new();
     JToken? lay;
     float clock;
-    bool stampHeard, stamped;
+    bool stampHeard, stamped, counted;
 
     /// <summary>When it starts to sink; none until the close is decided.</summary>
     float? hideAt;
@@ -34,6 +35,9 @@ public sealed class Invoice(Tweens tw)
     float hurriedAt;
 
     public bool Up => layer != null;
+
+    /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
+    public bool Covers => Up && !(clock >= hideAt);
 
     /// <summary>All is printed and stamped, and there was time to see it: the next tap takes it away.</summary>
     public bool Stands => Up && hideAt == null && Stamping >= PlayerReads;
@@ -67,10 +71,12 @@ public sealed class Invoice(Tweens tw)
         layer = new UiLayer("Bill", Order);
         layer.stage.Node.Add<RectClip>();
         dim = UiKit.Veil("dim", layer, Colour.Hex(0x0C0703, 0));
+        cash = BenchGame.Instance?.Hud.cash.CopyOn(layer, UiKit.World?.safeTop ?? 0);
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
         goOn = GoOnLine(layer);
-        (clock, hideAt, hurriedAt, stampHeard, stamped, done) = (0, null, float.PositiveInfinity, false, false, new Signal());
-        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), everywhere: true);
+        (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
+        stampHeard = stamped = counted = false;
+        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), active: () => Covers, everywhere: true);
         Tick(0);
         return done.task;
     }
@@ -106,6 +112,7 @@ public sealed class Invoice(Tweens tw)
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
+        TickCash(dt);
         goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((Stamping - PlayerReads) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
 
         if (leaving >= SlideSeconds / 2)
@@ -113,6 +120,18 @@ public sealed class Invoice(Tweens tw)
         // Whoever waited may have shown the next bill already.
         if (leaving >= SlideSeconds && layer == shown)
             Hide();
+    }
+
+    void TickCash(float dt)
+    {
+        const float AfterStamp = 0.35f;
+        cash?.Tick(dt);
+        if (counted || Stamping < AfterStamp)
+            return;
+        counted = true;
+        if (receipt.Pays)
+            GameAudio.Play("SFX_Cash");
+        cash?.CountTo(Economy.Cash);
     }
 
     static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);

@@ -27,6 +27,9 @@ public sealed class RuleCard
     [Lasts(As.Cache)] static (string Text, bool Stressed)[][] lines = [];
     [Lasts(As.Cache)] static string? linesOf;
 
+    /// <summary>What the game's step leaves out of a slow frame. A text is read at the same pace however slow the machine.</summary>
+    [field: Lasts(As.Scratch)] internal static float LeftOut { get; set; }
+
     public static string New => L.Tr("MỚI", "NEW");
 
     public static string Goal => L.Tr("MỤC TIÊU", "GOAL");
@@ -68,7 +71,7 @@ public sealed class RuleCard
     }
 
     /// <summary>True once, when its time is over.</summary>
-    public bool Tick(float dt) => Up && (Age += dt) > Stays && Close();
+    public bool Tick(float dt) => Up && (Age += dt + LeftOut) > Stays && Close();
 
     /// <summary>Whether it was up, and the touch meant for it.</summary>
     public bool TakesTouch()

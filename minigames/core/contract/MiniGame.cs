@@ -58,6 +58,9 @@ public abstract class MiniGame
 
     public virtual bool HasProgress => true;
 
+    /// <summary>Grows with each step in the right direction: whoever makes some isn't stuck. Finer than the bar where that waits for lamps.</summary>
+    public virtual float Headway => Progress();
+
     /// <summary>Starts the solution demo from the current puzzle and gives its length in seconds.</summary>
     public abstract float DemoStart();
 

@@ -6,8 +6,11 @@ public sealed partial class MiniSession
     public const int CashButton = 1;
     public const int AdButton = 2;
 
-    /// <summary>Skipping is for whoever is stuck: it is offered after this many seconds at the board.</summary>
+    /// <summary>Skipping is for whoever is stuck: it is offered after this many seconds without headway.</summary>
     public const float SkipAfter = 45;
+
+    /// <summary>It never comes up under the hand, but once that has rested for so long.</summary>
+    const float HandRests = 4;
 
     const float ShakeFor = 0.3f;
 
@@ -21,8 +24,11 @@ public sealed partial class MiniSession
     /// <summary>The skip button that has turned into a question, and for how long.</summary>
     (int Button, float Seconds) _asking;
 
-    /// <summary>How long the skip row has been there.</summary>
-    float _skipUpFor;
+    /// <summary>How long the skip row has been there, and the hand off the board.</summary>
+    float _skipUpFor, _handOffFor = HandRests;
+
+    /// <summary>How far this try has come at best.</summary>
+    float _headway;
 
     int _shakeOn;
     float _shakeT = -1;
@@ -38,10 +44,11 @@ public sealed partial class MiniSession
 
     public int Price => MiniGames.BuyPartPrice(PriceJob - 1);
 
-    /// <summary>Seconds at the board, over all its restarts.</summary>
-    public float AtBoard { get; set; }
+    /// <summary>Seconds at the board without headway, over all its restarts.</summary>
+    public float StuckFor { get; set; }
 
-    public bool SkipGone => Won || DemoRuns || Game.CardUp || AtBoard < SkipAfter || !SkipOffered;
+    public bool SkipGone => Won || DemoRuns || Game.CardUp || StuckFor < SkipAfter || !SkipOffered
+        || (_skipUpFor == 0 && _handOffFor < HandRests);
 
     /// <summary>The next press and release of a skip button counts.</summary>
     public bool SkipListens => !SkipGone && _skipUpFor >= DeafWhenNew && (_asking.Button == NoButton || _asking.Seconds >= DeafWhenAsking);
@@ -147,7 +154,10 @@ public sealed partial class MiniSession
 
     void StepSkipRow(float real)
     {
-        AtBoard += Won || DemoRuns || Game.CardUp ? 0 : real;
+        StuckFor += Won || DemoRuns || Game.CardUp ? 0 : real;
+        _handOffFor = _gamePress != null ? 0 : _handOffFor + real;
+        if (Game.Headway > _headway)
+            (_headway, StuckFor) = (Game.Headway, 0);
         _skipUpFor = SkipGone ? 0 : _skipUpFor + real;
         _asking = SkipGone || _asking.Seconds > AsksFor ? default : _asking with { Seconds = _asking.Seconds + real };
         _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipGone ? -4 : 4) * real, 0, 1) : 0;

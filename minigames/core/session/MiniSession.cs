@@ -13,8 +13,8 @@ public sealed partial class MiniSession : IDisposable
 
     public const float WinJingleAt = 0.6f;
 
-    const float WinPause = 1.6f;
-    const float TapEndsWinAfter = 0.4f;
+    const float WinPause = 2.2f;
+    const float TapEndsWinAfter = 0.9f;
     const float FlashFor = 2.4f, FlashFades = 0.5f;
     const float TitleBand = 72;
 
@@ -93,6 +93,7 @@ public sealed partial class MiniSession : IDisposable
         _winT = 0;
         _winDone = false;
         Bought = false;
+        _headway = Game.Headway;
         _skipFade = SkipGone ? 0 : 1;
         _flashT = 0;
         _demo = null;
@@ -114,7 +115,9 @@ public sealed partial class MiniSession : IDisposable
         if (MiniGames.Paused)
             return;
         StepDemo(real);
+        RuleCard.LeftOut = real - dt;
         Game.Tick(dt, t);
+        RuleCard.LeftOut = 0;
         _flashT = MathF.Max(0, _flashT - real);
         if (Game.HasProgress)
             _barK = Board.Ease(_barK, Won ? 1 : Game.Progress(), dt, 10);

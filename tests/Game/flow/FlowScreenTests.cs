@@ -37,6 +37,22 @@ public class FlowScreenTests
     });
 
     [Fact]
+    public void TheCashCountsUpWhileTheBillStands() => Rig.Run(() =>
+    {
+        var bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        bench.Hud.SetCash(340);
+        Economy.Set(391);
+        bill.Show(ScreenStates.SampleBill(), 51, returned: false);
+        Rig.Seconds(2);
+        Assert.Equal("$340", Screens.Find("Bill", "cash")!.Get<Label>()!.Text);
+        Rig.Until(() => bill.Stands);
+        Rig.Seconds(0.2);
+        Assert.Equal("$391", Screens.Find("Bill", "cash")!.Get<Label>()!.Text);
+    });
+
+    [Fact]
     public void ABillThatAProgramLooksAtLeavesByItself() => Rig.Run(() =>
     {
         var bench = Screens.Bench();

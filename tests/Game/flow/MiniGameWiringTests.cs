@@ -43,7 +43,7 @@ public class MiniGameWiringTests
         Lang.Set("vi");
         var results = new List<MiniGameResult>();
         var view = Open(results);
-        view.Session.AtBoard = MiniSession.SkipAfter;
+        view.Session.StuckFor = MiniSession.SkipAfter;
         // The first tap is asked about.
         for (int tap = 0; tap < 2; tap++)
         {

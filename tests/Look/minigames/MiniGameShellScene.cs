@@ -29,7 +29,7 @@ sealed class MiniGameShellScene : Exhibit
         L.Id = language;
         var view = MiniGameView.Show(
             pill ? new LampsWithPill() : new LampsGame(), 14, 14, () => L.T("Mini/Fix_Title", "Fix {[p0]}", part), null);
-        view.Session.AtBoard = MiniSession.SkipAfter;
+        view.Session.StuckFor = MiniSession.SkipAfter;
         Rig.Seconds(0.4);
         TouchScreen.Tap(view.ScreenPointOfGame(((LampsGame)view.Session.Game).Lamp(1)));
         Rig.Until(() => view.Session.SkipListens);

@@ -22,7 +22,7 @@ sealed class ScreensScene((string Name, int Width, int Height) window) : Exhibit
     }
 }
 
-/// <summary>The bill at rest; then its lines arrive, the stamp falls, it leaves, and the cash counts up.</summary>
+/// <summary>The bill at rest; then its lines arrive, the stamp falls, the cash counts up, and it leaves.</summary>
 sealed class BillScene : Exhibit
 {
     protected override void Show()
@@ -30,8 +30,9 @@ sealed class BillScene : Exhibit
         var bench = ScreenStates.Boot("en", withDesk: true);
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
-        bill.Show(ScreenStates.SampleBill(), 51, returned: false).OnCompleted(() => bench.Hud.CountCash(391));
-        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 1.2);
+        Economy.Set(391);
+        bill.Show(ScreenStates.SampleBill(), 51, returned: false).OnCompleted(() => bench.Hud.SetCash(Economy.Cash));
+        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 0.3, 0.3, 0.3, 0.9);
         Shoot();
         bill.Finish();
         Film(0.55, 0.45, 0.2, 0.8);

@@ -97,7 +97,7 @@ public class EndingTests
         table.Game.Won = true;
         Rig.Seconds(0.55);
         Assert.Empty(buzzes);
-        Rig.Seconds(1.9);
+        Rig.Seconds(2.5);
         Assert.Equal([60], buzzes);
         Assert.Empty(table.Results);
         Rig.Seconds(0.1);
@@ -114,7 +114,7 @@ public class EndingTests
         Assert.True(table.Game.Won);
         table.Tap(new Pt(200, 400));
         Assert.Empty(table.Results);
-        Rig.Seconds(0.4);
+        Rig.Seconds(0.9);
         table.Tap(new Pt(200, 400));
         Assert.Equal([Bought], table.Results);
         Assert.Equal(["start 7", "demo"], table.Game.Calls);
@@ -126,7 +126,7 @@ public class EndingTests
         var table = new Table();
         table.Game.OnDemo = () => table.Game.Won = true;
         table.Session.AutoSolve();
-        Rig.Seconds(2.5);
+        Rig.Seconds(3.1);
         Assert.Empty(table.Results);
         Rig.Seconds(0.2);
         Assert.Equal([Fixed], table.Results);
@@ -147,7 +147,7 @@ public class EndingTests
             TouchScreen.Tap(view.ScreenPointOfGame(game.Lamp(lamp)));
             Rig.Frames(3);
         }
-        Rig.Until(() => !MiniGames.IsOpen, 2);
+        Rig.Until(() => !MiniGames.IsOpen, 3);
         Assert.Equal([Fixed], results);
     });
 }

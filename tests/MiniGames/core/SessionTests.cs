@@ -117,7 +117,7 @@ public class SessionTests
     public void SkippingIsOfferedToWhoeverHasBeenAtTheBoardForLongAndOnceTheRulesCardHasGone() => Rig.Run(() =>
     {
         var table = new Table();
-        table.Session.AtBoard = 0;
+        table.Session.StuckFor = 0;
         Rig.Seconds(MiniSession.SkipAfter - 0.5);
         Assert.Equal(0, table.Session.CashBox.w);
         table.Tap(table.Session.RestartBox.Centre);
@@ -129,6 +129,25 @@ public class SessionTests
             Rig.Seconds(0.5);
             Assert.Equal(card, table.Session.CashBox.w == 0);
         }
+    });
+
+    /// <summary>Who gets on isn't stuck, and who is at work doesn't find a button under the hand.</summary>
+    [Fact]
+    public void SkippingIsNotOfferedWhileThePlayerGetsOnOrHasAHandOnTheBoard() => Rig.Run(() =>
+    {
+        var table = new Table();
+        table.Game.Way = 1;
+        Rig.Seconds(1);
+        Assert.Equal(0, table.Session.CashBox.w);
+
+        var finger = table.Hold(table.OnBoard(100, 300));
+        table.Session.StuckFor = MiniSession.SkipAfter;
+        Rig.Seconds(2);
+        finger.Lift();
+        Rig.Seconds(2);
+        Assert.Equal(0, table.Session.CashBox.w);
+        Rig.Seconds(3);
+        Assert.True(table.Session.CashBox.w > 0);
     });
 
     [Fact]

@@ -8,7 +8,7 @@ sealed class SpyGame : MiniGame
     public Action<VCanvas>? OnDraw;
     public Action? OnDemo;
     public bool HideRestart, ShowsCard;
-    public float Extra;
+    public float Extra, Way;
 
     public override string Key => "spy";
     public override string Title => "Spy";
@@ -17,6 +17,7 @@ sealed class SpyGame : MiniGame
     public override bool NoRestart => HideRestart;
     public override bool CardUp => ShowsCard;
     public override float WinExtra => Extra;
+    public override float Headway => Way;
 
     public override void Start(int job, int variant) => Calls.Add($"start {job}");
     public override void Tick(float dt, float t) => Ticks.Add((dt, t));

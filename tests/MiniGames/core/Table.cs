@@ -24,7 +24,7 @@ sealed class Table
     /// <summary>Lets the time pass after which a puzzle can be skipped.</summary>
     public static void OfferSkip(MiniSession session)
     {
-        session.AtBoard = MiniSession.SkipAfter;
+        session.StuckFor = MiniSession.SkipAfter;
         Rig.Until(() => session.SkipListens || MiniGames.Paused, 3);
     }
 

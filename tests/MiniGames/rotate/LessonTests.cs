@@ -34,6 +34,19 @@ public class LessonTests
         Assert.True(new Tapper(4).Game.CardUp);
     });
 
+    /// <summary>The game's own time runs slower there, and the card would seem to wait for a click.</summary>
+    [Fact]
+    public void ACardGoesAsSoonOnASlowMachine() => Rig.Run(() =>
+    {
+        MiniGames.Board = 4;
+        var view = MiniGameView.Show(new RotateGame(), 7, 14, () => "Fix it", _ => { }, () => true);
+        Clock.FixedStep = 0.2f;
+        Rig.Seconds(3.6);
+        Assert.True(view.Session.Game.CardUp);
+        Rig.Seconds(0.8);
+        Assert.False(view.Session.Game.CardUp);
+    });
+
     [Fact]
     public void TheHandLeadsThroughTheTeachingBoard() => Rig.Run(() =>
     {

@@ -226,7 +226,7 @@ cart.part('board', ('Speed board', 'Bo tốc độ'), speed_board(), after=['bod
 cart.screws(SCREWS, holds='awning', after=['bowl'], solid=screw(0.52, 0.6))
 
 cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'], tough=0.5,
-           look='Oil', strength=2)
+           look='Burnt', strength=1.6)
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512, tough=0.3)
 cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True,
             dmgKind='leak')

@@ -65,7 +65,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
         outer.Add<LitAsOne>();
 
         var rig = new ToolRig(outer, kind);
-        var outline = CleanToolArt.Instance?.rim is { } shader ? new Material(shader) : null;
+        // Without a card, a line so thin breaks up into dashes.
+        var outline = !Quality.WithoutCard && CleanToolArt.Instance?.rim is { } shader ? new Material(shader) : null;
         foreach (var shown in outer.AllUnder<MeshRenderer>(inactiveToo: true))
             Adopt(rig, shown, outline);
         if (outline != null)
@@ -196,7 +197,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             return;
         fxOverRig = rig;
         WorldFx.Over.Clear();
-        rig?.outer.AddAllUnder(WorldFx.Over, inactiveToo: true);
+        // Drawn once more, the outline would come through at every edge.
+        WorldFx.Over.AddRange(rig?.body ?? []);
     }
 
     public void Dispose()

@@ -8,6 +8,7 @@ public sealed class Evening(Level level) : Beats(level)
     Node? halo;
     Part? lamp;
     float reach, strength, lit;
+    Action<float>? light;
 
     /// <summary>The lamp is a part, and shines the way in which that part comes out. Its "shade" is lit from within.</summary>
     public void Fall(Beat b, bool skip)
@@ -19,6 +20,7 @@ public sealed class Evening(Level level) : Beats(level)
         (onMat, onDevice) = (Hang("light on the mat", colour), Hang("light on the device", colour));
         var haze = Haze(colour);
         var (dark, shell, through) = (b.F("dark", 1), Shell(b.Text("shade") ?? ""), b.Col("through").Linear.Rgb * 0.22f);
+        light = Set;
         if (skip)
             Set(1);
         else
@@ -32,6 +34,14 @@ public sealed class Evening(Level level) : Beats(level)
             if (onMat.Exists())
                 LookScene.Instance?.Evening = dark * k;
         }
+    }
+
+    /// <summary>The lamp is switched: the day comes back when it is off.</summary>
+    public void Switch(bool on)
+    {
+        float from = lit;
+        if (light != null)
+            Tween(0.5f, k => light(float.Lerp(from, on ? 1 : 0, k)), Ease.InOutCubic);
     }
 
     /// <summary>A shade without its lining, which is a lamp itself.</summary>

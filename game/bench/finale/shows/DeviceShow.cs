@@ -53,6 +53,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <returns>Seconds for which the show itself moves that part; 0 when it leaves that to the <see cref="Toy"/>.</returns>
     public virtual float Touched(Part part, Vector3 at) => 0;
 
+    /// <summary>The parts with which its owner can play on.</summary>
+    public virtual IReadOnlyList<string> Playthings => [];
+
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);

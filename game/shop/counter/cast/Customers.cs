@@ -1,6 +1,9 @@
 namespace Velmora.Shop;
 
-/// <summary>The figures behind the counter: they breathe, blink, hop when their pose changes, and are cut off at the ledge.</summary>
+/// <summary>
+/// The figures behind the counter: they breathe, blink, hop when their pose changes, and are cut off at the ledge. Without a card they hold
+/// their breath between two poses, since what stands still is drawn much finer.
+/// </summary>
 public sealed class Customers(Node root, Camera camera)
 {
     const string Anybody = "zoe";
@@ -116,9 +119,10 @@ public sealed class Customers(Node root, Camera camera)
 
     void Sway(Cut cut, float t)
     {
-        float turn = (1 - hop) * MathF.PI, breath = 0.005f * MathF.Sin(1.6f * t), squash = 0.012f * hop * MathF.Sin(2 * turn);
-        cut.T.Position = cut.stand + new Vector3(MathF.Sin(-0.7f * t) * 0.003f, hop * MathF.Sin(turn) * 0.018f, 0) * Cut.size;
+        float life = Quality.WithoutCard ? hop : 1;
+        float turn = (1 - hop) * MathF.PI, breath = 0.005f * life * MathF.Sin(1.6f * t), squash = 0.012f * hop * MathF.Sin(2 * turn);
+        cut.T.Position = cut.stand + new Vector3(MathF.Sin(-0.7f * t) * 0.003f * life, hop * MathF.Sin(turn) * 0.018f, 0) * Cut.size;
         cut.T.LocalScale = new Vector3(1 - 0.6f * breath - 0.5f * squash, 1 + breath + squash, 1);
-        cut.T.LocalRotation = Maths.Euler(0, 0, -0.003f * MathF.Sin(0.9f * t) * Maths.RadToDeg);
+        cut.T.LocalRotation = Maths.Euler(0, 0, -0.003f * life * MathF.Sin(0.9f * t) * Maths.RadToDeg);
     }
 }

@@ -33,7 +33,11 @@ sealed class FigureArm
 
     bool Bare => person.Sleeve != Person.Sleeves.Long;
     float HandSize => 0.5f + 0.042f * person.Body.Wrist;
-    Vector2 Hem => Vector2.Lerp(shoulder, elbow, person.Sleeve == Person.Sleeves.Short ? 0.66f : 0.84f);
+    Vector2 Hem => Vector2.Lerp(shoulder, elbow, person.Sleeve == Person.Sleeves.Short ? 0.66f : MathF.Min(0.84f, FreeOfForearm));
+
+    /// <summary>Where a bent arm's forearm, which is drawn over the sleeve, hides no part of its cuff.</summary>
+    float FreeOfForearm => Vector2.Dot(Vector2.Normalize(elbow - shoulder), Vector2.Normalize(wrist - elbow)) > 0.5f
+        ? 1 : 1 - (person.Body.Elbow + 8) / Vector2.Distance(shoulder, elbow);
 
     public void DrawOutline() => paint.Outline(sleeve, person.Cloth);
 

@@ -69,6 +69,35 @@ public class ToyTests
         Assert.InRange(Quaternion.Dot(turned, level.device.Rotation), 0.9999f, 1.0001f);
     });
 
+    /// <summary>What the show has served is served afresh: it starts small, or from the chute, and ends where it was.</summary>
+    [Theory]
+    [InlineData("gachapon", "helm", "show capsule")]
+    [InlineData("cottoncandy", "knob", "show floss")]
+    public void WhatServesSomethingServesItAgain(string device, string part, string served) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(device);
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(1);
+
+        var thing = level.inner.FindDeep(served)!;
+        var (place, size) = (thing.LocalPosition, thing.LocalScale);
+        bool anew = false;
+        var at = level.world.Project(Level.WorldBounds(level.byId[part]).Centre);
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        for (int frame = 0; frame < 300; frame++)
+        {
+            Rig.Frames();
+            anew |= Vector3.Distance(place, thing.LocalPosition) > 1 || thing.LocalScale.X < 0.1f * size.X;
+        }
+        Assert.True(anew);
+        Near.Equal(place, thing.LocalPosition, 0.01f);
+        Near.Equal(size, thing.LocalScale, 0.01f);
+    });
+
     [Fact]
     public void TheHandheldsKeysPlayItsGame() => Rig.Run(() =>
     {
@@ -96,6 +125,27 @@ public class ToyTests
             level.Hands.Down(0, at.X, at.Y, Level.Now);
             level.Hands.Up(0, at.X, at.Y, Level.Now);
             Assert.Equal(column + side, show.Column);
+        }
+    });
+
+    [Fact]
+    public void TheFinishedLampIsSwitchedOffAndOn() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(1);
+
+        var bulb = level.Finale.GlowMaterials("ol-globe")[0];
+        foreach (bool lit in (bool[])[false, true])
+        {
+            var at = level.world.Project(level.device.FindDeep("ol-switch")!.Position);
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Seconds(1.2);
+            Assert.Equal((lit, lit), (bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0, LookScene.Instance!.Evening > 0));
         }
     });
 }

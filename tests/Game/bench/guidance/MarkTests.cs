@@ -191,7 +191,7 @@ public class MarkTests
         Shine.RestoreFx = sweeping;
         MatBench.TakeApart(level);
         Rig.Until(() => level.Order.tearDone);
-        // What is to be cleaned loses its chips now, and what the device covers hops aside.
+        // What the device covers hops aside.
         Rig.Seconds(1);
         level.Still();
         var (stayed, next) = (level.parts.Single(part => part.inDevice), level.parts.First(level.Order.CanInstall));

@@ -19,10 +19,10 @@ public class DeviceScriptTests
     {
         var level = Open("bellclock");
         var (front, cover) = (level.device.LocalRotation, level.byId["cover"]);
-        var finger = Press(BareMat).Rest(1);
+        var finger = Press(BareMat).Rest(1.5);
         Assert.True(level.Script.DeviceTurning && !level.Sight.FacesCamera(cover));
         finger.Up();
-        Rig.Seconds(1.2);
+        Rig.Seconds(2.2);
         var back = level.device.LocalRotation;
         Assert.True(!level.Script.DeviceTurning && level.Sight.FacesCamera(cover));
 

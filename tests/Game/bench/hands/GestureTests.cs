@@ -267,6 +267,23 @@ public class GestureTests
         Assert.EndsWith("the icon to clean", level.hud.headline.Words);
     });
 
+    /// <summary>Whoever asked for the board needn't ask again after each thing in its way.</summary>
+    [Fact]
+    public void WhoeverTakesOutWhatWasNamedIsLedOnToThePartThatWasAskedFor() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.Refusals.TryRemove(level.byId["board"]);
+        Rig.Seconds(0.5);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+        foreach (var (taken, next) in new[] { ("s1", "s2"), ("s2", "lid"), ("lid", "board") })
+        {
+            level.TakeOut(taken);
+            Rig.Until(() => level.byId[next].Glows(), seconds: 2);
+        }
+        Assert.Equal(("Lid first", 1), (level.hud.headline.Words, level.stats.mistakes));
+    });
+
     [Fact]
     public void InTheRebuildATapOnALoosePartShowsItsWayInOrWhatComesFirst() => Rig.Run(() =>
     {

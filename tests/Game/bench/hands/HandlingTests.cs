@@ -81,7 +81,7 @@ public class HandlingTests
         var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("ear", new(5.5f, 0, 0), new(1.4f, 0.5f, 1.4f), Vector3.Up)));
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         var aim = level.OverSeat("ear");
-        Press(level.At("ear")).By(0, 12).To(aim, frames: 40).Rest(0.5).Up();
+        Press(level.At("ear")).By(0, 12).To(aim, frames: 40).Rest(1.2).Up();
         Assert.True(Vector2.Distance(aim, level.OverSeat("ear")) > 130);
         level.Still();
         Assert.True(level.byId["ear"].inDevice);

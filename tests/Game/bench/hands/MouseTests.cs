@@ -26,6 +26,28 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
+    /// <summary>The second click of a double one neither takes the next part nor turns the device.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 2)]
+    [InlineData(5, 1)]
+    public void AClickOnAScrewHasItTurnedOut(int job, int clicks) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job);
+        var before = level.device.LocalRotation;
+        Move(level.At("s1"));
+        for (int click = 0; click < clicks; click++)
+        {
+            Button(pressed: true);
+            Button(pressed: false);
+        }
+        Rig.Seconds(0.3);
+        Near.Equal(level.byId["s1"].obj.Position, level.driver!.pos, 0.1f);
+        Rig.Seconds(3);
+        Assert.Equal("s1", level.parts.Where(part => !part.inDevice).Ids());
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
+    });
+
     /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
     [Fact]
     public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
@@ -194,7 +216,7 @@ public class MouseTests
     }
 
     [Fact]
-    public void AQuickDragThrowsTheDeviceOnByNoMoreThanAnEighthOfATurn() => Rig.Run(() =>
+    public void AQuickDragTurnsTheDeviceLittleFartherThanTheHandWent() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         Drag(BareMat, new Vector2(150, 0), steps: 5);
@@ -202,24 +224,27 @@ public class MouseTests
         float furthest = 0;
         for (int frame = 0; frame < 120; frame++, Rig.Frames())
             furthest = MathF.Max(furthest, Maths.Angle(letGo, level.device.LocalRotation));
-        Assert.InRange(furthest, 5, 60);
+        Assert.InRange(furthest, 3, 35);
     });
 
     /// <summary>The free lid lies right beside a narrow rim, as a strap may hang before a part; a broad side reaches far from it.</summary>
     [Theory]
     [InlineData(3.5f)]
     [InlineData(7)]
-    public void AClickOnWhatNeverComesOffNamesWhatDoesAndMovesNothing(float reach) => Rig.Run(() =>
+    public void AClickOnWhatNeverComesOffSaysSoAndThenShowsWhatDoes(float reach) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         var before = level.device.LocalRotation;
         Move(rim);
         Button(pressed: true);
         Button(pressed: false);
         Rig.Seconds(1.5);
-        Assert.Equal("Lid first", level.hud.headline.Words);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.False(level.byId["lid"].Glows());
         Assert.True(level.byId["lid"].inDevice);
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
+        Rig.Until(() => level.byId["lid"].Glows(), seconds: 2);
     });
 
     /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
@@ -233,6 +258,36 @@ public class MouseTests
         Drag(rim, new Vector2(120, 40));
         Assert.Equal(words, level.hud.headline.Words);
         Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
+    [Theory]
+    [InlineData(215, 572, "This part stays on")]
+    [InlineData(235, 608, "")]
+    public void ADragOnAPieceThatIsFixedSaysSo(float x, float y, string words) => Rig.Run(475, 844, () =>
+    {
+        App.RunSteps(Startup.Steps);
+        BenchGame.Instance!.StartJob(11);
+        var level = BenchGame.Instance.Level!;
+        Rig.Seconds(1);
+        Assert.Equal("base", level.Picking.PickPart(x, y)?.Id);
+        Drag(new Vector2(x, y), new Vector2(-100, 40));
+        Assert.Equal(words, level.hud.headline.Words);
+    });
+
+    /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>
+    [Fact]
+    public void AClickOnAPartBesideItsScrewNamesTheScrews() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(Taps.LastScrewTipJob + 1);
+        var beside = level.At("s1") + new Vector2(0, 16);
+        Assert.Equal(("lid", "s1"),
+            (level.Picking.PickPart(beside)?.Id, level.Picking.ScrewAt(beside.X, beside.Y, level.Order.CanRemove)?.Id));
+        Move(beside);
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal("Screws first", level.hud.headline.Words);
     });
 
     /// <summary>The base sticks out from under the lid, so far from its middle; the point is in the middle of what shows of it.</summary>

@@ -159,11 +159,12 @@ public class WholeJobTests
         if (at == default)
             return;
         var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
-        if (!level.Order.TearSet.Contains(blocked))
+        if (level.Refusals.StaysForGood(blocked))
         {
             Touches.Tap(at);
             Rig.Seconds(1);
-            Assert.EndsWith(" first", level.hud.headline.Words);
+            // In the first job the lesson's line goes on saying what to do.
+            Assert.True(level.hud.TutLineOn || level.hud.headline.Words == "This part stays on", level.hud.headline.Words);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;

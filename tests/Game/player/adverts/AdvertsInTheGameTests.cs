@@ -22,7 +22,7 @@ public class AdvertsInTheGameTests
         Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
         Rig.Seconds(1);
         var game = MiniGameView.Current!;
-        game.Session.AtBoard = MiniSession.SkipAfter;
+        game.Session.StuckFor = MiniSession.SkipAfter;
         // The first tap is asked about.
         for (int tap = 0; tap < 2; tap++)
         {

@@ -6,7 +6,7 @@ using Shape = (int x, int y)[];
 
 /// <summary>
 /// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the record
-/// to its owner, who was one brick short of it.
+/// to its owner, who was one brick short of it. After its show it also asks who would like to play.
 /// </summary>
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
@@ -44,6 +44,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     /// <summary>Nobody plays it but itself.</summary>
     public bool Demo => leftAlone >= PlayersFor;
+
+    public override IReadOnlyList<string> Playthings => ["dpad", "rotate"];
 
     /// <summary>The arrows push the brick aside, the round key turns it, and the small ones begin a new game.</summary>
     public override float Touched(Part part, Vector3 at)
@@ -232,15 +234,15 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText("HI", width * 0.7f, height * 0.5f);
         canvas.FillText(Record, width * 0.7f, height * 0.62f);
         if (Demo && leftAlone / DemoBlink % 2 < 1.4f)
-            DrawDemo(canvas);
+            DrawOffer(canvas, quiet && (int)(leftAlone / (2 * DemoBlink)) % 2 == 1 ? "PLAY" : "DEMO");
     }
 
     /// <summary>In light letters on dark, so that it isn't taken for one more figure.</summary>
-    void DrawDemo(VCanvas canvas)
+    void DrawOffer(VCanvas canvas, string word)
     {
         Fill(canvas, Ink, width * 0.69f, height * 0.76f, width * 0.28f, height * 0.14f);
         canvas.FillStyle = Lcd;
-        canvas.FillText("DEMO", width * 0.72f, height * 0.86f);
+        canvas.FillText(word, width * 0.72f, height * 0.86f);
     }
 
     /// <summary>A dark square with a light ring in it.</summary>

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>The head spins ever faster, and a cloud of floss grows round it.</summary>
+/// <summary>The head spins ever faster, and a cloud of floss grows round it, as often as its knob is turned.</summary>
 public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 {
     const int Clouds = 15;
@@ -9,17 +9,36 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     /// <summary>The bowl's, in the record's units.</summary>
     const float Rim = 11.2f, Radius = 4.2f;
 
+    const float SpinSeconds = 3.4f;
+
+    List<(Node Node, float Size, float Start)> clouds = [];
+
+    public override IReadOnlyList<string> Playthings => ["knob"];
+
+    /// <summary>The speed knob spins a fresh heap.</summary>
+    public override float Touched(Part part, Vector3 at)
+    {
+        if (part.Id is not ("knob" or "head") || clouds is [])
+            return 0;
+        _ = Spin();
+        return SpinSeconds;
+    }
+
     protected override async TweenTask Play()
     {
         await Wait(0.3f);
+        if (ShowFind("sample.floss")?.Get<MeshRenderer>() is { Mesh: { } mesh } wool)
+            clouds = [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, mesh, wool.Material!))];
+        await Spin();
+    }
+
+    async TweenTask Spin()
+    {
         Synth20.Noise(3.2f, 400, 0.6f, 0.05f, attack: 0.5f);
         Synth20.Tone(140, 3.2f, "sawtooth", 0.012f, attack: 0.5f, cutoff: 500);
-        var wool = ShowFind("sample.floss")?.Get<MeshRenderer>();
-        List<(Node Node, float Size, float Start)> clouds = wool?.Mesh is { } mesh
-            ? [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, mesh, wool.Material!))] : [];
         var head = ShowFind("head");
         var rest = head?.LocalRotation ?? Quaternion.Identity;
-        await ShowLoop(3.4f, (t, _, _) =>
+        await ShowLoop(SpinSeconds, (t, _, _) =>
         {
             head?.LocalRotation = rest * Maths.AngleAxis(-6 * t * t * Maths.RadToDeg, Vector3.Up);
             foreach (var (cloud, size, start) in clouds)

@@ -13,6 +13,8 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Vector3 rest, down;
     Node[] slices = [];
 
+    public override IReadOnlyList<string> Playthings => ["lever"];
+
     public override void Rehearse() => ShowMeshes.ToastTexture();
 
     /// <summary>The lever, and what stands in the slots, toast once more.</summary>

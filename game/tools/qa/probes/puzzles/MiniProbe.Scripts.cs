@@ -283,7 +283,7 @@ public sealed partial class MiniProbe
     /// <summary>The button comes once a rule's card has gone, and asks before it skips.</summary>
     IEnumerator TapCash()
     {
-        Session?.AtBoard = MiniSession.SkipAfter;
+        Session?.StuckFor = MiniSession.SkipAfter;
         for (int tap = 0; tap < 2; tap++)
         {
             yield return Until(() => Session is not { SkipListens: false }, 10);

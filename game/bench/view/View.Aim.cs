@@ -1,0 +1,63 @@
+namespace Velmora.Bench;
+
+// The device doesn't turn away from a hand that aims at it. What it does by itself waits until the hand rests; and whoever presses or lets
+// go while it turns, or when it has only just turned, means what stood there before.
+public sealed partial class View
+{
+    /// <summary>Seconds for which a mouse that has moved, and a press, keep the device still.</summary>
+    const float MouseMoves = 0.2f, PressHolds = 0.5f;
+
+    /// <summary>Seconds from what the eye sees to what the hand does about it.</summary>
+    const float Reaction = 0.25f;
+
+    /// <summary>How the device stood before it last turned by itself, and the job's time at which that turn ends.</summary>
+    (Quaternion turn, Vector3 position, float until)? former;
+
+    /// <summary>Someone waits for a hand that rests, until the given time of the job at most.</summary>
+    (TweenTask task, float until)? awaitsRest;
+
+    /// <summary>The hand holds something, is on its way, or has only just pressed.</summary>
+    public bool Aiming => level.Hands.HandsBusy || level.time - hoveredAt < MouseMoves || level.time - touchedAt < PressHolds;
+
+    /// <summary>Resolves as soon as the hand rests, or when these seconds are over. Whoever waited already gives way.</summary>
+    public TweenTask HandRests(float most)
+    {
+        awaitsRest?.task.Resolve();
+        awaitsRest = null;
+        if (!Aiming)
+            return TweenTask.Done();
+        awaitsRest = (new TweenTask(), level.time + most);
+        return awaitsRest.Value.task;
+    }
+
+    public void TickAim()
+    {
+        if (awaitsRest is not var (task, until) || (Aiming && level.time < until))
+            return;
+        awaitsRest = null;
+        task.Resolve();
+    }
+
+    /// <summary>
+    /// Asks of the device as it stood when the player aimed. Without an answer if that is how it stands: it hasn't turned by itself, or the
+    /// press came after the player had seen it.
+    /// </summary>
+    public T? AsAimed<T>(Func<T?> ask)
+    {
+        if (former is not var (turn, position, until) || touchedAt > until + Reaction)
+            return default;
+        var now = (level.device.LocalRotation, level.device.Position);
+        (level.device.LocalRotation, level.device.Position) = (turn, position);
+        var answer = ask();
+        (level.device.LocalRotation, level.device.Position) = now;
+        return answer;
+    }
+
+    /// <summary>Whoever has turned the device wants to see it so until the next part is in.</summary>
+    void TurnedByHand()
+    {
+        former = null;
+        if (level.Rebuilding && level.AtDevice)
+            seatShownAfter = level.Moves.refits;
+    }
+}

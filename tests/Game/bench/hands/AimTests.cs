@@ -1,0 +1,79 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>What the device does by itself never spoils a hand's aim.</summary>
+public class AimTests
+{
+    static readonly Action<DeviceData> WithPlateBelow =
+        record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down));
+
+    /// <summary>All but the plate is in, and that goes in from the side that doesn't show.</summary>
+    static Level PlateIsNext()
+    {
+        var level = HandlingTests.ReadyToRebuild(3, WithPlateBelow);
+        foreach (string id in (string[])["board", "lid", "s1", "s2"])
+            level.Moves.Install(level.byId[id]).Play();
+        return level;
+    }
+
+    static void MoveMouse(double seconds)
+    {
+        for (int step = 0; step < 20 * seconds; step++)
+        {
+            Input.ReportMouseMove(BenchGame.Instance!.World.ToScreen(new Vector2(100 + 5 * step, 400)));
+            Rig.Seconds(0.05);
+        }
+    }
+
+    [Fact]
+    public void TheDeviceTurnsToTheNextSeatAsSoonAsTheMouseRests() => Rig.Run(() =>
+    {
+        var level = PlateIsNext();
+        var before = level.device.LocalRotation;
+        MoveMouse(seconds: 2);
+        Near.Equal(before, level.device.LocalRotation);
+        Rig.Seconds(1.1);
+        Assert.True(level.Sight.SeatFaces(level.byId["plate"]));
+    });
+
+    /// <summary>Whoever stops on the way with a part is looking for its place.</summary>
+    [Fact]
+    public void UnderACarriedPartItTurnsOnlyWhenTheHandStops() => Rig.Run(() =>
+    {
+        var level = PlateIsNext();
+        var before = level.device.LocalRotation;
+        var finger = Press(level.At("plate")).By(0, -30).By(-60, 20, frames: 60);
+        Near.Equal(before, level.device.LocalRotation);
+        finger.Rest(1.2);
+        Assert.True(level.Sight.SeatFaces(level.byId["plate"]));
+    });
+
+    /// <summary>The device turns its underside to the player, who has already seen the lid and clicks where it was.</summary>
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(0.75)]
+    public void AClickWhileTheDeviceTurnsTakesWhatThePlayerAimedAt(double after) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, WithPlateBelow);
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        var aim = level.At("lid") + new Vector2(60, 0);
+        _ = level.View.TurnOutToCam(Vector3.Down, 0.6f, enough: 0.9f);
+        Rig.Seconds(after);
+        Tap(aim);
+        level.Still();
+        Assert.Equal((false, true), (level.byId["lid"].inDevice, level.byId["plate"].inDevice));
+    });
+
+    [Fact]
+    public void AFlatBaseThatWasLeftEdgeOnShowsItsFaceForTheRebuild() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var flat = level.View.startQuat;
+        level.device.LocalRotation = Maths.AngleAxis(85, level.world.cam.Node.Right) * flat;
+        level.Mended();
+        Rig.Seconds(1.5);
+        Assert.Equal(0, Maths.Angle(flat, level.device.LocalRotation), 1f);
+    });
+}

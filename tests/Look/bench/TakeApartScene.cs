@@ -1,0 +1,37 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>"apart-KEY", for every device: how it stands for each part that comes out, as two taps or a player who waits have it turned.</summary>
+sealed class TakeApartScene() : DeviceExhibit<TakeApartScene>("apart")
+{
+    protected override int StripColumns => 6;
+
+    protected override void Show()
+    {
+        var level = MatBench.Open(Key, (int)(475 * Scale), (int)(844 * Scale));
+        Rig.Seconds(3);
+        AddToStrip();
+        var shown = level.device.LocalRotation;
+        while (!level.Order.tearDone && level.Hints.HintPart() is { inDevice: true } next)
+        {
+            if (level.index == View.FlipLessonAt && !level.Refusals.ShowsEnough(next))
+                level.View.FlipNext(null);
+            else
+                _ = level.View.AutoTurnToFace(next, 0.6f);
+            Rig.Seconds(1);
+            if (Maths.Angle(shown, level.device.LocalRotation) > 5)
+                AddToStrip();
+            shown = level.device.LocalRotation;
+            var removal = level.Moves.Remove(next);
+            Rig.Until(() =>
+            {
+                // A found item waits for a tap.
+                if (level.FoundItems.foundShown != null)
+                    TouchScreen.Tap(Screen.Size / 2);
+                return removal.IsCompleted && !level.AnyBusy;
+            });
+        }
+    }
+}
