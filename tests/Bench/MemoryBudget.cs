@@ -14,7 +14,7 @@ sealed class MemoryBudget : Budget
     {
         var held = MeasuredAlone();
         yield return new Row("memory after one job, with the software renderer's", 600, held[0], "MB");
-        yield return new Row($"memory after {Jobs} jobs", 700, held[^1], "MB");
+        yield return new Row($"memory after {Jobs} jobs", 690, held[^1], "MB");
         yield return new Row("  the most at the end of any of them", null, held.Max(), "MB");
     }
 
