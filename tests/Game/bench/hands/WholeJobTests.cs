@@ -156,7 +156,8 @@ public class WholeJobTests
         var (out0, slips) = (level.Order.TornOut, level.stats.mistakes);
         var grid = Enumerable.Range(0, 400).Select(i => level.Hints.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
         var at = grid.FirstOrDefault(point => level.Picking.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
-        if (at == default)
+        // The first job begins with a lesson, which takes no taps while it shows the screwdriver.
+        if (at == default || level is { index: 0, Lock.InputLocked: true })
             return;
         var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
         if (level.Refusals.StaysForGood(blocked))
