@@ -12,7 +12,7 @@ sealed class MemoryBudget : Budget
 
     public override IEnumerable<Row> Measure()
     {
-        var held = MeasuredAlone();
+        double[] held = MeasuredAlone();
         yield return new Row("memory after one job, with the software renderer's", 600, held[0], "MB");
         yield return new Row($"memory after {Jobs} jobs", 690, held[^1], "MB");
         yield return new Row("  the most at the end of any of them", null, held.Max(), "MB");
