@@ -11,6 +11,7 @@
 #property hdr _Glow = 0 0 0 1            // lets dirt be seen on a dark part
 #property float _Over                    // 1: even thin dirt hides the part's shine under a dull coat of its colour
 #property float _Fade = 1
+#property float _Last                    // 1: the last of it stands out more from the part, so that it isn't overlooked
 #property float _Glint                   // 1: gleams, to be found
 #property vector _GlintBand              // the plane on which the gleam is brightest: dot(position, xyz) = w
 #property float _GlintWidth = 1
@@ -238,6 +239,9 @@ void main()
     if (_TexOn > 0.5)
         film = painted(look.rgb, look.a * cover, cloud, fine);
 #endif
+
+    film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), 0.5 * _Last * smoothstep(0.05, 0.2, film.hides));
+    film.colour = clamp(mix(underSrgb, film.colour, 1.0 + 0.6 * _Last), 0.0, 1.0);
 
 #ifndef PASS_SurveyLit
     vec2 rise = vec2(dot(gradient, stepX) + dFdx(film.relief), dot(gradient, stepY) + dFdy(film.relief));

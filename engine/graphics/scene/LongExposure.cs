@@ -150,6 +150,9 @@ sealed class LongExposure
 
     void Note((int Numbers, int Pictures) dayNow)
     {
+        // Light that is gathered anew would hold it in some of its frames only, and the difference would leave a ghost of false colours.
+        foreach (var share in restless.Switched)
+            Restless.Add(framesOfMoved > 0 && moved.Exists(share.Overlaps) ? restless.Moved : restless.Changed, share);
         foreach (var share in restless.Moved)
             Restless.Add(moved, share);
         foreach (var share in restless.Changed)

@@ -16,16 +16,20 @@ sealed class Restless
     /// <summary>Without moving, as a lamp does that flickers, or a thing over which a gleam passes.</summary>
     public List<Rect> Changed { get; } = [];
 
+    /// <summary>Where something that is blended has come or gone. It counts as moved or as changed: whoever asks decides.</summary>
+    public List<Rect> Switched { get; } = [];
+
     public bool Any => Moved.Count + Changed.Count > 0;
 
     /// <summary>Of the picture, at most.</summary>
-    public float Area => AreaOf(Moved) + AreaOf(Changed);
+    public float Area => AreaOf(Moved) + AreaOf(Changed) + AreaOf(Switched);
 
     public void Look(DrawList list, in Matrix4x4 worldToClip)
     {
         picture++;
         Moved.Clear();
         Changed.Clear();
+        Switched.Clear();
         foreach (var item in list.Seen)
         {
             if (item.Renderer.Mesh is not { } mesh)
@@ -38,16 +42,19 @@ sealed class Restless
 
             bool isBlended = item.Queue > RenderQueue.LastOpaque;
             ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (item.Renderer.Id, item.Slot), out bool isKnown);
-            var now = new Known(pose, look.ToHashCode(), isBlended, last.Share, last.Shadow, picture);
+            var now = new Known(pose, look.ToHashCode(), isBlended, item.Bounds.Centre, last.Share, last.Shadow, picture);
             if (now.Pose != last.Pose)
             {
                 var shadow = isBlended ? item.Bounds : ShadowOf(item, list.Sun);
                 now = now with { Share = Projection.ShareOf(item.Bounds, worldToClip), Shadow = Projection.ShareOf(shadow, worldToClip) };
             }
-            if (isKnown && now.Pose != last.Pose)
-                NoteMoved(last);
-            if (now.Pose != last.Pose && (isKnown || !isBlended))
-                NoteMoved(now);
+            bool moved = now.Pose != last.Pose, spins = isKnown && Spins(item.Bounds, last.Centre);
+            if (isKnown && moved)
+                NoteMoved(last, spins);
+            if (!isKnown && isBlended)
+                Add(Switched, now.Share);
+            else if (moved)
+                NoteMoved(now, spins);
             else if (now.Look != last.Look)
                 Add(Changed, now.Share);
             last = now;
@@ -57,9 +64,9 @@ sealed class Restless
             if (last.Picture == picture)
                 continue;
             if (last.IsBlended)
-                Add(Changed, last.Share);
+                Add(Switched, last.Share);
             else
-                NoteMoved(last);
+                NoteMoved(last, spins: false);
             known.Remove(thing);
         }
     }
@@ -75,7 +82,10 @@ sealed class Restless
         return shadow;
     }
 
-    void NoteMoved(in Known thing) => Add(Moved, thing.Share.With(thing.Shadow).Grown(Blur));
+    /// <summary>As a fan does: what it shades stays as good as the same.</summary>
+    static bool Spins(in Bounds bounds, Vector3 before) => Vector3.Distance(bounds.Centre, before) < 0.005f * bounds.Size.Length();
+
+    void NoteMoved(in Known thing, bool spins) => Add(Moved, (spins ? thing.Share : thing.Share.With(thing.Shadow)).Grown(Blur));
 
     static float AreaOf(List<Rect> shares)
     {
@@ -98,5 +108,5 @@ sealed class Restless
         shares.Add(share);
     }
 
-    readonly record struct Known(int Pose, int Look, bool IsBlended, Rect Share, Rect Shadow, int Picture);
+    readonly record struct Known(int Pose, int Look, bool IsBlended, Vector3 Centre, Rect Share, Rect Shadow, int Picture);
 }

@@ -42,6 +42,11 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>The player's seconds since the meter of the tool in hand is full, and since the hand last moved on it.</summary>
     float fullFor, restsFor;
 
+    const float TriedAfter = 0.6f;
+
+    /// <summary>Seconds spent rubbing this part.</summary>
+    float rubbedFor;
+
     /// <summary>A full meter alone doesn't end the cleaning.</summary>
     public static bool LiftClean => Switches.Has("-liftclean");
 
@@ -88,6 +93,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Some of the bench part's dirt is gone.</summary>
     public bool Begun => shownLeft < 0.97f;
 
+    /// <summary>The player rubs, though perhaps where there is no dirt.</summary>
+    public bool Tried => Begun || rubbedFor > TriedAfter;
+
     public void TurnedByPlayer() => (turnAsk, inVain) = (false, 0);
 
     /// <summary>The part's finish has begun.</summary>
@@ -112,9 +120,11 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         layer.OuterFade(amount);
         Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
-            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
+            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, rubbedFor, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
+        if (level.Hands.scrubMode)
+            rubbedFor += MeasureEvery;
         bool sheds = amount < NearlyClean || (Begun && Cleaning.Turning.HardlyHere);
         bool shedding = sheds && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)

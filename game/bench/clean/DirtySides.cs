@@ -206,7 +206,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void LookAtFront(Dirt layer, float amount)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        NothingHere = Cleaning.Verdict.Begun && shown < MathF.Min(Nothing, HardlyAny * amount);
+        NothingHere = Cleaning.Verdict.Tried && shown < MathF.Min(Nothing, HardlyAny * amount);
         HardlyHere = shown < HardlyAnyHere;
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;

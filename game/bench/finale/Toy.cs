@@ -104,11 +104,11 @@ public sealed class Toy(Level level) : Topic(level)
         shown.ForEach(Timeline.Again);
     }
 
-    /// <summary>A drag that begins on a key, a knob or a lever works it like a tap.</summary>
+    /// <summary>A drag that begins on a key, a knob, a lever, or whatever else the show plays with, works it like a tap.</summary>
     public bool TakesDrag(Vector2 from)
     {
         if (level.phase != Phase.Done || level.Finale.ShowingOff || level.Picking.DeviceHit(from.X, from.Y) is not var (part, _)
-            || part.screw || SizeOf(part).Largest > KnobShare * 2 * level.radius)
+            || part.screw || (SizeOf(part).Largest > KnobShare * 2 * level.radius && level.Finale.Show?.Playthings.Contains(part.Id) != true))
             return false;
         Tap(from.X, from.Y);
         return true;

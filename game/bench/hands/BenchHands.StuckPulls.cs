@@ -46,7 +46,7 @@ public sealed partial class BenchHands
             || level.Hints.lessonHoldStill)
             return false;
         if (level.Refusals.StaysForGood(part) && FirstPullAtWhatStays(part))
-            level.Refusals.SayItStays();
+            AnswerPullAtWhatStays(part);
         if (CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
             return false;
         if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
@@ -54,6 +54,14 @@ public sealed partial class BenchHands
         pulledAt[blocker] = level.time;
         level.Refusals.Resist(part, blocker);
         return true;
+    }
+
+    void AnswerPullAtWhatStays(Part part)
+    {
+        if (level.Picking.PieceAt(part, g.Start) != null)
+            level.Refusals.SayItStays();
+        else
+            level.Refusals.ShowWhatComesOff();
     }
 
     /// <summary>A cord, or a piece that looks as if it came off; a broad side is where one turns the device.</summary>

@@ -128,15 +128,20 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         return true;
     }
 
+    public void ExplainScrews()
+    {
+        level.driver?.Shake(2);
+        Dock.ToastMsg(ScrewsGoBack, 2400);
+    }
+
     /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
     bool DeviceDown(float x, float y)
     {
-        if (level.RepairBench.benchPart == null && level.Order.tearDone && level.Assembling
-            && level.Hints.HintPart() is { screw: true, inDevice: false }
-            && LookScene.Instance?.TapDesk(x, y) == "dish")
+        // While something else is next, the dish gives up a screw to whoever gets hold of one.
+        if (level.RepairBench.benchPart == null && level.Order.tearDone && level.Assembling && LookScene.Instance?.TapDesk(x, y) == "dish"
+            && (level.Hints.HintPart() is { screw: true, inDevice: false } || level.Picking.LooseAt(x, y) == null))
         {
-            level.driver?.Shake(2);
-            Dock.ToastMsg(ScrewsGoBack, 2400);
+            ExplainScrews();
             g.mode = Mode.None;
             return true;
         }

@@ -246,6 +246,15 @@ public sealed partial class Picking(Level level) : Topic(level)
         return round;
     }
 
+    /// <summary>What a pane under a stage point lets through.</summary>
+    Part? BehindPane(Vector2 at)
+    {
+        if (FirstHit(at.X, at.Y, static _ => true) is not { } front || front.Node.Get<MeshRenderer>()?.Materials.Any(DirtyMaterials.IsSeeThrough) != true)
+            return null;
+        var pane = level.colliderPart[front.Collider];
+        return FirstPart(at.X, at.Y, part => part != pane);
+    }
+
     /// <summary>
     /// Whoever taps the hole of a ring that comes off means the ring, and not what shows through it. What has just been shown is meant by a
     /// tap anywhere between its bars, and by one on something thin that stands before it.
@@ -257,6 +266,8 @@ public sealed partial class Picking(Level level) : Topic(level)
             return null;
         var ways = Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides)).ToArray();
         var inWay = level.Refusals.StaysForGood(seen) ? level.parts : level.Order.Blockers(seen);
+        if (BehindPane(at) is { screw: false } shown && inWay.Contains(shown) && level.Order.CanRemove(shown))
+            return shown;
         return inWay.Find(part => !part.screw && level.Order.CanRemove(part)
             && (part == level.Refusals.shown
                 ? ways.All(way => Meets(part, way, Cage)) || ways.Any(way => Meets(part, way, Beside))

@@ -18,8 +18,6 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
-    const float StaysSeconds = 1.8f;
-
     readonly HashSet<Part> askedAbout = [];
 
     int wrongRun;
@@ -81,8 +79,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         if (StaysForGood(part))
         {
-            SayItStays();
-            _ = ShowWhatComesOff();
+            ShowWhatComesOff();
             return;
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
@@ -105,16 +102,16 @@ public sealed partial class Refusals(Level level) : Topic(level)
     public void SayItStays()
     {
         if (sheetNudging?.Invoke() != true)
-            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), StaysSeconds);
+            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
     }
 
-    /// <summary>To whoever waits, and only once the words are gone: beside a glowing part they sound as if that one stayed.</summary>
-    async TweenTask ShowWhatComesOff()
+    /// <summary>Whoever wants off what the device is built on is told what comes off instead.</summary>
+    public void ShowWhatComesOff()
     {
-        float askedAt = level.time;
-        await tw.Wait(StaysSeconds);
-        if (level.alive && level.AtDevice && level.View.touchedAt <= askedAt)
-            Guide(null);
+        if (level.Hints.HintPart() is { inDevice: true } next)
+            Guide([next], sayWhy: true);
+        else
+            SayItStays();
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -218,6 +218,10 @@ public sealed class Taps(Level level) : Topic(level)
         {
             wrongTap = (part, level.time);
         }
+        else if (level.Rebuilding)
+        {
+            level.Hands.ExplainScrews();
+        }
         else
         {
             level.Cues.FlashGold(part);

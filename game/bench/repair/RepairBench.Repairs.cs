@@ -142,7 +142,10 @@ public sealed partial class RepairBench
 
     void NoteRepairTier(Part part) => repairTiers.Add(CurrentRepair(part) is { tier: >= 0 } repair ? Math.Min(repair.tier, 4) : 1);
 
-    /// <summary>The broken part on the bench shrinks away, and a mended one grows in its place.</summary>
+    /// <summary>
+    /// The broken part on the bench shrinks away, and a new one grows in its place. One that the player has mended is whole as soon as it is
+    /// seen again.
+    /// </summary>
     public async TweenTask Replace(bool paid)
     {
         if (benchPart is not { broken: true, busy: false } part)
@@ -151,8 +154,9 @@ public sealed partial class RepairBench
         if (Cleaning.OldCleanFeel)
             GameAudio.Play("replace");
 
-        float fullSize = part.obj.LocalScale.X;
-        await tw.Run(0.3f, k => Resize(1 - k), Ease.InCubic);
+        float fullSize = part.obj.LocalScale.X, smallest = paid ? 0 : 0.85f;
+        if (paid)
+            await tw.Run(0.3f, k => Resize(1 - k), Ease.InCubic);
         if (!level.alive)
             return;
         if (!paid)
@@ -161,7 +165,7 @@ public sealed partial class RepairBench
         Mended(part);
         WorldFx.Sparkle(Bench().Position, MendSparkle, 14, 0.8f * world.radius, ring: false);
 
-        await tw.Run(0.45f, Resize, Ease.OutBack);
+        await tw.Run(0.45f, k => Resize(float.Lerp(smallest, 1, k)), Ease.OutBack);
         if (!level.alive)
             return;
         level.Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);

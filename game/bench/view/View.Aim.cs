@@ -44,7 +44,8 @@ public sealed partial class View
     /// </summary>
     public T? AsAimed<T>(Func<T?> ask)
     {
-        if (former is not var (turn, position, until) || touchedAt > until + Reaction)
+        // A program knows how the device stands now.
+        if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + Reaction)
             return default;
         var now = (level.device.LocalRotation, level.device.Position);
         (level.device.LocalRotation, level.device.Position) = (turn, position);

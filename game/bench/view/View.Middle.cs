@@ -26,9 +26,9 @@ public sealed partial class View
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
         // In stage units.
-        const float FarAside = 90;
+        const float FarAside = 90, TooFarAside = 150;
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
-        if (level.Rebuilding && (level.AllHomeStill || aside > FarAside))
+        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside : aside > TooFarAside)
             ComeHome();
     }
 

@@ -36,6 +36,9 @@ public sealed class Invoice(Tweens tw)
 
     public bool Up => layer != null;
 
+    /// <summary>The last tap was on the shop's button or the cash, which show beside the bill.</summary>
+    public bool ShopWanted { get; private set; }
+
     /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
     public bool Covers => Up && !(clock >= hideAt);
 
@@ -75,8 +78,8 @@ public sealed class Invoice(Tweens tw)
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
         goOn = GoOnLine(layer);
         (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
-        stampHeard = stamped = counted = false;
-        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), active: () => Covers, everywhere: true);
+        stampHeard = stamped = counted = ShopWanted = false;
+        UiInput.Add(layer, layer.stage, null, down: Tapped, active: () => Covers, everywhere: true);
         Tick(0);
         return done.task;
     }
@@ -148,8 +151,9 @@ public sealed class Invoice(Tweens tw)
 
     void Hurry() => hurriedAt = MathF.Min(hurriedAt, clock);
 
-    void Tapped()
+    void Tapped(Vector2 at)
     {
+        ShopWanted = BenchGame.Instance?.Hud is { } hud && ((string[])["shop", "lcd"]).Any(name => UiInput.Contains(hud.Piece(name)!, at));
         if (Stands)
             Finish();
         else

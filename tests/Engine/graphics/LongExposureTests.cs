@@ -39,6 +39,23 @@ public class LongExposureTests
         }
     });
 
+    /// <summary>As the ring round a sticker does that is let go.</summary>
+    [Fact]
+    public void WhatIsBlendedAndVanishesOnTheMoveLeavesNoFalseColours() => Rig.Run(96, 96, () =>
+    {
+        SetUp(scale: 1);
+        var glass = Material.Lit(Colour.Hex(0xF02020).WithAlpha(0.8f));
+        glass.MakeTransparent();
+        byte[] without = Pixels(Enough);
+        var pane = new Node { Position = new Vector3(0, 9, 0), LocalScale = new Vector3(3, 0.1f, 3) }.Add(new MeshRenderer(Primitives.Cube, glass));
+        byte[] with = Pixels(Enough);
+        for (int step = 0; step < 5; step++)
+            Pixels(() => pane.Node.Position += new Vector3(0.5f, 0, 0), 2);
+        Assert.InRange(Apart(without, with), 0.5, 255);
+        foreach (int frames in (int[])[2, 10, Enough])
+            Assert.InRange(Apart(without, Pixels(() => pane.ForcedOff = true, frames)), 0, 0.1 * Apart(without, with));
+    });
+
     [Fact]
     public void TheDayGoesOnInAPictureThatStaysSmooth() => Rig.Run(96, 96, () =>
     {

@@ -5,7 +5,7 @@ sealed class DirtOverlay(Dirt dirt)
 {
     public const string ShaderName = "Velmora/DirtLayer";
 
-    static readonly PropertyId GlintId = "_Glint", GlintBandId = "_GlintBand", GlintWidthId = "_GlintWidth";
+    static readonly PropertyId LastId = "_Last", GlintId = "_Glint", GlintBandId = "_GlintBand", GlintWidthId = "_GlintWidth";
 
     readonly List<DirtCover> covers = [];
     readonly List<Mesh> innerMeshes = [];
@@ -39,6 +39,12 @@ sealed class DirtOverlay(Dirt dirt)
                 cover.over = over;
             over.Materials = [.. slots.Select(cover => cover.MakeMaterial())];
         }
+    }
+
+    public void StandOut(float share)
+    {
+        foreach (var cover in covers)
+            cover.mat?.Set(LastId, share);
     }
 
     public void Glint(float strength, Vector4 band, float width)

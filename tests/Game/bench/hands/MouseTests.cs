@@ -231,7 +231,7 @@ public class MouseTests
     [Theory]
     [InlineData(3.5f)]
     [InlineData(7)]
-    public void AClickOnWhatNeverComesOffSaysSoAndThenShowsWhatDoes(float reach) => Rig.Run(() =>
+    public void AClickOnWhatNeverComesOffShowsWhatDoes(float reach) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -239,19 +239,16 @@ public class MouseTests
         Move(rim);
         Button(pressed: true);
         Button(pressed: false);
-        Rig.Seconds(1.5);
-        Assert.Equal("This part stays on", level.hud.headline.Words);
-        Assert.False(level.byId["lid"].Glows());
-        Assert.True(level.byId["lid"].inDevice);
+        Rig.Seconds(0.5);
+        Assert.Equal(("Lid first", true, true), (level.hud.headline.Words, level.byId["lid"].Glows(), level.byId["lid"].inDevice));
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
-        Rig.Until(() => level.byId["lid"].Glows(), seconds: 2);
     });
 
     /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
     [Theory]
-    [InlineData(3.1f, 0, "This part stays on")]
+    [InlineData(3.1f, 0, "Lid first")]
     [InlineData(7, -0.3f, "")]
-    public void ADragOnACordThatStaysTurnsTheDeviceAndSaysSo(float reach, float bottom, string words) => Rig.Run(() =>
+    public void ADragOnACordThatStaysTurnsTheDeviceAndSaysWhatComesOff(float reach, float bottom, string words) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach, bottom);
         var before = level.device.LocalRotation;

@@ -165,7 +165,7 @@ public class WholeJobTests
             Touches.Tap(at);
             Rig.Seconds(1);
             // In the first job the lesson's line goes on saying what to do.
-            Assert.True(level.hud.TutLineOn || level.hud.headline.Words == "This part stays on", level.hud.headline.Words);
+            Assert.True(level.hud.TutLineOn || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;
