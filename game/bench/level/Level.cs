@@ -214,6 +214,7 @@ public sealed partial class Level
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
         View.TickAim();
+        View.TickCover();
         View.TickRebuildStart();
         View.TickNextSeat();
         View.IdleSway(dt);
