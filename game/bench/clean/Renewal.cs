@@ -57,6 +57,8 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     /// <param name="left">The share of its wear that a part may keep.</param>
     void Spread(List<Part> parts, Func<Part, float> left)
     {
+        if (parts.Count == 0)
+            return;
         Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
         var from = OnPicture(mended is { obj.Alive: true } ? WorldFx.BoundsOf(mended.obj).Centre : level.device.Position);
         float furthest = boxes.Max(box => Away(box.Centre) + box.Extents.Length() / Depth(box.Centre));

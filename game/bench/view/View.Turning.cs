@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // Turning the device so that a part, a screw or a hole shows.
 public sealed partial class View
 {
-    /// <summary>How the device stood when the mat was last cleared for it.</summary>
-    (Vector3 position, Quaternion turn) clearedFor;
-
     /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
     const float FacingEnough = 0.85f;
 
@@ -101,32 +98,19 @@ public sealed partial class View
         }, Ease.OutCubic);
     }
 
-    /// <summary>
-    /// A turn that was broken off may have left a part under the device, where nobody would find it. So may a device that is looked at
-    /// closely: it steps back for a player who doesn't go on.
-    /// </summary>
+    /// <summary>A device that is looked at closely may hide the next part. It steps back for a player who doesn't go on.</summary>
     public void TickCover()
     {
-        const float Rests = 0.5f, Searches = 4, Turned = 12;
-        if (level.idle < Rests || Aiming || level.AnyBusy || level.phase != Phase.Work || !level.AtDevice)
-            return;
-        if (LooksClosely)
-        {
-            if (level.idle > Searches && level.Hints.HintPart() is { inDevice: false, screw: false } next
-                && level.Picking.PickPart(world.Project(level.PartCentre(next))) is { inDevice: true })
-                SetZoom(1, soft: false);
-        }
-        else if (Maths.Angle(clearedFor.turn, level.device.LocalRotation) > Turned
-            || Vector3.Distance(clearedFor.position, level.device.Position) > 0.1f * world.radius)
-        {
-            ClearMat();
-        }
+        const float Searches = 4;
+        if (LooksClosely && level.idle > Searches && !Aiming && !level.AnyBusy && level.phase == Phase.Work && level.AtDevice
+            && level.Hints.HintPart() is { inDevice: false, screw: false } next
+            && level.Picking.PickPart(world.Project(level.PartCentre(next))) is { inDevice: true })
+            SetZoom(1, soft: false);
     }
 
     /// <summary>What the turned device has come to hide on the mat hops clear.</summary>
     void ClearMat()
     {
-        clearedFor = (level.device.Position, level.device.LocalRotation);
         if (level.AtDevice && level.Carrying.dragging == null)
             level.Mat.Unhide();
     }
