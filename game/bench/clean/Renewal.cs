@@ -25,7 +25,7 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     {
         mended = level.RepairBench.benchPart ?? mended;
         // Until a mended part is back, the others are out of sight.
-        if (complete || level.phase != Phase.Work || !level.Order.tearDone || level.lost
+        if (complete || level.parts.Count < 2 || level.phase != Phase.Work || !level.Order.tearDone || level.lost
             || level.RepairBench is not { benchPart: null, benchBusy: false, benchReturning: null })
             return;
         if (!level.Assembling)
@@ -57,7 +57,8 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     /// <param name="left">The share of its wear that a part may keep.</param>
     void Spread(List<Part> parts, Func<Part, float> left)
     {
-        if (parts.Count == 0)
+        // A single part has nothing round it that the ring could reach.
+        if (parts.Count < 2)
             return;
         Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
         var from = OnPicture(mended is { obj.Alive: true } ? WorldFx.BoundsOf(mended.obj).Centre : level.device.Position);
