@@ -2,6 +2,18 @@ namespace GameTests;
 
 public class ToyTests
 {
+    /// <summary>It has shown itself off, and waits under Done.</summary>
+    static Level Finished(string device, bool withDesk = false)
+    {
+        var level = FinaleBench.Open(device, withDesk);
+        bool won = false;
+        level.onWin = () => won = true;
+        level.WinWithoutExploding();
+        Rig.Until(() => won && !level.Finale.ShowingOff);
+        Rig.Seconds(1);
+        return level;
+    }
+
     /// <summary>By where the middle of a part shows: a key, a bell's body, a lamp.</summary>
     [Theory]
     [InlineData("bellclock")]
@@ -9,12 +21,7 @@ public class ToyTests
     [InlineData("airfryer")]
     public void AFinishedDeviceAnswersEachTapAndEndsAsItWas(string key) => Rig.Run(() =>
     {
-        var level = FinaleBench.Open(key);
-        bool won = false;
-        level.onWin = () => won = true;
-        level.WinWithoutExploding();
-        Rig.Until(() => won && !level.Finale.ShowingOff);
-        Rig.Seconds(1);
+        var level = Finished(key);
 
         int answered = 0;
         foreach (var part in level.parts.FindAll(part => !part.screw))
@@ -45,12 +52,7 @@ public class ToyTests
     [InlineData(true)]
     public void TheToastersLeverToastsOnceMoreAlsoWhenItIsDragged(bool dragged) => Rig.Run(() =>
     {
-        var level = FinaleBench.Open("toaster2");
-        bool won = false;
-        level.onWin = () => won = true;
-        level.WinWithoutExploding();
-        Rig.Until(() => won && !level.Finale.ShowingOff);
-        Rig.Seconds(1);
+        var level = Finished("toaster2");
 
         var (toast, turned) = (level.inner.FindDeep("show toast")!, level.device.Rotation);
         float popped = toast.LocalPosition.Y, lowest = popped;
@@ -75,12 +77,7 @@ public class ToyTests
     [InlineData("cottoncandy", "knob", "show floss")]
     public void WhatServesSomethingServesItAgain(string device, string part, string served) => Rig.Run(() =>
     {
-        var level = FinaleBench.Open(device);
-        bool won = false;
-        level.onWin = () => won = true;
-        level.WinWithoutExploding();
-        Rig.Until(() => won && !level.Finale.ShowingOff);
-        Rig.Seconds(1);
+        var level = Finished(device);
 
         var thing = level.inner.FindDeep(served)!;
         var (place, size) = (thing.LocalPosition, thing.LocalScale);
@@ -101,12 +98,8 @@ public class ToyTests
     [Fact]
     public void TheHandheldsKeysPlayItsGame() => Rig.Run(() =>
     {
-        var level = FinaleBench.Open("brickgame");
-        bool won = false;
-        level.onWin = () => won = true;
-        level.WinWithoutExploding();
-        Rig.Until(() => won && !level.Finale.ShowingOff);
-        Rig.Seconds(3);
+        var level = Finished("brickgame");
+        Rig.Seconds(2);
 
         var show = (BrickGameShow)level.Finale.Show!;
         Assert.True(show.Demo && show.Score > 0);
@@ -131,12 +124,7 @@ public class ToyTests
     [Fact]
     public void TheFinishedLampIsSwitchedOffAndOn() => Rig.Run(() =>
     {
-        var level = FinaleBench.Open("oldlamp", withDesk: true);
-        bool won = false;
-        level.onWin = () => won = true;
-        level.WinWithoutExploding();
-        Rig.Until(() => won && !level.Finale.ShowingOff);
-        Rig.Seconds(1);
+        var level = Finished("oldlamp", withDesk: true);
 
         var bulb = level.Finale.GlowMaterials("ol-globe")[0];
         foreach (bool lit in (bool[])[false, true])
