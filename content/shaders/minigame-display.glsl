@@ -1,10 +1,11 @@
-// The canvas's picture over its backing, as the mini-game view fades in and out. Both are given as sRGB numbers.
+// The canvas's picture over the bench, which lies dim and out of focus behind it, as the mini-game view fades in and out. The picture holds
+// sRGB numbers.
 #shader "Hidden/Velmora/MiniGameDisplay"
 #property float _SrcBlend = 1
 #property float _DstBlend = 10
 #property texture _MainTex = clear
-#property vector _Backing       // its alpha fades the whole
-#property vector _Picture = 1 1 // x: alpha, y: scale about the middle
+#property texture _Behind = black
+#property vector _Picture = 1 1 1 // x: alpha, y: scale about the middle, z: alpha of the whole
 #include "include/viewport.glsl"
 #include "include/colour.glsl"
 
@@ -12,8 +13,10 @@
 void main()
 {
     vec2 uv = (vUv - 0.5) / _Picture.y + 0.5;
-    float shown = uv == clamp(uv, 0.0, 1.0) ? _Picture.x : 0.0;
-    vec3 colour = mix(_Backing.rgb, texture(_MainTex, uv).rgb, shown);
-    oColour = vec4(toLinear(colour), 1) * _Backing.a;
+    vec4 drawn = uv == clamp(uv, 0.0, 1.0) ? texture(_MainTex, uv) * _Picture.x : vec4(0);
+    vec2 away = (vUv - 0.5) * vec2(1.0, 0.9);
+    vec3 behind = texture(_Behind, vUv).rgb * vec3(1.1, 0.95, 0.8) * mix(0.55, 0.12, smoothstep(0.1, 0.75, length(away)));
+    vec3 colour = toLinear(toSrgb(behind) * (1.0 - drawn.a) + drawn.rgb);
+    oColour = vec4(colour, 1) * (_Picture.x * _Picture.z);
 }
 #endif

@@ -12,16 +12,25 @@ public sealed partial class View
     float showsFor;
     bool flat;
 
+    /// <summary>Until then it rests with its front to the player.</summary>
+    float restsUntil;
+
     void ShowRound(float dt)
     {
-        const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f;
+        const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f, RestSeconds = 5;
         var front = level.Finale.LastRotation;
         if (swayAxis == null)
             StepOnStand(front);
         var axis = swayAxis!.Value;
         showsFor += dt;
+        if (showsFor < restsUntil)
+            return;
         float begun = MathF.Min(showsFor / 1.5f, 1);
+        float rounds = MathF.Floor(shownRound / MathF.Tau);
         shownRound += begun * dt * (flat ? MathF.Tau / LeanSeconds : 0.42f - 0.24f * MathF.Cos(shownRound));
+        // Without a card only what stands still is drawn in all its beauty.
+        if (Quality.WithoutCard && MathF.Floor(shownRound / MathF.Tau) > rounds)
+            restsUntil = showsFor + RestSeconds;
         var turned = flat ? Maths.AngleAxis(LeanDegrees * MathF.Sin(shownRound), axis) : Radians(shownRound, axis);
         var aside = Maths.Slerp(leftAside, Quaternion.Identity, Smooth(showsFor, 0, RightingSeconds));
         level.device.LocalRotation = (front * turned * aside).Normalised;
@@ -41,6 +50,6 @@ public sealed partial class View
         var aside = front.Inverted * level.device.LocalRotation;
         shownRound = flat ? 0 : 2 * MathF.Atan2(Vector3.Dot(new Vector3(aside.X, aside.Y, aside.Z), axis), aside.W);
         leftAside = flat ? aside : (Radians(-shownRound, axis) * aside).Normalised;
-        (swayAxis, showsFor) = (axis, 0);
+        (swayAxis, showsFor, restsUntil) = (axis, 0, 0);
     }
 }

@@ -34,6 +34,7 @@ public static class PhotoShot
             .OfType<Node>().Where(node => node is { Alive: true, Active: true })];
         MeshRenderer[] hint = [.. Outlines.Hint], issue = [.. Outlines.Issue];
         var was = (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden);
+        float scale = RenderQuality.Scale;
         var target = new RenderTarget(PW, PH);
         try
         {
@@ -42,6 +43,8 @@ public static class PhotoShot
             Outlines.SetIssue(null);
             WorldFx.Hidden = true;
             Display.Prepare();
+            // It is looked at for longer than any other picture, so it isn't drawn coarsely where that is only done to keep the pace.
+            RenderQuality.Scale = RenderQuality.Samples < 4 ? 2 : MathF.Max(scale, 1);
             Aim(cam, subject, (float)PW / PH, Margin);
             cam.DrawInto(target);
             return target.Read();
@@ -49,6 +52,7 @@ public static class PhotoShot
         finally
         {
             (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden) = was;
+            RenderQuality.Scale = scale;
             clutter.ForEach(node => node.IfAlive()?.Active = true);
             Outlines.SetHint(hint);
             Outlines.SetIssue(issue);

@@ -9,6 +9,7 @@ public sealed class MiniAssets : IDisposable
 
     public readonly Shader vectorShader = Shader.Get("Hidden/Velmora/MiniGameVector");
     public readonly Shader displayShader = Shader.Get("Hidden/Velmora/MiniGameDisplay");
+    public readonly Shader blurShader = Shader.Get("Hidden/Velmora/MiniGameBlur");
 
     /// <summary>The glass weave under a circuit board's lacquer.</summary>
     public readonly Texture pcbGrain = Tile("Board grain", 192, PaintWeave);

@@ -24,7 +24,7 @@ public sealed partial class VCanvas
         mesh.Bounds = new Bounds(new Vector3(-Width, -Height, -MaxOps), new Vector3(2 * Width, 2 * Height, 0));
     }
 
-    /// <summary>Draws the mesh that <see cref="Build"/> has just filled, over black.</summary>
+    /// <summary>Draws the mesh that <see cref="Build"/> has just filled, over nothing.</summary>
     internal void Submit(Mesh mesh, Material material, RenderTarget target)
     {
         var assets = MiniAssets.Load();
@@ -33,7 +33,7 @@ public sealed partial class VCanvas
         material.Set(CrayonId, assets.crayon);
         material.SetKeyword("MANY_PAGES", _pages.SlotTexture(0, 1) != null);
         Gpu.SetTarget(target);
-        Gpu.Clear(Colour.Black);
+        Gpu.Clear(Colour.Clear);
         Gpu.SetView(Matrix4x4.Identity, Projection);
         for (int batch = 0; batch < _pages.Batches; batch++)
         {

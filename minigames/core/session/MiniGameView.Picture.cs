@@ -7,7 +7,10 @@ public sealed partial class MiniGameView
 
     const int Samples = 4;
 
-    static readonly PropertyId BackingId = "_Backing", PictureId = "_Picture";
+    /// <summary>How many times the bench behind the game is coarser than the screen; it is out of focus.</summary>
+    const int BehindShrunk = 4;
+
+    static readonly PropertyId BehindId = "_Behind", PictureId = "_Picture";
 
     /// <summary>One canvas serves every view of a run.</summary>
     static VCanvas? _sharedCtx;
@@ -21,6 +24,7 @@ public sealed partial class MiniGameView
     readonly Action<VCanvas> _draw;
     TutorialHand? _hand;
     Material? _disp;
+    RenderTarget? _behind;
     bool _stale;
 
     static MiniGameView() => App.Stopped += () =>
@@ -90,7 +94,7 @@ public sealed partial class MiniGameView
     void MakePicture()
     {
         Display.Preparing += Render;
-        Display.AddOverlay(SortOrder, DrawOverlay, covers: () => Staying >= 1);
+        Display.AddOverlay(SortOrder, DrawOverlay, covers: () => Arrived * Staying >= 1);
     }
 
     void ReleasePicture()
@@ -98,6 +102,7 @@ public sealed partial class MiniGameView
         Display.Preparing -= Render;
         Display.RemoveOverlay(DrawOverlay);
         _surface.Dispose();
+        _behind?.Destroy();
         _disp?.Destroy();
     }
 
@@ -130,8 +135,25 @@ public sealed partial class MiniGameView
     {
         _disp ??= new Material(MiniAssets.Load().displayShader);
         _disp.Texture = _surface.Target;
-        _disp.Set(BackingId, MiniSession.Night.WithAlpha(Staying).Rgba);
-        _disp.Set(PictureId, new Vector2(Arrived, 0.97f + 0.03f * Arrived));
+        _disp.Set(BehindId, _behind ??= OutOfFocus(screen));
+        _disp.Set(PictureId, new Vector3(Arrived, 0.97f + 0.03f * Arrived, Staying));
+        Gpu.SetTarget(screen);
         Gpu.Fill(_disp);
+    }
+
+    /// <summary>What the screen shows now, as one sees it with the eye on something nearer.</summary>
+    static RenderTarget OutOfFocus(RenderTarget screen)
+    {
+        int width = Math.Max(screen.Width / BehindShrunk, 1), height = Math.Max(screen.Height / BehindShrunk, 1);
+        var small = new RenderTarget(width, height, TextureFormat.Srgb, depth: false, mips: true);
+        var blurred = new RenderTarget(width, height, TextureFormat.Srgb, depth: false) { Name = "Behind the mini-game" };
+        var blur = new Material(MiniAssets.Load().blurShader) { Texture = small };
+        Gpu.SetTarget(small);
+        Gpu.Copy(screen);
+        Gpu.SetTarget(blurred);
+        Gpu.Fill(blur);
+        blur.Destroy();
+        small.Destroy();
+        return blurred;
     }
 }

@@ -8,12 +8,8 @@ public sealed partial class MiniSession
     /// <summary>Thickens the shell's hand lettering to the weight of the interface's labels.</summary>
     const float HandStroke = 0.45f;
 
-    /// <summary>The backdrop at the screen's edges.</summary>
-    public static readonly Colour Night = Css.C("#0f0d0b");
-
     public static readonly Colour Cream = Css.C("#f4ecdc");
 
-    static readonly Gradient BackdropGlow = Gradient.RadialG(0, 0, 0, 0, 0, 1).Stop(0, "#1d1915").Stop(1, Night);
     static readonly Gradient BarCopper = Gradient.Linear(40, 0, 350, 0).Stop(0, Board.Copper).Stop(1, Board.Glow);
 
     static readonly Gradient Shine =
@@ -33,17 +29,11 @@ public sealed partial class MiniSession
         ctx.Submit(mesh, material, target);
     }
 
+    /// <summary>Draws over nothing: what lies behind the board is the view's.</summary>
     public void Draw(VCanvas ctx)
     {
-        if (OffY > 0)
-        {
-            ctx.FillStyle = Night;
-            ctx.FillRect(0, 0, StageW, STAGE_H + 2 * OffY);
-        }
         ctx.Save();
         ctx.Translate(0, OffY);
-        DrawBackdrop(ctx);
-
         ctx.Save();
         ctx.Translate(OffX, 0);
         DrawGame(ctx);
@@ -85,16 +75,6 @@ public sealed partial class MiniSession
         while (font.Size > smallest && ctx.Fonts.Measure(text, font) > room)
             font = font with { Size = font.Size - 1 };
         return font;
-    }
-
-    void DrawBackdrop(VCanvas ctx)
-    {
-        ctx.Save();
-        ctx.Translate(StageW / 2, 0.3f * STAGE_H);
-        ctx.Scale(1.2f * StageW, 0.8f * STAGE_H);
-        ctx.FillStyle = BackdropGlow;
-        ctx.FillRect(-2, -2, 4, 4);
-        ctx.Restore();
     }
 
     void DrawGame(VCanvas ctx)
