@@ -11,13 +11,11 @@ public sealed partial class BenchHands
 
     const float InsistSeconds = 6;
 
-    /// <summary>What a pull has been told is in the way. Whoever swipes on after that is turning.</summary>
+    /// <summary>What a finger's pull has been told is in the way. Whoever swipes on after that is turning.</summary>
     readonly HashSet<Part> namedToPuller = [];
 
-    readonly HashSet<(MeshCollider mesh, int piece)> piecesPulled = [];
-
-    /// <summary>The job's time at which a pull was last told of a part in the way.</summary>
-    readonly Dictionary<Part, float> pulledAt = [];
+    /// <summary>The job's time at which a mouse's pull was last told of something: a part in the way, or a piece that stays.</summary>
+    readonly Dictionary<object, float> toldAt = [];
 
     /// <summary>The blocked part on which the finger landed, and how the device stood then.</summary>
     Part? stuckPart;
@@ -37,37 +35,45 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// The mouse turns the device from beside it, or with its other button. A drag that begins on a blocked part is a pull, and is told at
-    /// once what is in the way; whoever drags there again soon after wants to turn. A cord that stays may look like one that comes off: it
-    /// turns the device, but the first pull is told that it stays.
+    /// once what is in the way; whoever drags there again soon after wants to turn. So is a pull at what stays but looks as if it came off:
+    /// a cord, or a piece such as a boat. A broad side is where one turns the device.
     /// </summary>
     bool PullsInVain()
     {
         if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
             || level.Hints.lessonHoldStill)
             return false;
-        if (level.Refusals.StaysForGood(part) && FirstPullAtWhatStays(part))
-            AnswerPullAtWhatStays(part);
-        if (CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
+        if (level.Refusals.StaysForGood(part))
+            return AnswersPullAtWhatStays(part);
+        if (CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..] || Insists(blocker))
             return false;
-        if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
-            return false;
-        pulledAt[blocker] = level.time;
         level.Refusals.Resist(part, blocker);
         return true;
     }
 
-    void AnswerPullAtWhatStays(Part part)
+    bool AnswersPullAtWhatStays(Part part)
     {
-        if (level.Picking.PieceAt(part, g.Start) != null)
+        if (level.Picking.PieceAt(part, g.Start) is { } piece)
+        {
+            if (Insists(piece))
+                return false;
             level.Refusals.SayItStays();
-        else
-            level.Refusals.ShowWhatComesOff();
+            return true;
+        }
+        if (!level.Picking.MeansWhatStays(part, g.Start) || Insists(part))
+            return false;
+        level.Refusals.ShowWhatComesOff();
+        return true;
     }
 
-    /// <summary>A cord, or a piece that looks as if it came off; a broad side is where one turns the device.</summary>
-    bool FirstPullAtWhatStays(Part part) =>
-        level.Picking.PieceAt(part, g.Start) is { } piece ? piecesPulled.Add(piece)
-            : level.Picking.MeansWhatStays(part, g.Start) && namedToPuller.Add(part);
+    /// <summary>The same pull has only just been answered. If not, it is now.</summary>
+    bool Insists(object pulled)
+    {
+        if (level.time - toldAt.GetValueOrDefault(pulled, float.NegativeInfinity) < InsistSeconds)
+            return true;
+        toldAt[pulled] = level.time;
+        return false;
+    }
 
     /// <summary>
     /// The device is built on it, or nearly all that is still in the device must come out before it: nobody means to pull that off.

@@ -50,7 +50,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         BeginGesture(x, y, t);
         if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
-        g.dragPart = level.phase == Phase.Done || level.lost ? null : level.Picking.LooseAt(x, y);
+        g.dragPart = level.phase == Phase.Done || level.lost ? null : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -128,23 +128,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         return true;
     }
 
+    /// <summary>Whoever taps a screw in the dish is shown the holes that wait, and how it gets there.</summary>
     public void ExplainScrews()
     {
         level.driver?.Shake(2);
         Dock.ToastMsg(ScrewsGoBack, 2400);
+        if (level.Screwdriver.HolesToFill() is [var (screw, _), ..])
+            level.Hints.onDriverTip?.Invoke([screw], Refusals.DriverTipSeconds);
     }
 
     /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
     bool DeviceDown(float x, float y)
     {
-        // While something else is next, the dish gives up a screw to whoever gets hold of one.
-        if (level.RepairBench.benchPart == null && level.Order.tearDone && level.Assembling && LookScene.Instance?.TapDesk(x, y) == "dish"
-            && (level.Hints.HintPart() is { screw: true, inDevice: false } || level.Picking.LooseAt(x, y) == null))
-        {
-            ExplainScrews();
-            g.mode = Mode.None;
-            return true;
-        }
         bool turning = level.Lock.InputLocked;
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
@@ -162,6 +157,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (Pointer.AsksToTurn)
             return false;
         var meant = level.Picking.TakeAimed(x, y);
+        if (Input.ByMouse && meant is { inDevice: true })
+            meant = level.Picking.RingAround(meant, new Vector2(x, y)) ?? meant;
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         if (!turning)
             NoteStuck(meant);

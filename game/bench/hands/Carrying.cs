@@ -183,7 +183,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (dragging == null)
             return;
         dragFree = dragGoal;
-        var part = MeantFor(dragging);
+        var part = MeantFor(dragging, letGo: true);
         bool pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         inHand?.Return();
@@ -224,17 +224,38 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && (OnDevice(part) || OverFormerHome(part))))
             || !level.Order.CanInstall(part))
             return false;
-        _ = level.Sight.FitFacing(part) ? level.Moves.Install(part) : level.Moves.TurnThenFit(part);
+        if (!level.Sight.FitFacing(part))
+            _ = level.Moves.TurnThenFit(part);
+        else if (part.screw)
+            level.Screwdriver.Fill(part);
+        else
+            _ = level.Moves.Install(part);
         return true;
     }
 
     /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
-    bool OnDevice(Part part) => !part.screw && CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null;
+    bool OnDevice(Part part) =>
+        !part.screw && (CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null || (level.Rebuilding && Overlaps(part)));
+
+    /// <summary>In the hand, the part covers some of the device.</summary>
+    bool Overlaps(Part part)
+    {
+        const int Some = 2;
+        var toHand = CarriedCentre(part) - world.Project(level.PartCentre(part));
+        return Sight.FaceSamples(part).Select(point => world.Project(point) + toHand)
+            .Count(at => level.Picking.DeviceHit(at.X, at.Y) != null) >= Some;
+    }
+
+    /// <summary>It hangs where another part goes in now.</summary>
+    bool OverFreeSeat(Part part) =>
+        level.Rebuilding && level.parts.Exists(other => other != part && !other.screw && level.Order.CanInstall(other)
+            && Over(part, level.SeatCentre(other), tight: true));
 
     /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
     bool RefuseCarried(Part part, bool pulled)
     {
-        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) ? part : null;
+        var meant = part.screw ? HoleUnder(part, HoleAim, static _ => true)
+            : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) || OverFreeSeat(part) ? part : null;
         if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
             return false;
         if (!level.Assembling)
@@ -247,9 +268,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return !pulled;
         }
         if (level.Order.MayGoIn(meant))
-            RefuseScrew(part);
-        else
-            level.Refusals.RefuseFit(meant);
+            return false;
+        level.Refusals.RefuseFit(meant);
         return true;
     }
 
@@ -321,11 +341,12 @@ public sealed partial class Carrying(Level level) : Topic(level)
     Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
 
     /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
-    bool OverHome(Part part, bool tight)
+    bool OverHome(Part part, bool tight) => Over(part, level.SeatCentre(part), tight);
+
+    bool Over(Part part, Vector3 seat, bool tight)
     {
         var size = part.box.Size;
         float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
-        var seat = level.SeatCentre(part);
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
@@ -336,10 +357,10 @@ public sealed partial class Carrying(Level level) : Topic(level)
     bool OverFormerHome(Part part) => level.View.AsAimed(() => OverHome(part, tight: false));
 
     /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
-    Part MeantFor(Part carried)
+    Part MeantFor(Part carried, bool letGo = false)
     {
         if (carried.screw)
-            return LikeScrewFor(carried);
+            return ScrewFor(carried, letGo ? DroppedAim : HoleAim);
         TwinSeat(carried);
         return carried;
     }

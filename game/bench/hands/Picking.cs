@@ -138,13 +138,36 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (touched != null && (!touched.inDevice || level.Order.ComesOff(touched)))
             return touched;
         if (touched != null && Input.ByMouse)
-            return MeansWhatStays(touched, new Vector2(x, y))
+            return StrandsRound(touched, new Vector2(x, y)) ?? (MeansWhatStays(touched, new Vector2(x, y))
                 ? touched
-                : FreeBeside(new Vector2(x, y), level.Order.ComesOff, level.Order.TearSet.Contains(touched) ? CursorSlip : CursorReach) ?? touched;
+                : FreeBeside(new Vector2(x, y), level.Order.ComesOff, level.Order.TearSet.Contains(touched) ? CursorSlip : CursorReach) ?? touched);
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, level.Order.ComesOff)
             ?? touched;
+    }
+
+    /// <summary>The free part of which a cursor has hit a gap: between two cables of a bundle, it is met on both sides.</summary>
+    Part? StrandsRound(Part touched, Vector2 at)
+    {
+        for (int eighth = 0; eighth < 4; eighth++)
+        {
+            var aside = Maths.Direction(MathF.PI / 4 * eighth);
+            if (Beside(aside) is { } strand && strand == Beside(-aside) && level.Order.ComesOff(strand))
+                return strand;
+        }
+        return null;
+
+        Part? Beside(Vector2 way)
+        {
+            const int Step = 3;
+            for (int away = Step; away <= CursorReach; away += Step)
+            {
+                if (PickPart(at + away * way) is { } met && met != touched)
+                    return met;
+            }
+            return null;
+        }
     }
 
     /// <summary>
@@ -227,6 +250,20 @@ public sealed partial class Picking(Level level) : Topic(level)
             ? InstallableUnder(x, y) ?? grabbed : grabbed;
     }
 
+    /// <summary>
+    /// In the rebuild, whoever reaches into the dish wants a screw: of those near the finger, one that may go in now. Which of them is held
+    /// doesn't matter, since each hole gets its own.
+    /// </summary>
+    public Part? ScrewOfDish(float x, float y)
+    {
+        if (!level.Rebuilding || level.RepairBench.benchPart != null || PickPart(x, y) is { screw: false }
+            || LookScene.Instance?.TapDesk(x, y) != "dish")
+            return null;
+        return level.parts.Where(static part => part is { screw: true, inDevice: false, busy: false })
+            .OrderByDescending(level.Order.CanInstall).ThenBy(screw => Vector2.Distance(world.Project(screw.obj.Position), new Vector2(x, y)))
+            .FirstOrDefault();
+    }
+
     /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
     public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
 
@@ -296,5 +333,5 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
     public bool ClaimsTap(float x, float y) =>
-        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y);
+        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y) || ScrewOfDish(x, y) != null;
 }

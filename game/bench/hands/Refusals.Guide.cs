@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Pointing at the part that comes first: the device turns to it, it flashes, and its name is shown.
+// Pointing at the part that comes first: it glows, its name is shown, and the device turns to it if it can't be seen.
 public sealed partial class Refusals
 {
     public const float DriverTipSeconds = 3.5f;
@@ -12,57 +12,65 @@ public sealed partial class Refusals
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
-    /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
-    /// <param name="sayWhy">Also says that they must come out first: at once, so that nobody waits for the device to turn.</param>
-    public void Guide(List<Part>? targets, bool sayWhy = false) =>
-        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), sayWhy, targets ?? []);
+    /// <summary>After a moment, points at these parts, or without any at the next part of the job.</summary>
+    /// <param name="named">What is said to come out first: at once, so that nobody waits for the device to turn.</param>
+    public void Guide(List<Part>? targets, List<Part>? named = null) =>
+        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), targets ?? [], named ?? []);
 
-    async TweenTask GuideTo(Part? chosen, bool sayWhy, List<Part> targets)
+    async TweenTask GuideTo(Part? chosen, List<Part> targets, List<Part> named)
     {
-        if (sayWhy && chosen != null)
+        if (named.Count > 0 && chosen != null)
         {
-            Name(OneOfEachKind(targets.Prepend(chosen)), outWay: true);
-            level.Hints.onDriverTip?.Invoke(chosen, UntilTouched);
+            Name(named, outWay: true);
+            PointAt(chosen, targets);
         }
         await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
+        bool wasIn = part.inDevice;
         if (!ShowsEnough(part))
             await level.View.HandRests(most: 2);
-        if (!level.alive || level.RepairBench.benchPart != null)
+        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
         if (!ShowsEnough(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
-            await (part is { inDevice: true, screw: false }
-                ? level.View.TurnOutToCam(level.Sight.FaceToTakeFrom(part), 0.6f, enough: 0.98f)
-                : level.View.AutoTurnToFace(part, 0.6f));
-        if (!level.alive || level.RepairBench.benchPart != null)
+            await TurnTo(part);
+        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
-        if (sayWhy)
-        {
+        if (named.Count > 0)
             Show(part);
-            foreach (var other in OneOfEachKind(targets.Prepend(part)).Where(other => other != part))
-                level.Cues.FlashGold(other);
-        }
-        if (!GuidesOn)
+        if (GuidesOn)
         {
-            level.Hints.onDriverTip?.Invoke(part, UntilTouched);
-            return;
+            level.Cleaning.Shine.Sweep(part);
+            level.Cues.FlashGold(part);
         }
-        level.Cleaning.Shine.Sweep(part);
-        level.Cues.FlashGold(part);
-        level.Hints.onDriverTip?.Invoke(part, UntilTouched);
+        PointAt(part, targets);
+    }
+
+    /// <summary>All that is free glows alike, the chosen part first.</summary>
+    void PointAt(Part chosen, List<Part> free) => level.Hints.onDriverTip?.Invoke([chosen, .. free.Where(part => part != chosen)], UntilTouched);
+
+    /// <summary>A turn that would hide as much of the part as it shows isn't worth losing one's bearings.</summary>
+    TweenTask TurnTo(Part part)
+    {
+        const float ClearlyMore = 2;
+        if (part is not { inDevice: true, screw: false })
+            return level.View.AutoTurnToFace(part, 0.6f);
+        var way = level.Sight.FaceToTakeFrom(part);
+        return level.View.AsTurned(way, () => level.Sight.ShownArea(part)) < ClearlyMore * level.Sight.ShownArea(part)
+            ? TweenTask.Done() : level.View.TurnOutToCam(way, 0.6f, enough: 0.98f);
     }
 
     /// <summary>
-    /// All that is free now is named in one answer, as far as a player can keep it in mind: whoever takes out what was named shouldn't be
-    /// refused again for the next thing.
+    /// What is said to come out before a part: all of it, in its order, as far as a player can keep that in mind; or else what is free now.
+    /// Whoever takes out what was named shouldn't be refused again for the next thing.
     /// </summary>
-    static List<Part> OneOfEachKind(IEnumerable<Part> parts)
+    List<Part> NamedFor(Part part, List<Part> free)
     {
         const int MostNamed = 3;
-        return [.. parts.DistinctBy(Kind).Take(MostNamed)];
+        var all = level.Order.AllOnWay(part).DistinctBy(Kind).ToList();
+        return all.Count <= MostNamed && all.Count > 0 ? all : [.. free.DistinctBy(Kind).Take(MostNamed)];
     }
 
     /// <summary>All screws are of one kind.</summary>

@@ -48,7 +48,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         }
 
-        if (++wrongRun > 4 && level.index > 4)
+        if (++wrongRun > 4 && level.index > 4 && !StaysForGood(part))
         {
             wrongRun = 0;
             if (level.Hints.HintPart() is { } next && level.Sight.VisibleNow(next, 10) < SeenShare)
@@ -84,7 +84,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
         RememberWish(part, first);
-        Guide(first, sayWhy: true);
+        Guide(first, NamedFor(part, first));
     }
 
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
@@ -93,7 +93,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (sheetNudging?.Invoke() != true)
             hud.Headline(Lang.T("Bench/No_Screw_Here", "There is no screw here"), 1.8f);
         if (nearest != null)
-            level.Hints.onDriverTip?.Invoke(nearest, DriverTipSeconds);
+            level.Hints.onDriverTip?.Invoke([nearest], DriverTipSeconds);
     }
 
     /// <summary>What the device is built on comes off only if it needs work itself.</summary>
@@ -105,11 +105,14 @@ public sealed partial class Refusals(Level level) : Topic(level)
             hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
     }
 
-    /// <summary>Whoever wants off what the device is built on is told what comes off instead.</summary>
+    /// <summary>
+    /// Whoever wants off what the device is built on is told what comes off instead, as far as that can be seen: nobody has asked for the
+    /// device to be turned.
+    /// </summary>
     public void ShowWhatComesOff()
     {
-        if (level.Hints.HintPart() is { inDevice: true } next)
-            Guide([next], sayWhy: true);
+        if (level.Hints.HintPart() is { inDevice: true } next && ShowsEnough(next))
+            Guide([next], named: [next]);
         else
             SayItStays();
     }
@@ -188,10 +191,11 @@ public sealed partial class Refusals(Level level) : Topic(level)
             hud.Headline(FirstWords(first, outWay), 1.6f + 0.6f * first.Count);
     }
 
+    /// <summary>A screw that is to go in is shown by its hole alone: in the dish it would be looked for in the wrong place.</summary>
     void Show(Part first)
     {
         shown = first;
-        if (sheetNudging?.Invoke() == true)
+        if (sheetNudging?.Invoke() == true || first is { screw: true, inDevice: false })
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
@@ -199,7 +203,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
 
     string FirstWords(List<Part> first, bool outWay)
     {
-        if (outWay && first is [{ screw: true }])
+        if (first is [{ screw: true }] && (outWay || level.Screwdriver.HolesToFill().Count > 1))
             return Lang.T("Bench/Screws_First", "Screws first");
         string names = string.Join(" + ", first.Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));

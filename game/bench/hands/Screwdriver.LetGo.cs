@@ -52,6 +52,15 @@ public sealed partial class Screwdriver
     /// <summary>The tool sees to it by itself.</summary>
     public void TurnOut(Part screw) => _ = TurnOutAlone(drv.alone = screw, 0);
 
+    /// <summary>A hand asks for the screw, which flies to its hole; the tool comes and drives it in.</summary>
+    public void Fill(Part screw)
+    {
+        _ = level.Moves.Install(screw);
+        // Only now: a screw that the tool brought itself wouldn't fly.
+        if (!drv.on)
+            drv.fit = screw;
+    }
+
     /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
     async TweenTask TurnOutAlone(Part screw, float begun)
     {

@@ -58,7 +58,7 @@ public sealed class Taps(Level level) : Topic(level)
             return;
 
         part ??= (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null) ?? level.Picking.PickPart(x, y)
-            ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y);
+            ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
@@ -75,7 +75,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (!level.View.LockedOnlyToShow || level.RepairBench.benchPart != null)
             return false;
         if (level.View.AsAimed(() => HoleAt(at)) is { } screw)
-            _ = level.Moves.Install(screw);
+            level.Screwdriver.Fill(screw);
         else if (level.Hands.g.takePart is { } part && level.Order.CanRemove(part))
             TapSeated(part, at);
         else
@@ -182,7 +182,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (!level.Screwdriver.HoleSeen(screw))
             level.Refusals.Guide([screw]);
         else
-            _ = level.Moves.Install(screw);
+            level.Screwdriver.Fill(screw);
         return true;
     }
 
@@ -320,7 +320,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (since < 2)
             return;
         holdTipAt = level.time;
-        level.Hints.onDriverTip?.Invoke(screw, Refusals.DriverTipSeconds);
+        level.Hints.onDriverTip?.Invoke([screw], Refusals.DriverTipSeconds);
         if (level.index > LastScrewTipJob && since > Again)
             return;
         string tip = level.driver is { Shown: true }

@@ -15,12 +15,15 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Seconds of one pulse.</summary>
     const float PulseSeconds = 1.6f;
 
-    /// <summary>Set by the lessons: shows a part that is in the way.</summary>
-    public Action<Part, float>? onDriverTip;
+    /// <summary>Set by the lessons: shows the parts that are in the way, for so many seconds.</summary>
+    public Action<IReadOnlyList<Part>, float>? onDriverTip;
 
     readonly Xray xray = new();
     readonly HintSweep idleSweep = new(level), nextSweep = new(level);
     readonly List<Part> outlineWaiting = [], outlined = [];
+
+    /// <summary>What glows along with the hinted part: all that the answer to a wrong move is about.</summary>
+    readonly List<Part> alsoHinted = [];
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
 
@@ -90,6 +93,11 @@ public sealed partial class Hints(Level level) : Topic(level)
             outlineWaiting.Clear();
             if (sel != null)
                 outlineWaiting.Add(sel);
+            foreach (var part in alsoHinted)
+            {
+                if (sel == idleHinted && !part.busy && IsOnThisSide(part))
+                    outlineWaiting.Add(part);
+            }
         }
         if (outlineWaiting.SequenceEqual(outlined))
             return;
@@ -128,10 +136,10 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         if (idleHinted is not { } part)
             return;
-        if (idleHintGhost)
-            ScaleGhost(part, 1);
-        else
-            Cues.Glow(part, Cues.Gold, 0);
+        ShowPulse(part, 0, 0);
+        foreach (var other in alsoHinted)
+            ShowPulse(other, 0, 0);
+        alsoHinted.Clear();
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
     }
 
@@ -166,17 +174,23 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn || answering ? 1 : 0.4f);
         Outlines.HintGain = (0.35f + 0.65f * pulse) * strength;
-        if (idleHintGhost)
-        {
-            ScaleGhost(part, 1 + 0.35f * pulse);
-            return;
-        }
-        if (level.time >= idleSweepAt)
+        if (!idleHintGhost && level.time >= idleSweepAt)
         {
             idleSweepAt = level.time + 3;
             idleSweep.Run(part, PulseSeconds);
         }
-        Cues.Glow(part, Cues.Gold, (0.12f + 0.22f * pulse) * strength);
+        ShowPulse(part, pulse, strength);
+        foreach (var other in alsoHinted)
+            ShowPulse(other, pulse, strength);
+    }
+
+    /// <summary>One moment of the glow, or of the hole that grows; a strength of 0 ends it.</summary>
+    void ShowPulse(Part part, float pulse, float strength)
+    {
+        if (idleHintGhost)
+            ScaleGhost(part, 1 + 0.35f * pulse);
+        else
+            Cues.Glow(part, Cues.Gold, (0.12f + 0.22f * pulse) * strength);
     }
 
     float PulseSince(float start, float period) => MathF.Pow(MathF.Sin((level.time - start) * MathF.PI / period), 2);
@@ -192,18 +206,18 @@ public sealed partial class Hints(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Shows a part that is in the way: it glows and is outlined, and since a screw is too small for that to be seen, a ring circles it.
+    /// Shows parts that are in the way: they glow and are outlined, and since a screw is too small for that to be seen, a ring circles the
+    /// first. A screw that is to go back is shown by the holes that wait.
     /// </summary>
-    public void PointOut(Part part, float seconds)
+    public void PointOut(IReadOnlyList<Part> parts, float seconds)
     {
         StopIdleHint();
-        if (part is { screw: true, inDevice: false })
-        {
-            level.Cues.FlashGold(part);
-            return;
-        }
+        var part = parts[0];
+        idleHintGhost = part is { screw: true, inDevice: false };
+        alsoHinted.AddRange(idleHintGhost ? level.Screwdriver.HolesToFill().Select(static hole => hole.part).Where(screw => screw != part)
+            : parts.Skip(1));
         (idleHinted, idleHintAt, idleSweepAt, idleBlinkUntil, answering) = (part, level.time, level.time, level.time + seconds, true);
-        if (!part.screw)
+        if (!part.screw || idleHintGhost)
             return;
         tw.Run(MathF.Min(seconds, 1.2f), k =>
         {

@@ -56,8 +56,11 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         return null;
     }
 
-    /// <summary>The ghosts breathe in the second and third job and while hints are up; otherwise only the holes themselves show.</summary>
-    public bool Blinking => level.index is 1 or 2 || level.Hints.btnHints.Count > 0;
+    /// <summary>
+    /// The ghosts breathe in the second and third job, while hints are up, and as the answer to a wrong move; otherwise only the holes
+    /// themselves show.
+    /// </summary>
+    public bool Blinking => level.index is 1 or 2 || level.Hints.btnHints.Count > 0 || level.Hints is { answering: true, idleHintGhost: true };
 
     public void TickGhosts()
     {

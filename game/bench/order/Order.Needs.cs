@@ -185,6 +185,24 @@ public sealed partial class Order
         return false;
     }
 
+    /// <summary>All that must come out before this part and is still in, in an order in which it comes off.</summary>
+    public List<Part> AllOnWay(Part part)
+    {
+        var order = new List<Part>();
+        var visited = new HashSet<Part> { part };
+        Walk(part);
+        return order;
+
+        void Walk(Part next)
+        {
+            foreach (var before in Blockers(next).Where(visited.Add))
+            {
+                Walk(before);
+                order.Add(before);
+            }
+        }
+    }
+
     /// <summary>The parts that can come out at once on the way to freeing this one.</summary>
     public List<Part> FreeOnWay(Part part) => EndsOfWalk(part, Blockers);
 

@@ -127,6 +127,20 @@ public sealed class Sight(Level level) : Topic(level)
         return Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(direction));
     }
 
+    /// <summary>How much of the stage the part fills to the eye, in square units.</summary>
+    public float ShownArea(Part part)
+    {
+        const int Steps = 12;
+        var outline = level.StageRectOf(Level.WorldBounds(part));
+        int hits = 0;
+        for (int i = 0; i < Steps * Steps; i++)
+        {
+            var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
+            hits += level.Picking.PickPart(at) == part ? 1 : 0;
+        }
+        return outline.Width * outline.Height * hits / (Steps * Steps);
+    }
+
     public bool InPlainView(Part part)
     {
         var at = world.Project(Level.ShapeCentre(part, new Xf(part.obj.Position, part.obj.Rotation, part.obj.WorldScale.X)));

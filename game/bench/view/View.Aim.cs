@@ -47,6 +47,12 @@ public sealed partial class View
         // A program knows how the device stands now.
         if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + Reaction)
             return default;
+        return Standing(turn, position, ask);
+    }
+
+    /// <summary>Asks of the device as it would stand.</summary>
+    T Standing<T>(Quaternion turn, Vector3 position, Func<T> ask)
+    {
         var now = (level.device.LocalRotation, level.device.Position);
         (level.device.LocalRotation, level.device.Position) = (turn, position);
         var answer = ask();

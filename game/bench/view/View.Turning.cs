@@ -55,8 +55,7 @@ public sealed partial class View
         if (TurnLocked || level.Screwdriver.DriverCaught || Vector3.Dot(from, to) > enough)
             return TweenTask.Done();
 
-        var start = level.device.LocalRotation;
-        var target = StoodUp(Across(from, to) * start);
+        var (start, target) = (level.device.LocalRotation, TurnedOut(from, to));
         int token = TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
         former = (start, level.device.Position, showingUntil);
@@ -72,6 +71,12 @@ public sealed partial class View
                 ClearMat();
         }, Ease.InOutCubic);
     }
+
+    Quaternion TurnedOut(Vector3 from, Vector3 to) => StoodUp(Across(from, to) * level.device.LocalRotation);
+
+    /// <summary>Asks of the device as it would stand after <see cref="TurnOutToCam"/>.</summary>
+    public T AsTurned<T>(Vector3 dirDevice, Func<T> ask) =>
+        Standing(TurnedOut(level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position)), level.device.Position, ask);
 
     /// <summary>What looks away from the player is turned round like a door, or the device would come to stand on its head.</summary>
     Quaternion Across(Vector3 from, Vector3 to)
