@@ -123,9 +123,10 @@ public sealed partial class Picking(Level level) : Topic(level)
     bool HoleNearer(float x, float y, Part screw) =>
         Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
 
-    /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
+    /// <summary>The finger is on something that it could take, or in its hole, so it doesn't mean the screw beside that.</summary>
     bool PartUnderFinger(float x, float y, Part screw) =>
-        PickPart(x, y) is { screw: false } part && part != screw && (part.inDevice ? level.Order.CanRemove(part) : !part.busy);
+        PickPart(x, y) is { screw: false } part && part != screw
+            && (part.inDevice ? level.Order.CanRemove(part) || (Input.ByMouse && RingAround(part, new Vector2(x, y)) != null) : !part.busy);
 
     public Part? ResolveTake(float x, float y) => ResolveTakeAt(x, y, OldPick);
 
@@ -257,7 +258,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? ScrewOfDish(float x, float y)
     {
         if (!level.Rebuilding || level.RepairBench.benchPart != null || PickPart(x, y) is { screw: false }
-            || LookScene.Instance?.TapDesk(x, y) != "dish")
+            || LookScene.Instance?.OnDish(x, y) != true)
             return null;
         return level.parts.Where(static part => part is { screw: true, inDevice: false, busy: false })
             .OrderByDescending(level.Order.CanInstall).ThenBy(screw => Vector2.Distance(world.Project(screw.obj.Position), new Vector2(x, y)))
@@ -293,10 +294,10 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Whoever taps the hole of a ring that comes off means the ring, and not what shows through it. What has just been shown is meant by a
-    /// tap anywhere between its bars, and by one on something thin that stands before it.
+    /// Whoever presses into the hole of a ring that comes off means the ring, and not what shows through it. What has just been shown is
+    /// meant by a press anywhere between its bars, and by a tap on something thin that stands before it.
     /// </summary>
-    public Part? RingAround(Part seen, Vector2 at)
+    public Part? RingAround(Part seen, Vector2 at, bool tapped = false)
     {
         const int Step = 9, Ring = 8, Cage = 16, Beside = 2;
         if (level.Assembling)
@@ -307,7 +308,7 @@ public sealed partial class Picking(Level level) : Topic(level)
             return shown;
         return inWay.Find(part => !part.screw && level.Order.CanRemove(part)
             && (part == level.Refusals.shown
-                ? ways.All(way => Meets(part, way, Cage)) || ways.Any(way => Meets(part, way, Beside))
+                ? ways.All(way => Meets(part, way, Cage)) || (tapped && ways.Any(way => Meets(part, way, Beside)))
                 : ways.All(way => Meets(part, way, Ring))));
 
         bool Meets(Part part, Vector2 way, int steps) =>

@@ -14,8 +14,13 @@ public sealed partial class Refusals
 
     /// <summary>After a moment, points at these parts, or without any at the next part of the job.</summary>
     /// <param name="named">What is said to come out first: at once, so that nobody waits for the device to turn.</param>
-    public void Guide(List<Part>? targets, List<Part>? named = null) =>
-        _ = GuideTo(targets is [_, ..] ? level.Sight.EasiestToSee(targets) : level.Hints.HintPart(), targets ?? [], named ?? []);
+    public void Guide(List<Part>? targets, List<Part>? named = null)
+    {
+        // What shows already is begun with, so that the device needn't turn yet.
+        var chosen = targets is [_, ..]
+            ? level.Sight.EasiestToSee(targets.FindAll(ShowsEnough) is [_, ..] seen ? seen : targets) : level.Hints.HintPart();
+        _ = GuideTo(chosen, targets ?? [], named ?? []);
+    }
 
     async TweenTask GuideTo(Part? chosen, List<Part> targets, List<Part> named)
     {

@@ -111,7 +111,11 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// </summary>
     public void ShowWhatComesOff()
     {
-        if (level.Hints.HintPart() is { inDevice: true } next && ShowsEnough(next))
+        var next = level.Hints.HintPart();
+        if (next is not { inDevice: true } || !ShowsEnough(next))
+            next = level.Sight.EasiestToSee(level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)
+                && ShowsEnough(part)));
+        if (next != null)
             Guide([next], named: [next]);
         else
             SayItStays();

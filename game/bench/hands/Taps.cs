@@ -188,7 +188,7 @@ public sealed class Taps(Level level) : Topic(level)
 
     void TapSeated(Part part, Vector2 at)
     {
-        part = level.Picking.RingAround(part, at) ?? part;
+        part = level.Picking.RingAround(part, at, tapped: true) ?? part;
         if (IsSecondOfTwo(at))
             return;
         // Whoever is learning to flip may be about to tap once more.

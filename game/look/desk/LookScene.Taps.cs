@@ -26,6 +26,15 @@ public sealed partial class LookScene
         return deskProps?.Find(Dish) is { } dish && WorldFx.BoundsOf(dish).IsHitBy(world.RayAt(x, y), out _) ? "dish" : null;
     }
 
+    /// <summary>A stage point is on the round dish itself, and not on the tool beside it.</summary>
+    public bool OnDish(float x, float y)
+    {
+        if (game?.Stage is not { } world || deskProps?.Find(Dish) is not { } dish)
+            return false;
+        var box = WorldFx.BoundsOf(dish);
+        return Vector3.Distance(world.GroundAt(x, y, box.Centre.Y), box.Centre) < box.Extents.X;
+    }
+
     /// <summary>One that rocks already goes on as it is.</summary>
     public void Wobble(Node prop, float seconds)
     {

@@ -10,39 +10,49 @@ sealed class HandsAnswersScene : Exhibit
 
     protected override void Show()
     {
-        Open("gachapon", "roof", "capsules", "lantern");
-        Drag("boat", new(215, 572), new(-100, 40));
-        Click("boat-click", new(215, 572));
-        Drag("wheel", WheelHole(), new(-120, 60));
-        Rig.Seconds(3);
-        Open("gachapon", "roof", "capsules", "lantern", "wheel", "s0", "s1", "s2", "gallery", "helm");
-        Drag("slide", new(200, 440), new(-100, 40));
-        Click("tower", new(237, 330));
+        Rebuild("cottoncandy");
+        while (level.Hints.HintPart() is { screw: false, inDevice: false } next)
+            Install(next.Id);
+        AddToStrip();
+        var screw = level.Hints.HintPart()!;
+        if (level.parts.Find(part => part is { screw: false, inDevice: false }) is { } early)
+            Carry("early", early.Id, level.world.Project(level.device.Position));
+        var dish = level.world.Project(level.Mat.DeskXf(screw).pos);
+        Drag("screw", dish + new Vector2(-8, 3), level.world.Project(level.Marks.Ghosts.HoleAt(screw)) + new Vector2(14, 10) - dish);
+        Click("dish", dish + new Vector2(-6, 12));
+        Click("hole", level.world.Project(level.Marks.Ghosts.HoleAt(level.Screwdriver.HolesToFill()[0].part)));
+    }
 
-        Open("gamingpc", "filter", "front", "s0", "s1", "s2", "s3", "glass", "cat");
-        Click("cables", new(339, 493));
-        Drag("cables-drag", new(339, 493), new(0, 120));
-        Open("gamingpc", "filter", "front", "s0", "s1", "s2", "s3", "glass", "cat");
-        level.Refusals.Resist(level.byId["heatsink"], level.byId["cooler"]);
-        After("fan");
-        Open("gamingpc");
-        level.Refusals.Resist(level.byId["cat"], level.byId["glass"]);
-        After("cat1");
-        TakeOut("filter");
-        After("cat2");
-        TakeOut("s0", "s1", "s2", "s3");
-        After("cat3");
-        TakeOut("glass");
-        After("cat4");
+    void Rebuild(string key, params string[] putIn)
+    {
+        Open(key);
+        var tear = level.Shortcuts.CheatSkipTear();
+        Rig.Until(() => tear.IsCompleted && level.Order.tearDone && !level.AnyBusy);
+        while (!level.Assembling)
+        {
+            var skip = level.Shortcuts.CheatSkipStep();
+            Rig.Until(() => skip.IsCompleted);
+        }
+        Rig.Seconds(2);
+        Install(putIn);
+        Rig.Seconds(2);
+    }
 
-        Open("oldlamp", "bulb", "ring", "shade", "s0");
-        level.Refusals.Resist(level.byId["wing"], level.byId["head"]);
-        After("wing");
-        Open("yellowphone", "handset", "cord", "s0", "s1", "s2", "s3");
-        level.Refusals.Resist(level.byId["shell"], level.byId["dial"]);
-        After("shell");
-        TakeOut("wheel");
-        After("disc");
+    void Install(params string[] ids)
+    {
+        foreach (string id in ids)
+        {
+            var fitting = level.Moves.Install(level.byId[id]);
+            Rig.Until(() => fitting.IsCompleted);
+        }
+        Rig.Until(() => !level.AnyBusy);
+        Rig.Seconds(1);
+    }
+
+    void Carry(string label, string id, Vector2 to)
+    {
+        var from = level.Picking.GrabPoint(level.byId[id]);
+        Drag(label, from, to - from);
     }
 
     Vector2 WheelHole()
@@ -97,6 +107,11 @@ sealed class HandsAnswersScene : Exhibit
         AddToStrip();
         Button(pressed: true);
         Button(pressed: false);
+        for (int i = 0; i < 4; i++)
+        {
+            Rig.Seconds(0.3);
+            AddToStrip();
+        }
         After(label);
     }
 
@@ -107,9 +122,17 @@ sealed class HandsAnswersScene : Exhibit
         AddToStrip();
         Button(pressed: true);
         for (int step = 1; step <= 20; step++)
+        {
             Move(at + step * way / 20);
+            if (step == 12)
+                AddToStrip();
+        }
         AddToStrip();
         Button(pressed: false);
+        Rig.Seconds(0.35);
+        AddToStrip();
+        Rig.Seconds(0.35);
+        AddToStrip();
         After(label);
     }
 

@@ -82,7 +82,6 @@ public class MouseTests
         Assert.True(board.inDevice);
     });
 
-    /// <summary>The dish gives up a screw only while something else is next, so the lid goes on while the screw is in the hand.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -206,7 +205,8 @@ public class MouseTests
         Button(pressed: false);
     });
 
-    static void Drag(Vector2 from, Vector2 way, int steps = 10)
+    /// <summary>Without a way it is a click.</summary>
+    internal static void Drag(Vector2 from, Vector2 way, int steps = 10)
     {
         Move(from);
         Button(pressed: true);
@@ -248,13 +248,32 @@ public class MouseTests
     [Theory]
     [InlineData(3.1f, 0, "Lid first")]
     [InlineData(7, -0.3f, "")]
-    public void ADragOnACordThatStaysTurnsTheDeviceAndSaysWhatComesOff(float reach, float bottom, string words) => Rig.Run(() =>
+    public void ADragOnACordThatStaysSaysWhatComesOff(float reach, float bottom, string words) => Rig.Run(() =>
     {
         var (level, rim) = UnscrewedOnRim(reach, bottom);
+        AssertAnswered(level, rim, words);
+    });
+
+    /// <summary>The device stands still for an answer, and turns for whoever insists.</summary>
+    static void AssertAnswered(Level level, Vector2 at, string words)
+    {
         var before = level.device.LocalRotation;
-        Drag(rim, new Vector2(120, 40));
-        Assert.Equal(words, level.hud.headline.Words);
+        Drag(at, new Vector2(-120, 40));
+        Rig.Seconds(0.5);
+        Assert.Equal((words, words == ""), (level.hud.headline.Words, Maths.Angle(before, level.device.LocalRotation) > 20));
+        Drag(at, new Vector2(-120, 40));
         Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    }
+
+    [Fact]
+    public void WhatComesOffOnTheFarSideIsNoReasonToTurnTheDevice() => Rig.Run(() =>
+    {
+        var (level, _) = UnscrewedOnRim(reach: 7);
+        var turned = level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero);
+        Rig.Seconds(1.5);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.InRange(Maths.Angle(turned, level.device.LocalRotation), 0, 1);
     });
 
     /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
@@ -268,8 +287,7 @@ public class MouseTests
         var level = BenchGame.Instance.Level!;
         Rig.Seconds(1);
         Assert.Equal("base", level.Picking.PickPart(x, y)?.Id);
-        Drag(new Vector2(x, y), new Vector2(-100, 40));
-        Assert.Equal(words, level.hud.headline.Words);
+        AssertAnswered(level, new Vector2(x, y), words);
     });
 
     /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>

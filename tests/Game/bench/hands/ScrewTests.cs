@@ -222,29 +222,15 @@ public class ScrewTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
     });
 
-    /// <summary>Dropped by hand on the other's hole, a screw goes in there unless it is plainly of another kind.</summary>
-    [Theory]
-    [InlineData(1, true)]
-    [InlineData(1.3f, true)]
-    [InlineData(2, false)]
-    public void LikeScrewsFitEachOthersHoles(float size, bool fits) => Rig.Run(() =>
+    [Fact]
+    public void AScrewDroppedOnTheHoleOfAnotherIsTradedForThat() => Rig.Run(() =>
     {
-        var thick = new Vector3(0.25f, 0.3f, 0.25f) * size;
-        var level = HandlingTests.ReadyToRebuild(1, record =>
-            record.Part("s1").box = new Box3Data { min = [-thick.X, -thick.Y, -thick.Z], max = [thick.X, thick.Y, thick.Z] });
+        var level = OnlyScrewsOut(1);
         var (held, owner) = (level.byId["s1"], level.byId["s2"]);
-        held.renderers[0].Material = owner.renderers[0].Material;
-        level.Moves.Install(level.byId["board"]).Play();
-        Rig.Seconds(4);
-
-        // The dish gives up a screw only while something else is next.
-        var hand = Press(level.At("s1")).To(BareMat);
-        level.Moves.Install(level.byId["lid"]).Play();
-        hand.To(level.world.Project(level.Marks.Ghosts.HoleAt(owner)) - Carrying.CarryOffset).Rest(0.3).Up();
+        Press(level.At("s1")).To(level.world.Project(level.Marks.Ghosts.HoleAt(owner)) - Carrying.CarryOffset).Rest(0.3).Up();
         level.Still();
-        Assert.Equal((fits, false, !fits),
-            (owner.inDevice, held.inDevice, level.hud.headline.Words == "This screw is for another hole"));
-        Assert.True(!fits || held.spot!.baseY == level.world.screwFloor);
+        Assert.Equal((true, false), (owner.inDevice, held.inDevice));
+        Assert.Equal(level.world.screwFloor, held.spot!.baseY);
     });
 
     /// <summary>By hand or with the tool, held or let go: a hole whose part is still missing names that part each time.</summary>

@@ -147,7 +147,8 @@ public class WholeJobTests
         Assert.Equal(0, level.stats.Careless);
         while (level.Order.TornOut < level.Order.TearCount / 2)
             level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id);
-        level.Still();
+        // The device may turn to what was asked for.
+        Rig.Seconds(3);
         Refused(level);
     });
 
@@ -162,10 +163,14 @@ public class WholeJobTests
         var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
         if (level.Refusals.StaysForGood(blocked))
         {
+            var before = level.device.LocalRotation;
             Touches.Tap(at);
             Rig.Seconds(1);
             // In the first job the lesson's line goes on saying what to do.
-            Assert.True(level.hud.TutLineOn || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
+            bool stays = level.hud.headline.Words == "This part stays on";
+            Assert.True(level.hud.TutLineOn || stays || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
+            Assert.True(!stays || !level.parts.Exists(part => level.Order.ComesOff(part) && level.Refusals.ShowsEnough(part)));
+            Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 5);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;
@@ -173,20 +178,20 @@ public class WholeJobTests
 
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
-        var shown = Assert.Single(level.parts, part => part.Glows());
-        Assert.Contains(shown, level.Order.FreeOnWay(blocked));
+        var shown = level.parts.FindAll(part => part.Glows());
+        Assert.Subset(level.Order.FreeOnWay(blocked).ToHashSet(), shown.ToHashSet());
         // One that is half sunk into the device never shows much of itself, but is named.
-        Assert.True(level.Refusals.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
+        Assert.True(shown.Exists(level.Refusals.ShowsEnough) || level.hud.headline.Words.EndsWith(" first"), $"{shown.Ids()} is out of sight");
         Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
         Rig.Seconds(2);
     }
 
-    /// <summary>Each free hole is given another's screw by hand: it takes that, or says why not.</summary>
+    /// <summary>Each free hole is given another's screw by hand.</summary>
     [Theory]
     [InlineData(8, 4)]
     [InlineData(11, 5)]
     [InlineData(32, 4)]
-    public void AnyLikeScrewFitsAnyFreeHole(int job, int screws) => Rig.Run(() =>
+    public void AnyScrewFitsAnyFreeHole(int job, int screws) => Rig.Run(() =>
     {
         var level = Launch(job).TornDown();
         level.Mended();

@@ -1,0 +1,115 @@
+using static GameTests.MouseTests;
+
+namespace GameTests;
+
+/// <summary>What a hand is told that takes hold of the wrong thing, on the devices at which players did so. Points are stage points.</summary>
+public class AnswerTests
+{
+    static Level Open(string key, string takenOut)
+    {
+        var level = MatBench.Open(key, 475, 844);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        Rig.Seconds(0.5);
+        level.TakeOut(takenOut.Split(',', StringSplitOptions.RemoveEmptyEntries));
+        Rig.Seconds(0.5);
+        return level;
+    }
+
+    static string Glowing(Level level) => level.parts.Where(part => part.Glows()).Ids();
+
+    /// <summary>The player who asks for a part hears the whole way to it, and sees all that is free on it.</summary>
+    [Theory]
+    [InlineData("oldlamp", "bulb,ring,shade,s0", "wing", "Cloth cord + brass wing nut + lamp holder first", "t0,cord")]
+    [InlineData("yellowphone", "handset,cord,s0,s1,s2,s3", "shell", "Finger wheel + number disc first", "wheel")]
+    public void WhatIsInTheWayIsNamedAtOnceInItsOrder(string key, string takenOut, string asked, string words, string glowing) => Rig.Run(() =>
+    {
+        var level = Open(key, takenOut);
+        level.Refusals.TryRemove(level.byId[asked]);
+        Rig.Seconds(1.5);
+        Assert.Equal((words, glowing), (level.hud.headline.Words, Glowing(level)));
+    });
+
+    /// <summary>Through a hole of the wheel the gallery shows, and the case between two cables.</summary>
+    [Theory]
+    [InlineData("gachapon", "roof,capsules,lantern", 239.6f, 381.2f, "gallery", "wheel")]
+    [InlineData("gamingpc", "filter,s0,s1,s2,s3,glass,cat", 339, 493, "chassis", "cables")]
+    public void APressInAGapOfAFreePartTakesThatPart(string key, string takenOut, float x, float y, string behind, string meant) => Rig.Run(() =>
+    {
+        foreach (bool drags in (bool[])[false, true])
+        {
+            var level = Open(key, takenOut);
+            Assert.Equal(behind, level.Picking.PickPart(x, y)?.Id);
+            Drag(new Vector2(x, y), drags ? new Vector2(-120, 100) : Vector2.Zero);
+            Rig.Seconds(1);
+            Assert.Equal($"{takenOut},{meant}".Split(',').Order(), level.parts.Where(part => !part.inDevice).Select(part => part.Id).Order());
+        }
+    });
+
+    /// <summary>The fan is behind cables but in plain sight; the filter tray is on top, where the cat isn't seen.</summary>
+    [Fact]
+    public void TheDeviceTurnsOnlyToWhatIsOutOfSightAndBackToWhatWasAskedFor() => Rig.Run(() =>
+    {
+        var level = Open("gamingpc", "s0,s1,s2,s3");
+        var front = level.device.LocalRotation;
+        level.Refusals.TryRemove(level.byId["cat"]);
+        string words = level.hud.headline.Words;
+        Rig.Seconds(1.5);
+        Assert.True(level.Refusals.ShowsEnough(level.byId["filter"]));
+        Assert.True(Maths.Angle(front, level.device.LocalRotation) > 30);
+        foreach (string inWay in (string[])["filter", "glass"])
+        {
+            level.TakeOut(inWay);
+            Rig.Seconds(2);
+        }
+        Assert.Equal(("Filter tray + glass side first", words, "cat"), (words, level.hud.headline.Words, Glowing(level)));
+        Assert.True(level.Refusals.ShowsEnough(level.byId["cat"]));
+
+        level.TakeOut("cat");
+        var before = level.device.LocalRotation;
+        level.Refusals.TryRemove(level.byId["heatsink"]);
+        Rig.Seconds(1.5);
+        Assert.Equal(("Cooler fan first", "cooler"), (level.hud.headline.Words, Glowing(level)));
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 5);
+    });
+
+    /// <summary>Of two like arms the upper one is let go on the empty base, or over it where the lower one will stand.</summary>
+    [Theory]
+    [InlineData(-20)]
+    [InlineData(-110)]
+    public void APartLetGoWhereAnotherBelongsIsToldWhich(float above) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "").TornDown();
+        level.Mended();
+        foreach (string id in (string[])["weight", "felt", "s1", "s2", "s3"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(2);
+        var from = level.Picking.GrabPoint(level.byId["arm"]);
+        Drag(from, level.world.Project(level.device.Position) + new Vector2(0, above) - from);
+        Assert.Equal(("Lower arm first", false), (level.hud.headline.Words, level.byId["arm"].inDevice));
+    });
+
+    /// <summary>Every part is dragged from the mat, so players drag the screws, too.</summary>
+    [Fact]
+    public void AScrewGoesFromTheDishToTheHoleNearWhichItIsLetGo() => Rig.Run(() =>
+    {
+        var level = Open("cottoncandy", "").TornDown();
+        level.Mended();
+        while (level.Hints.HintPart() is { screw: false, inDevice: false } next)
+            level.Moves.Install(next).Play();
+        Rig.Seconds(1);
+
+        var dish = level.world.Project(level.Mat.DeskXf(level.byId["s0"]).pos);
+        Drag(dish, Vector2.Zero);
+        Rig.Seconds(1);
+        Assert.True(level.Marks.Ghosts.Blinking);
+
+        foreach (var (screw, hole) in level.Screwdriver.HolesToFill().ToList())
+        {
+            Drag(dish, level.world.Project(hole) + new Vector2(20, -25) - dish);
+            Rig.Seconds(0.5);
+            Assert.True(screw.inDevice);
+            Near.Equal(screw.obj.Position, level.driver!.pos, 0.5f);
+            level.Still();
+        }
+    });
+}
