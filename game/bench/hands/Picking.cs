@@ -260,9 +260,18 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (!level.Rebuilding || level.RepairBench.benchPart != null || PickPart(x, y) is { screw: false }
             || LookScene.Instance?.OnDish(x, y) != true)
             return null;
-        return level.parts.Where(static part => part is { screw: true, inDevice: false, busy: false })
-            .OrderByDescending(level.Order.CanInstall).ThenBy(screw => Vector2.Distance(world.Project(screw.obj.Position), new Vector2(x, y)))
-            .FirstOrDefault();
+        Part? best = null;
+        foreach (var part in level.parts)
+        {
+            if (part is { screw: true, inDevice: false, busy: false } && (best == null || Before(part, best)))
+                best = part;
+        }
+        return best;
+
+        bool Before(Part a, Part b) =>
+            level.Order.CanInstall(a) != level.Order.CanInstall(b) ? level.Order.CanInstall(a) : Away(a) < Away(b);
+
+        float Away(Part screw) => Vector2.Distance(world.Project(screw.obj.Position), new Vector2(x, y));
     }
 
     /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
