@@ -199,7 +199,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? MissedByDrag(Vector2 from, Vector2 drag)
     {
         if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched
-            || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from)
+            || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from) || PieceAt(touched, from) != null
             || FreeBeside(from, level.Order.ReadyToPull, DragReach) is not { } part)
             return null;
         var way = level.Sight.OutOnScreen(part) ?? (world.Project(Level.WorldBounds(part).Centre) - from).Normalised;

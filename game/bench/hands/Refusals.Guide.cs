@@ -18,7 +18,7 @@ public sealed partial class Refusals
     {
         // What shows already is begun with, so that the device needn't turn yet.
         var chosen = targets is [_, ..]
-            ? level.Sight.EasiestToSee(targets.FindAll(ShowsEnough) is [_, ..] seen ? seen : targets) : level.Hints.HintPart();
+            ? level.Sight.EasiestToSee(targets.FindAll(EasyToFind) is [_, ..] seen ? seen : targets) : level.Hints.HintPart();
         _ = GuideTo(chosen, targets ?? [], named ?? []);
     }
 
@@ -34,12 +34,12 @@ public sealed partial class Refusals
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         bool wasIn = part.inDevice;
-        if (!ShowsEnough(part))
+        if (!EasyToFind(part))
             await level.View.HandRests(most: 2);
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
-        if (!ShowsEnough(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
+        if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
             await TurnTo(part);
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
@@ -91,11 +91,19 @@ public sealed partial class Refusals
         if (!part.inDevice)
             return !level.Assembling || level.Sight.FitFacing(part);
         if (part.screw)
-            return level.Sight.InView(part);
+            return level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part);
         if (EdgeOn(part) || !level.Sight.FacesCamera(part))
             return false;
         var points = Sight.FaceSamples(part);
         return points.Count(point => level.Picking.PickPart(world.Project(point)) == part) >= Enough * points.Count;
+    }
+
+    /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
+    bool EasyToFind(Part part)
+    {
+        const float EasilyHit = 1200;
+        return ShowsEnough(part)
+            || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= EasilyHit);
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

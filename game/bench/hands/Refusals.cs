@@ -112,9 +112,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
     public void ShowWhatComesOff()
     {
         var next = level.Hints.HintPart();
-        if (next is not { inDevice: true } || !ShowsEnough(next))
+        if (next is not { inDevice: true } || !EasyToFind(next))
             next = level.Sight.EasiestToSee(level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)
-                && ShowsEnough(part)));
+                && EasyToFind(part)));
         if (next != null)
             Guide([next], named: [next]);
         else

@@ -45,17 +45,20 @@ public class AnswerTests
         }
     });
 
-    /// <summary>The fan is behind cables but in plain sight; the filter tray is on top, where the cat isn't seen.</summary>
+    /// <summary>The filter tray on top shows at a flat angle, and the fan behind cables. From above, the cat doesn't show.</summary>
     [Fact]
-    public void TheDeviceTurnsOnlyToWhatIsOutOfSightAndBackToWhatWasAskedFor() => Rig.Run(() =>
+    public void TheDeviceTurnsOnlyToWhatIsOutOfSight() => Rig.Run(() =>
     {
         var level = Open("gamingpc", "s0,s1,s2,s3");
         var front = level.device.LocalRotation;
         level.Refusals.TryRemove(level.byId["cat"]);
         string words = level.hud.headline.Words;
         Rig.Seconds(1.5);
-        Assert.True(level.Refusals.ShowsEnough(level.byId["filter"]));
-        Assert.True(Maths.Angle(front, level.device.LocalRotation) > 30);
+        Assert.Equal("filter", Glowing(level));
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
+
+        level.View.TurnOutToCam(Vector3.Up, 0.3f, enough: 1).Play();
+        Assert.False(level.Refusals.ShowsEnough(level.byId["cat"]));
         foreach (string inWay in (string[])["filter", "glass"])
         {
             level.TakeOut(inWay);
