@@ -89,10 +89,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.StopSpin();
     }
 
-    /// <summary>A loose part or a badge that lies over the screwdriver is taken first, and so is a screw from the dish beside it.</summary>
+    /// <summary>
+    /// A loose part or a badge that lies over the screwdriver is taken first; so is a screw from the dish beside it, and the next screw, which
+    /// the tool only passes on its way home.
+    /// </summary>
     public bool TakesDriver(float x, float y) =>
         level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
-            && level.Badges.BadgeHit(x, y) == null && level.Picking.ScrewOfDish(x, y) == null;
+            && level.Badges.BadgeHit(x, y) == null && level.Picking.ScrewOfDish(x, y) == null
+            && (AtDock(x, y) || !level.Taps.MeansScrew(new Vector2(x, y)));
 
     /// <summary>
     /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.
@@ -119,7 +123,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!TakesDriver(x, y))
         {
             // Still at work or on its way home, it is reached for where it lay.
-            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null)
+            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null || level.Picking.ScrewOfDish(x, y) != null)
                 return false;
             level.driver!.BackInDock();
         }
