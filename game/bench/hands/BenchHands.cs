@@ -112,11 +112,19 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         return true;
     }
 
-    /// <summary>Where the screwdriver lies when nobody uses it.</summary>
-    bool AtDock(float x, float y) =>
-        level.driver!.DockLine() is var (tip, end, _, _)
-            && Enumerable.Range(1, 9)
-                .Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
+    /// <summary>Where the screwdriver lies when nobody uses it. The lessons ask in every frame.</summary>
+    bool AtDock(float x, float y)
+    {
+        const float Beside = 34;
+        if (level.driver!.DockLine() is not var (tip, end, _, _))
+            return false;
+        for (int tenth = 1; tenth < 10; tenth++)
+        {
+            if (Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < Beside)
+                return true;
+        }
+        return false;
+    }
 
     bool DriverDown(float x, float y)
     {

@@ -101,7 +101,7 @@ public sealed partial class Refusals
     /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
     bool EasyToFind(Part part)
     {
-        const float EasilyHit = 1200;
+        const float EasilyHit = 600;
         return ShowsEnough(part)
             || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= EasilyHit);
     }

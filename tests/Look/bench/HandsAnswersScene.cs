@@ -14,7 +14,7 @@ sealed class HandsAnswersScene : Exhibit
         Drag("boat", new(215, 572), new(115, 612));
         Drag("gallery", new(190, 430), new(90, 470));
         Open("gamingpc");
-        Drag("cat", new(280, 409), new(280, 409));
+        Drag("cat", new(280, 409), new(240, 470));
 
         Open("cottoncandy");
         Play(level.Shortcuts.CheatSkipTear());
