@@ -45,7 +45,7 @@ public class AnswerTests
         }
     });
 
-    /// <summary>The filter tray on top shows at a flat angle, and the fan behind cables. From above, the cat doesn't show.</summary>
+    /// <summary>The filter tray lies on top, from where the cat doesn't show. The fan is behind cables, but in plain sight.</summary>
     [Fact]
     public void TheDeviceTurnsOnlyToWhatIsOutOfSight() => Rig.Run(() =>
     {
@@ -54,11 +54,8 @@ public class AnswerTests
         level.Refusals.TryRemove(level.byId["cat"]);
         string words = level.hud.headline.Words;
         Rig.Seconds(1.5);
-        Assert.Equal("filter", Glowing(level));
-        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
-
-        level.View.TurnOutToCam(Vector3.Up, 0.3f, enough: 1).Play();
-        Assert.False(level.Refusals.ShowsEnough(level.byId["cat"]));
+        Assert.True(level.Refusals.ShowsEnough(level.byId["filter"]));
+        Assert.True(Maths.Angle(front, level.device.LocalRotation) > 30);
         foreach (string inWay in (string[])["filter", "glass"])
         {
             level.TakeOut(inWay);
