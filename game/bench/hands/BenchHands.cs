@@ -90,8 +90,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// A loose part or a badge that lies over the screwdriver is taken first; so is a screw from the dish beside it, and the next screw, which
-    /// the tool only passes on its way home.
+    /// A loose part or a badge that lies over the screwdriver is taken first; so is a screw from the dish beside it, and the next screw,
+    /// which the tool only passes on its way home.
     /// </summary>
     public bool TakesDriver(float x, float y) =>
         level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
@@ -131,7 +131,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!TakesDriver(x, y))
         {
             // Still at work or on its way home, it is reached for where it lay.
-            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null || level.Picking.ScrewOfDish(x, y) != null)
+            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null
+                || level.Picking.ScrewOfDish(x, y) != null)
                 return false;
             level.driver!.BackInDock();
         }

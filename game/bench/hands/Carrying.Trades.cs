@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
-// Nobody should have to tell one screw from another, so each goes into whichever free hole it is brought to. A hole keeps its own screw, with
-// its place in the order of parts: the hand trades the one that it holds for that.
+// Nobody should have to tell one screw from another, so each goes into whichever free hole it is brought to. A hole keeps its own screw,
+// with its place in the order of parts: the hand trades the one that it holds for that.
 public sealed partial class Carrying
 {
     /// <summary>Stage units from a hole within which a screw in the hand is meant for it, and one that is let go on the device.</summary>

@@ -235,7 +235,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
     bool OnDevice(Part part) =>
-        !part.screw && (CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null || (level.Rebuilding && Overlaps(part)));
+        !part.screw
+            && ((CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null) || (level.Rebuilding && Overlaps(part)));
 
     /// <summary>In the hand, the part covers some of the device.</summary>
     bool Overlaps(Part part)

@@ -54,7 +54,8 @@ public sealed partial class Refusals
     }
 
     /// <summary>All that is free glows alike, the chosen part first.</summary>
-    void PointAt(Part chosen, List<Part> free) => level.Hints.onDriverTip?.Invoke([chosen, .. free.Where(part => part != chosen)], UntilTouched);
+    void PointAt(Part chosen, List<Part> free) =>
+        level.Hints.onDriverTip?.Invoke([chosen, .. free.Where(part => part != chosen)], UntilTouched);
 
     /// <summary>A turn that would hide as much of the part as it shows isn't worth losing one's bearings.</summary>
     TweenTask TurnTo(Part part)

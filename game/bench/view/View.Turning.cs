@@ -76,7 +76,8 @@ public sealed partial class View
 
     /// <summary>Asks of the device as it would stand after <see cref="TurnOutToCam"/>.</summary>
     public T AsTurned<T>(Vector3 dirDevice, Func<T> ask) =>
-        Standing(TurnedOut(level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position)), level.device.Position, ask);
+        Standing(TurnedOut(level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position)),
+            level.device.Position, ask);
 
     /// <summary>What looks away from the player is turned round like a door, or the device would come to stand on its head.</summary>
     Quaternion Across(Vector3 from, Vector3 to)
