@@ -20,8 +20,8 @@ public sealed partial class Cleaning
     static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
     const float RimReach = 0.8f;
 
-    /// <summary>Who aims at dirt may miss it by this much, in stage units; and how much dirt is worth the tool.</summary>
-    const float AimReach = 9, WorthTheTool = 0.12f;
+    /// <summary>So much dirt is worth the tool.</summary>
+    const float WorthTheTool = 0.12f;
 
     /// <summary>The tool finds nothing under it.</summary>
     const float HardlyDirt = 0.05f;
@@ -57,12 +57,11 @@ public sealed partial class Cleaning
         return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
     }
 
-    /// <summary>There is dirt at a stage point, or right beside it.</summary>
-    public bool AwaitsTool(Vector2 at) =>
-        Workable is { } layer && (IsDirty(layer, at) || HeadPts.Any(share => IsDirty(layer, at + AimReach * share)));
-
-    bool IsDirty(Dirt layer, Vector2 at)
+    /// <summary>There is dirt at a stage point.</summary>
+    public bool AwaitsTool(Vector2 at)
     {
+        if (Workable is not { } layer)
+            return false;
         world.PickShared(at.X, at.Y, out var hits);
         return FirstOnLayer(hits, layer) is { } hit && CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > WorthTheTool;
     }

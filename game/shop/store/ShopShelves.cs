@@ -33,7 +33,7 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
         : [.. Packs.OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key) || IsOpen(pack), pack.opens))];
 
     float PaintsNote() =>
-        Note(Lang.T("Shop/Your_Colours_Are_On_The", "Your colours are on the palette when a customer asks for paint."));
+        Note(Lang.T("Shop/On_Your_Palette_When_A", "On your palette when a customer asks for paint."));
 
     float KitsNote() => Note(Lang.T(
         "Shop/Each_Kit_Dresses_All_Your",

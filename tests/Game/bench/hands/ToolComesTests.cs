@@ -88,6 +88,9 @@ public class ToolComesTests
         Rig.Seconds(0.5);
         Assert.Equal((true, 0), Rub(level, level.device, middle, new Vector2(60, 0)));
         Assert.InRange(coat.Coverage(), 0.01f, 0.9f);
+        // Within the brush's breadth of a bare place, the next stroke begins on the last one.
+        Assert.Equal((true, 0), Rub(level, level.device, middle, new Vector2(-60, 0)));
+        level.Brush(StyledBox.Blue, -0.6f, -0.3f, 0, 0.3f);
         Rig.Seconds(2);
         Assert.True(Rub(level, level.device, middle, new Vector2(60, 0)) is (false, > 10));
 
