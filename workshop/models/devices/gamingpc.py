@@ -26,7 +26,7 @@ CHARCOAL, MILK, PINK, AQUA, LILAC = '#3F4663', '#F6F0E6', '#FF7FB2', '#56DCE6', 
 CASE, BLACK, WHITE = enamel(CHARCOAL, 'charcoal enamel'), plastic('#33343E', 'black plastic'), enamel(MILK, 'white plastic')
 CANDY, LINING = enamel(PINK, 'pink plastic'), enamel('#C9C4DC', 'lilac enamel')
 DARK = matt('#1E1F2A', 'dark')
-FRESH_PASTE = plastic('#69737F', 'fresh paste')
+FRESH_PASTE = plastic('#56697F', 'fresh paste')
 ALLOY, GOLD = STEEL.but(metal=0.55, roughness=0.36), BRASS.but(metal=0.6)
 
 # The inside is drawn in (x, z), as seen through the window; its heights run from the back wall towards the player.
