@@ -169,40 +169,44 @@ public sealed partial class Cleaning
     public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
         hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider));
 
-    /// <summary>The plain tools that lie on the part with a broad face. A blade takes only what it is pushed over.</summary>
+    /// <summary>The plain tools with a broad face. A blade takes only what it is pushed over.</summary>
     bool WipesWithFace => !OldCleanFeel && Skins.skinNow == null && cleanTool is "brush" or "sponge" or "wire" or "vacuum" or "spray";
 
     /// <summary>
     /// A tool whose middle has left the part still wipes the rim under it, or the edges would need a second, fussy round.
     /// </summary>
-    RayHit? RimUnderFace(Dirt layer, Vector2 tip) => UnderFace(layer, tip).Cast<RayHit?>().FirstOrDefault();
+    RayHit? RimUnderFace(Dirt layer, Vector2 tip)
+    {
+        foreach (var side in SidePts)
+        {
+            if (UnderSide(side, layer, tip) is { } hit)
+                return hit;
+        }
+        return null;
+    }
 
-    /// <summary>What of the layer lies under the middles of the face's sides.</summary>
-    IEnumerable<RayHit> UnderFace(Dirt layer, Vector2 tip)
+    /// <summary>What of the layer lies under the middle of one of the face's sides.</summary>
+    RayHit? UnderSide(Vector2 side, Dirt layer, Vector2 tip)
     {
         if (CleanRig is not { } rig)
-            yield break;
+            return null;
         var (along, across) = Stamps.OnScreen(rig, ToolStamps.FaceOf(cleanTool) * RimReach);
-        foreach (var share in SidePts)
-        {
-            var at = tip + along * share.X + across * share.Y;
-            world.PickShared(at.X, at.Y, out var hits);
-            if (FirstOnLayer(hits, layer) is { } hit)
-                yield return hit;
-        }
+        var at = tip + along * side.X + across * side.Y;
+        world.PickShared(at.X, at.Y, out var hits);
+        return FirstOnLayer(hits, layer);
     }
 
     /// <summary>
     /// A stamp lies flat on the touched face. For the last of the dirt, the tool also takes what it covers on a rim above that or a
     /// wall beside it.
     /// </summary>
-    void WipeStepsUnderFace(Dirt layer, RayHit touched, Vector2 tip)
+    void WipeStepsUnderFace(Dirt layer, in RayHit touched, Vector2 tip)
     {
         float step = 0.03f * world.radius;
-        foreach (var hit in UnderFace(layer, tip))
+        foreach (var side in SidePts)
         {
-            if (MathF.Abs(Vector3.Dot(hit.Point - touched.Point, touched.Normal)) < step || !CanWipe(layer, hit)
-                || layer.DirtAt(hit.Uv) < HardlyDirt)
+            if (UnderSide(side, layer, tip) is not { } hit || MathF.Abs(Vector3.Dot(hit.Point - touched.Point, touched.Normal)) < step
+                || !CanWipe(layer, hit) || layer.DirtAt(hit.Uv) < HardlyDirt)
                 continue;
             Reach(layer, hit);
             Stamps.Stamp(layer, hit);

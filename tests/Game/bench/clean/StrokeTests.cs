@@ -410,7 +410,9 @@ public class StrokeTests
             Rub(0.8f, 0.3f + row % 9 * 0.07f, frames: 14);
         }
         Assert.InRange(level.Cleaning.BenchDirt!.Amount(), 0.1f, 0.2f);
-        foreach (var (x, y) in new[] { (0.1f, 0.96f), (0.9f, 0.96f), (0.13f, 0.95f), (0.13f, 0.1f), (0.03f, 0.03f), (0.97f, 0.03f), (0.87f, 0.1f), (0.87f, 0.95f) })
+        (float, float)[] round =
+            [(0.1f, 0.96f), (0.9f, 0.96f), (0.13f, 0.95f), (0.13f, 0.1f), (0.03f, 0.03f), (0.97f, 0.03f), (0.87f, 0.1f), (0.87f, 0.95f)];
+        foreach (var (x, y) in round)
             Rub(x, y, frames: 20);
         Assert.InRange(level.Cleaning.BenchDirt?.Amount() ?? 0, 0, 0.01f);
 
