@@ -34,7 +34,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
     const float HardlyAnyHere = 0.03f;
 
-    /// <summary>Seconds for which the side in view has been clean when the meter says so: a sign that goes again at once can't be read.</summary>
+    /// <summary>Seconds for which the side in view has been clean when the meter says so. A sign that flashes up can't be read.</summary>
     const float SignsAfter = 0.4f;
 
     /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>

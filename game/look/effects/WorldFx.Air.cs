@@ -75,7 +75,8 @@ public static partial class WorldFx
         for (int i = 0; i < 3; i++)
         {
             var v = Heading(AnyAngle) * ((2.4f + 2.4f * R) * size) + up * (1.4f + 1.6f * R);
-            Puff(Paler(0.2f), 0.85f, at + up * 0.03f, v, (0.06f + 0.03f * R) * size, life: 0.35f + 0.25f * R, gravity: 8 * size).rotation = 0;
+            Puff(Paler(0.2f), 0.85f, at + up * 0.03f, v, (0.06f + 0.03f * R) * size,
+                life: 0.35f + 0.25f * R, gravity: 8 * size).rotation = 0;
         }
         if (R >= 0.7f)
             return;
