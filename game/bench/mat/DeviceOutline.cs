@@ -4,7 +4,8 @@ namespace Velmora.Bench;
 
 /// <summary>The device's outline on screen, as a grid of cells. A cell costs a ray, so it is decided only when it is asked for.</summary>
 /// <param name="bare">Only what stays on the stand to the end counts.</param>
-public sealed class DeviceOutline(Level level, bool bare)
+/// <param name="ahead">Where that will stand at the end counts, too.</param>
+public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 {
     const float OUTLINE_CELL = 8;
 
@@ -29,7 +30,7 @@ public sealed class DeviceOutline(Level level, bool bare)
     {
         outlineCells.Clear();
         lastCovered = null;
-        baseDrift = level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
+        baseDrift = ahead && level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
         bounds = ScrBox.Empty;
         foreach (var part in level.parts.Where(level.OnStand))
         {

@@ -72,4 +72,30 @@ public class LaidOutDeviceTests
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     });
+
+    [Theory, MemberData(nameof(Devices))]
+    public void MEASURE(string key) => Rig.Run(() =>
+    {
+        var lines = new List<string>();
+        for (int seed = -1; seed < 3; seed++)
+        {
+            var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+            if (seed < 0)
+                MatBench.TakeApart(level);
+            else
+                MatBench.Scatter(level, new Random(seed));
+            var shrunkBefore = Sizes(level);
+            Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+            Rig.Seconds(3);
+            lines.Add($"{key} {seed}: {shrunkBefore} -> {Sizes(level)} faults {string.Join("; ", Audit.Faults())}");
+        }
+        File.AppendAllLines("/tmp/stays-measure.txt", lines);
+
+        static string Sizes(Level level)
+        {
+            var spots = level.Mat.deskOrder.Where(Mat.LiesOnMat).Select(part => part.spot!).ToList();
+            return $"least {spots.Min(spot => spot.Squeeze):0.00} mean {spots.Average(spot => spot.Squeeze):0.00} piles {spots.Count(spot => spot.y > 0)}"
+                + $" byhand {level.Mat.deskOrder.Count(part => part.rest.byHand)}/{spots.Count}";
+        }
+    });
 }

@@ -54,4 +54,27 @@ static class MatBench
             });
         }
     }
+
+    /// <summary>Every part that comes off is carried somewhere over the mat, wherever the dice say.</summary>
+    public static void Scatter(Level level, Random dice)
+    {
+        var world = level.world;
+        while (level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is { } part)
+        {
+            if (part.screw || part == level.RepairBench.LastWithIssue() || FoundItems.IsFound(part))
+            {
+                level.TakeOut(part.Id);
+                Rig.Until(() => !level.AnyBusy);
+                continue;
+            }
+            var from = world.Project(level.PartCentre(part));
+            level.Hands.g.Last = from;
+            level.Carrying.PullOut(part, from.X, from.Y);
+            level.Hands.g.Last = new Vector2(world.w * dice.NextSingle(), float.Lerp(world.playRect.y, world.toolRect.y, dice.NextSingle()));
+            level.Carrying.DragTo(level.Hands.g.lx, level.Hands.g.ly);
+            Rig.Frames(20);
+            level.Carrying.EndDrag();
+            Rig.Until(() => !level.AnyBusy);
+        }
+    }
 }
