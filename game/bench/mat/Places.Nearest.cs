@@ -1,13 +1,11 @@
 namespace Velmora.Bench;
 
-// The free place nearest to a point: where a hand lets a part go, or where a part lay until the device came to hide it.
+// The free place nearest to a point: where a hand lets a part go, or where a part lay until the device came to hide it. It goes by what
+// the parts really hide, since a box round each would keep a hand from free mat.
 public sealed partial class Places
 {
-    /// <summary>Stage units between the places that are tried.</summary>
-    const float NearStep = 5;
-
-    /// <summary>The share of a part, from each edge, that may still be over the device when the hand has taken it aside.</summary>
-    const float StillOver = 0.25f;
+    /// <summary>Stage units between the places that are tried, and the air that a part has there.</summary>
+    const float NearStep = 5, Air = 6;
 
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
@@ -15,54 +13,123 @@ public sealed partial class Places
     /// <summary>Over this point of the mat, the part is off the device, or reaches over it by little.</summary>
     public bool OffDevice(Part part, Vector3 at, float yaw)
     {
+        const float StillOver = 0.25f;
         standing.OutlineReset();
-        var box = level.Mat.View.ScreenBox(level.Mat.UsualFootprint(part, 0).SpotAt(at.X, at.Z, yaw));
-        return !standing.OutlineIn(box.x0, box.y0, box.x1, box.y1, -StillOver * MathF.Min(box.Width, box.Height));
+        var shape = level.Mat.SilhouetteAt(part, level.Mat.UsualFootprint(part, 0).SpotAt(at.X, at.Z, yaw));
+        return !standing.Meets(shape, Vector2.Zero, -StillOver * MathF.Min(shape.Box.Width, shape.Box.Height));
     }
 
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
     /// <param name="squeeze">The size at which it may lie; without one, as it lay before, or as the others need it to be.</param>
     public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null)
     {
-        var print = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze ?? SqueezeOf(part));
-        var box = level.Mat.View.ScreenBox(print.SpotAt(at.X, at.Z, yaw));
-        return NearestFree(part, print, at, yaw, MathF.Max(90, 1.2f * MathF.Max(box.Width, box.Height)), []);
+        var spot = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze ?? SqueezeOf(part)).SpotAt(at.X, at.Z, yaw);
+        var box = level.Mat.View.ScreenBox(spot);
+        return NearestFree(part, spot, MathF.Max(90, 1.2f * MathF.Max(box.Width, box.Height)), []);
+    }
+
+    /// <summary>
+    /// The same for a part that has just come off, and has a planned place. Where it would leave the parts to come less room, it lies a
+    /// little aside; if that doesn't help either, they will have to do with less.
+    /// </summary>
+    public Spot? NearHand(Part part, Vector3 at, float yaw, Spot planned)
+    {
+        const float Aside = 60;
+        if (NearHand(part, at, yaw, planned.Squeeze) is not { } there)
+            return null;
+        if (agreed is not { Whole: true } plan)
+            return there;
+        if (PlanRound(part, there, plan) is { } round)
+        {
+            agreed = round;
+            return there;
+        }
+        var others = plan.Places.FindAll(place => place.Part != part);
+        var aside = NearestFree(part, there, Aside, others);
+        agreed = aside == null ? null : PlanWith(part, aside, others, plan.Notch);
+        return aside ?? there;
+    }
+
+    /// <summary>The plan with the part in another place: those that it has pushed out find new ones, or else all do. Null if they can't.</summary>
+    MatPlan? PlanRound(Part part, Spot spot, MatPlan plan)
+    {
+        var others = plan.Places.FindAll(place => place.Part != part);
+        var box = level.Mat.View.ScreenBox(spot) with { pad = LAY_GAP };
+        foreach (var kept in new[] { others.FindAll(place => !box.Hits(level.Mat.View.ScreenBox(place.Spot))), [] })
+        {
+            var trial = PlanWith(part, spot, kept, plan.Notch);
+            trial.Whole = false;
+            foreach (bool _ in TrialSteps(part, LargestFirst(others.ConvertAll(place => place.Part), plan.Notch), trial))
+            {
+            }
+            if (trial.Whole)
+                return trial;
+        }
+        return null;
+    }
+
+    static MatPlan PlanWith(Part part, Spot spot, List<MatPlan.Place> others, int notch)
+    {
+        // Not a roomy one, which would be made anew for the next part.
+        var plan = new MatPlan(notch, MatPlan.Way.StripLast) { Whole = true };
+        plan.Places.AddRange([new MatPlan.Place(part, spot, "near", notch), .. others]);
+        return plan;
     }
 
     /// <summary>The shortest way out for a part that can't stay where it lies; it leaves the parts to come their places.</summary>
-    public Spot? StepAside(Part part, Spot from) => NearestFree(part, level.Mat.UsualFootprint(part, 0).Squeezed(from.Squeeze),
-        new Vector3(from.x, 0, from.z), from.yaw, world.h / 2, agreed?.Places.FindAll(place => place.Part.spot == null) ?? []);
+    public Spot? StepAside(Part part, Spot from)
+    {
+        var bare = from.Clone();
+        bare.y = 0;
+        return NearestFree(part, bare, world.h / 2, agreed?.Places.FindAll(place => place.Part.spot == null) ?? []);
+    }
 
-    Spot? NearestFree(Part part, Footprint print, Vector3 at, float yaw, float reach, List<MatPlan.Place> promised)
+    Spot? NearestFree(Part part, Spot wanted, float reach, List<MatPlan.Place> promised)
     {
         standing.OutlineReset();
-        var scope = ScopeFor(part, print, standing, promised);
-        var here = print.SpotAt(at.X, at.Z, yaw);
-        if (StillFree(scope, here))
-            return Found(here, 0);
+        var around = LayObstacles(part, null);
+        var lying = around.Select(obstacle => obstacle.part).OfType<Part>().Select(other => (other, spot: other.spot!))
+            .Concat(promised.Select(place => (other: place.Part, spot: place.Spot))).ToList();
+        var shapes = lying.ConvertAll(each => level.Mat.SilhouetteAt(each.other, each.spot));
+        var shape = level.Mat.SilhouetteAt(part, wanted);
+        var middle = world.Project(wanted.x, BenchWorld.DeskTop, wanted.z);
 
-        var (ex, ez) = Mat.Extents(here);
-        var drop = level.Mat.View.ScreenBox(here);
-        var area = LayArea with { y1 = level.Mat.View.StripBottom };
-        for (float distance = NearStep; distance <= reach; distance += NearStep)
+        for (float distance = 0; distance <= reach; distance += NearStep)
         {
-            foreach (var (left, bottom) in MatView.RingOf(drop.x0, drop.y1, distance, Math.Max(8, (int)(MathF.Tau * distance / NearStep))))
+            int points = distance == 0 ? 1 : Math.Max(8, (int)(MathF.Tau * distance / NearStep));
+            foreach (var (x, y) in MatView.RingOf(0, 0, distance, points))
             {
-                var guess = new ScrBox(left, bottom - drop.Height, left + drop.Width, bottom);
-                if (!area.Contains(guess) || HitsAny(scope.obstacles, guess) || OnOutline(scope, guess, GuessedOutlinePad))
+                if (!Shows(shape, new Vector2(x, y)))
                     continue;
-                var (x, z) = LaySolve(left, bottom, bottom: true, ex, ez, print.h);
-                if (print.SpotAt(x, z, yaw) is var spot && StillFree(scope, spot))
-                    return Found(spot, distance);
+                var spot = wanted.Clone();
+                (spot.x, spot.z) = level.Mat.View.ShowingAt(middle.X + x, middle.Y + y, BenchWorld.DeskTop);
+                // Farther down the stage, a part looks larger.
+                if (!LiesFree(spot) || !Shows(level.Mat.SilhouetteAt(part, spot), Vector2.Zero))
+                    continue;
+                level.Mat.layWhere[part] = "near";
+                Log.Info($"[mat] near {part.Id}: {distance:0} px from there");
+                return spot;
             }
         }
         return null;
 
-        Spot Found(Spot spot, float distance)
+        bool Shows(Silhouette seen, Vector2 by)
         {
-            level.Mat.layWhere[part] = "near";
-            Log.Info($"[mat] near {part.Id}: {distance:0} px from there");
-            return spot;
+            var (x0, y0, x1, y1) = seen.Box;
+            var box = new ScrBox(x0 + by.X, y0 + by.Y, x1 + by.X, y1 + by.Y);
+            return (level.Mat.View.PartsArea with { y1 = level.Mat.View.StripBottom }).Contains(box) && level.Mat.View.BesideTools(box)
+                && !around.Exists(obstacle => obstacle.badge && obstacle.Hits(box))
+                && !shapes.Exists(other => seen.Meets(other, by, Air))
+                && !standing.Meets(seen, by, Air) && !standing.InOpening(box);
+        }
+
+        bool LiesFree(Spot spot)
+        {
+            var (ex, ez) = Mat.Extents(spot);
+            return level.Mat.OnBareMat(spot.x, spot.z, ex, ez)
+                && !lying.Exists(each => Mat.OverlapDepth(spot, each.spot) > 0)
+                && !(Level.HasIssue(part) && BadgeCovers(spot, around))
+                && !level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h);
         }
     }
 }
