@@ -91,6 +91,19 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         return false;
     }
 
+    /// <summary>The share of the silhouette that the device hides.</summary>
+    public float ShareHidden(Silhouette shape)
+    {
+        var (all, covered) = (0, 0);
+        for (float y = shape.Box.y0 + OUTLINE_CELL / 2; y < shape.Box.y1; y += OUTLINE_CELL)
+        {
+            var (left, right) = shape.SpanAt(y);
+            for (float x = left + OUTLINE_CELL / 2; x < right; x += OUTLINE_CELL)
+                (all, covered) = (all + 1, covered + (OutlineIn(x, y, x, y, 0) ? 1 : 0));
+        }
+        return covered / MathF.Max(all, 1);
+    }
+
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool InOpening(ScrBox box)

@@ -55,6 +55,17 @@ public sealed partial class Mat
         var answer = new LayHold();
         Places.outline.OutlineReset();
         var laidByMat = lying.FindAll(part => !part.rest.byHand);
+        foreach (var part in laidByMat.Count < lying.Count ? laidByMat.FindAll(Dwarfed) : [])
+        {
+            foreach (var roomier in Places.RoomierSteps(part, part.spot!))
+            {
+                yield return true;
+                if (roomier == null)
+                    continue;
+                part.spot = roomier;
+                break;
+            }
+        }
         if (laidByMat.Exists(Dwarfed))
         {
             foreach (bool step in RoomSteps(laidByMat, answer))

@@ -15,7 +15,7 @@ public sealed partial class Places
         if (goesBack && !byHand && Mat.LayoutMat && LayKeep(part) is { } kept)
             return kept;
 
-        if (byHand && Mat.LayoutMat && NearHand(part, near, yaw) is { } here)
+        if (Mat.LayoutMat && NearHand(part, near, yaw) is { } here)
             return here;
         var print = level.Mat.FootprintOf(part, 0);
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);

@@ -4,8 +4,8 @@ namespace Velmora.Bench;
 // the parts really hide, since a box round each would keep a hand from free mat.
 public sealed partial class Places
 {
-    /// <summary>Stage units between the places that are tried, and the air that a part has there.</summary>
-    const float NearStep = 5, Air = 6;
+    /// <summary>Stage units between the places that are tried near by and all over the mat, and the air that a part has there.</summary>
+    const float NearStep = 5, FarStep = 12, Air = 6;
 
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
@@ -19,13 +19,20 @@ public sealed partial class Places
         return !standing.Meets(shape, Vector2.Zero, -StillOver * MathF.Min(shape.Box.Width, shape.Box.Height));
     }
 
+    /// <summary>The share of a part on the mat that the device hides.</summary>
+    public float ShareHidden(Part part, Spot spot)
+    {
+        standing.OutlineReset();
+        return standing.ShareHidden(level.Mat.SilhouetteAt(part, spot));
+    }
+
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
     /// <param name="squeeze">The size at which it may lie; without one, as it lay before, or as the others need it to be.</param>
     public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null)
     {
         var spot = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze ?? SqueezeOf(part)).SpotAt(at.X, at.Z, yaw);
         var box = level.Mat.View.ScreenBox(spot);
-        return NearestFree(part, spot, MathF.Max(90, 1.2f * MathF.Max(box.Width, box.Height)), []);
+        return NearestFree(part, spot, MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height)), []);
     }
 
     /// <summary>
@@ -46,7 +53,7 @@ public sealed partial class Places
         }
         var others = plan.Places.FindAll(place => place.Part != part);
         var aside = NearestFree(part, there, Aside, others);
-        agreed = aside == null ? null : PlanWith(part, aside, others, plan.Notch);
+        agreed = aside == null ? null : PlanWith(part, aside, others, plan);
         return aside ?? there;
     }
 
@@ -57,7 +64,7 @@ public sealed partial class Places
         var box = level.Mat.View.ScreenBox(spot) with { pad = LAY_GAP };
         foreach (var kept in new[] { others.FindAll(place => !box.Hits(level.Mat.View.ScreenBox(place.Spot))), [] })
         {
-            var trial = PlanWith(part, spot, kept, plan.Notch);
+            var trial = PlanWith(part, spot, kept, plan);
             trial.Whole = false;
             foreach (bool _ in TrialSteps(part, LargestFirst(others.ConvertAll(place => place.Part), plan.Notch), trial))
             {
@@ -68,11 +75,11 @@ public sealed partial class Places
         return null;
     }
 
-    static MatPlan PlanWith(Part part, Spot spot, List<MatPlan.Place> others, int notch)
+    static MatPlan PlanWith(Part part, Spot spot, List<MatPlan.Place> others, MatPlan like)
     {
         // Not a roomy one, which would be made anew for the next part.
-        var plan = new MatPlan(notch, MatPlan.Way.StripLast) { Whole = true };
-        plan.Places.AddRange([new MatPlan.Place(part, spot, "near", notch), .. others]);
+        var plan = new MatPlan(like.Notch, MatPlan.Way.StripLast, like.Airy) { Whole = true };
+        plan.Places.AddRange([new MatPlan.Place(part, spot, "near", like.Notch), .. others]);
         return plan;
     }
 
@@ -84,7 +91,18 @@ public sealed partial class Places
         return NearestFree(part, bare, world.h / 2, agreed?.Places.FindAll(place => place.Part.spot == null) ?? []);
     }
 
-    Spot? NearestFree(Part part, Spot wanted, float reach, List<MatPlan.Place> promised)
+    /// <summary>A part that had to lie small may find more room by itself, now that all is out: the nearest place at each larger size.</summary>
+    public IEnumerable<Spot?> RoomierSteps(Part part, Spot now)
+    {
+        const float Smaller = 0.88f;
+        for (float squeeze = 1; squeeze * Smaller > now.Squeeze; squeeze *= Smaller)
+        {
+            var wanted = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze).SpotAt(now.x, now.z, now.yaw);
+            yield return NearestFree(part, wanted, world.h / 2, [], FarStep);
+        }
+    }
+
+    Spot? NearestFree(Part part, Spot wanted, float reach, List<MatPlan.Place> promised, float stride = NearStep)
     {
         standing.OutlineReset();
         var around = LayObstacles(part, null);
@@ -94,15 +112,16 @@ public sealed partial class Places
         var shape = level.Mat.SilhouetteAt(part, wanted);
         var middle = world.Project(wanted.x, BenchWorld.DeskTop, wanted.z);
 
-        for (float distance = 0; distance <= reach; distance += NearStep)
+        for (float distance = 0; distance <= reach; distance += stride)
         {
-            int points = distance == 0 ? 1 : Math.Max(8, (int)(MathF.Tau * distance / NearStep));
+            int points = distance == 0 ? 1 : Math.Max(8, (int)(MathF.Tau * distance / stride));
             foreach (var (x, y) in MatView.RingOf(0, 0, distance, points))
             {
                 if (!Shows(shape, new Vector2(x, y)))
                     continue;
                 var spot = wanted.Clone();
-                (spot.x, spot.z) = level.Mat.View.ShowingAt(middle.X + x, middle.Y + y, BenchWorld.DeskTop);
+                if (distance > 0)
+                    (spot.x, spot.z) = level.Mat.View.ShowingAt(middle.X + x, middle.Y + y, BenchWorld.DeskTop);
                 // Farther down the stage, a part looks larger.
                 if (!LiesFree(spot) || !Shows(level.Mat.SilhouetteAt(part, spot), Vector2.Zero))
                     continue;

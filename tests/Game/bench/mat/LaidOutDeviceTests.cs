@@ -74,28 +74,34 @@ public class LaidOutDeviceTests
     });
 
     [Theory, MemberData(nameof(Devices))]
-    public void MEASURE(string key) => Rig.Run(() =>
+    public void HoweverAHandScattersThePartsAllHaveRoom(string key) => Rig.Run(() =>
     {
-        var lines = new List<string>();
-        for (int seed = -1; seed < 3; seed++)
-        {
-            var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
-            if (seed < 0)
-                MatBench.TakeApart(level);
-            else
-                MatBench.Scatter(level, new Random(seed));
-            var shrunkBefore = Sizes(level);
-            Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
-            Rig.Seconds(3);
-            lines.Add($"{key} {seed}: {shrunkBefore} -> {Sizes(level)} faults {string.Join("; ", Audit.Faults())}");
-        }
-        File.AppendAllLines("/tmp/stays-measure.txt", lines);
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.Scatter(level, new Random(2));
+        Assert.Contains(level.parts, part => part.rest.byHand);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(3);
+        Assert.Empty(Audit.Faults());
+    });
 
-        static string Sizes(Level level)
+    [Theory, MemberData(nameof(Devices))]
+    public void WhatGoesInNextLiesClearOfTheDevice(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        while (!level.Assembling)
         {
-            var spots = level.Mat.deskOrder.Where(Mat.LiesOnMat).Select(part => part.spot!).ToList();
-            return $"least {spots.Min(spot => spot.Squeeze):0.00} mean {spots.Average(spot => spot.Squeeze):0.00} piles {spots.Count(spot => spot.y > 0)}"
-                + $" byhand {level.Mat.deskOrder.Count(part => part.rest.byHand)}/{spots.Count}";
+            _ = level.Shortcuts.CheatSkipStep();
+            Rig.Seconds(4);
         }
+        var hidden = new List<string>();
+        while (level.Hints.HintPart() is { inDevice: false } next)
+        {
+            Rig.Seconds(2);
+            if (!next.screw && Audit.ShareBehindDevice(next) is > 0.2f and var share)
+                hidden.Add($"{next}: {share:P0} of it lies behind the device");
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        Assert.True(hidden.Count == 0, string.Join('\n', hidden));
     });
 }
