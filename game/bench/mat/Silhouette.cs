@@ -13,17 +13,20 @@ public sealed class Silhouette(List<Vector2> hull)
 
     List<Vector2> Hull => hull;
 
-    /// <summary>One of the first hull's edges, moved out by the gap, has all of the other beyond it.</summary>
-    static bool Apart(List<Vector2> edges, Vector2 by, List<Vector2> other, float gap)
+    /// <summary>Along the normal of one of the first hull's edges, there is such a gap between the two.</summary>
+    static bool Apart(List<Vector2> hull, Vector2 by, List<Vector2> other, float gap)
     {
-        for (int i = 0; i < edges.Count; i++)
+        for (int i = 0; i < hull.Count; i++)
         {
-            var (from, to) = (edges[i], edges[(i + 1) % edges.Count]);
-            var outward = new Vector2(to.Y - from.Y, from.X - to.X).Normalised;
-            float nearest = float.MaxValue;
+            var along = hull[(i + 1) % hull.Count] - hull[i];
+            var outward = new Vector2(along.Y, -along.X).Normalised;
+            // Points that nearly coincide give an edge with any direction, so the edge itself isn't enough to measure from.
+            var (farthest, nearest) = (float.MinValue, float.MaxValue);
+            foreach (var point in hull)
+                farthest = MathF.Max(farthest, Vector2.Dot(point + by, outward));
             foreach (var point in other)
-                nearest = MathF.Min(nearest, Vector2.Dot(point - from - by, outward));
-            if (nearest >= gap)
+                nearest = MathF.Min(nearest, Vector2.Dot(point, outward));
+            if (nearest - farthest >= gap)
                 return true;
         }
         return false;
