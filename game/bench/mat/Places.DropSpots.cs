@@ -17,6 +17,9 @@ public sealed partial class Places
 
         if (Mat.LayoutMat && NearHand(part, near, yaw) is { } here)
             return here;
+        int side = !byHand ? 0 : level.Mat.View.OnSide(near.X, near.Z, -1) ? -1 : 1;
+        if (Mat.LayoutMat && !Mat.NewMatOrder && level.Mat.LayoutSpot(part, side) is { y: 0 } free)
+            return free;
         var print = level.Mat.FootprintOf(part, 0);
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
         var (x, z) = InSightNear(near.X, near.Z, ex, ez, print.h, byHand);
@@ -30,7 +33,6 @@ public sealed partial class Places
         if (!byHand && Mat.NewMatOrder && level.Mat.SpotByRebuildOrder(part, x, z, yaw, print) is { } inOrder)
             return inOrder;
         // A free place anywhere is better than a pile, and a pile better than lying in the mug or half off the screen.
-        int side = !byHand ? 0 : level.Mat.View.OnSide(near.X, near.Z, -1) ? -1 : 1;
         if (Mat.LayoutMat && level.Mat.LayoutSpot(part, side) is { } elsewhere && (elsewhere.y == 0 || unfit))
             return elsewhere;
         var pile = level.Mat.OnTopAt(part, print, x, z, yaw);

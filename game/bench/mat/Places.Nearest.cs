@@ -137,7 +137,7 @@ public sealed partial class Places
             var (x0, y0, x1, y1) = seen.Box;
             var box = new ScrBox(x0 + by.X, y0 + by.Y, x1 + by.X, y1 + by.Y);
             return (level.Mat.View.PartsArea with { y1 = level.Mat.View.StripBottom }).Contains(box) && level.Mat.View.BesideTools(box)
-                && !around.Exists(obstacle => obstacle.badge && obstacle.Hits(box))
+                && !around.Exists(obstacle => obstacle.badge && obstacle.Grown(Air).Hits(box))
                 && !shapes.Exists(other => seen.Meets(other, by, Air))
                 && !standing.Meets(seen, by, Air) && !standing.InOpening(box);
         }
