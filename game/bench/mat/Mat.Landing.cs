@@ -12,7 +12,7 @@ public sealed partial class Mat
     const int Lost = 4;
 
     /// <summary>The share of the part that goes in next which the device may hide.</summary>
-    const float MostOfNextHidden = 0.15f;
+    const float MostOfNextHidden = 0.08f;
 
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
