@@ -6,9 +6,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>A carried part floats this far above the finger, which would hide it.</summary>
     public const float LIFT_PX = 70;
 
-    /// <summary>A part that is let go this near to where it was pulled finds a neat place by itself.</summary>
-    const float NeatReach = 170;
-
     /// <summary>A mouse may leave the window while it holds something, which then waits this far inside the stage.</summary>
     const float HeldMargin = 12;
 
@@ -194,9 +191,18 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
 
-        bool shortPull = pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) < NeatReach;
-        _ = LayDown(part, neatly: wrongFit || (level.phase == Phase.Work && !level.Assembling && (level.index == 0 || shortPull)),
-            back: wrongFit ? takenFrom : null);
+        bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
+        _ = LayDown(part, whereLetGo: !wrongFit && !(comesOff && !TakenAside(part)), back: wrongFit ? takenFrom : null);
+    }
+
+    /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it clear of the device has chosen.</summary>
+    bool TakenAside(Part part) => level.Mat.Places.OffDevice(part, UnderHand(part), Places.SquareYaw(dragYaw));
+
+    /// <summary>The point of the mat that the carried part's middle hides.</summary>
+    Vector3 UnderHand(Part part)
+    {
+        var at = OnStage(level.Hands.g.Last) + CarryOffset;
+        return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
     /// <summary>A part that has plainly left the device stays off, however large it is.</summary>
@@ -284,24 +290,27 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return MathF.Abs(leadsTo) > Aside ? MathF.Sign(leadsTo) : 0;
     }
 
+    /// <param name="whereLetGo">Right there, or as near as there is room. Otherwise the mat chooses.</param>
     /// <param name="back">Where it lay before: it goes back there if nothing else has come to lie there.</param>
-    public async TweenTask LayDown(Part part, bool neatly, Spot? back = null)
+    public async TweenTask LayDown(Part part, bool whereLetGo, Spot? back = null)
     {
-        var (finger, side, yaw) = (OnStage(level.Hands.g.Last), PulledTo(), Places.SquareYaw(dragYaw));
-        var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
-        neatly &= !part.screw;
+        var (under, side, yaw) = (UnderHand(part), PulledTo(), Places.SquareYaw(dragYaw));
         if (part.screw || back is not { y: 0 } || level.Mat.Crowded(part, back))
             back = null;
         using var lease = part.Take();
-        if (neatly && back == null && Mat.TidyMat)
+        // A part that comes off has a planned place, which also says how large it may lie.
+        bool planned = !part.screw && back == null && (!whereLetGo || level.Mat.laySearch?.p == part);
+        if (planned && Mat.TidyMat)
             await FinishSearch(part, side);
         if (!level.alive)
             return;
 
-        var neat = back ?? (neatly ? NeatPlace(part, under, yaw, side) : null);
-        level.Mat.Put(part, neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true));
-        await (neat != null ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
-        if (level.alive && neat != null && !Mat.GlassPart(part))
+        var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat) : null;
+        var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
+        level.Mat.Put(part, spot, byHand: spot != neat);
+        await (spot == neat ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
+        if (level.alive && spot == neat && !Mat.GlassPart(part))
             await level.Moves.Bob(part, 0.12f, 0.015f);
         if (!level.alive)
             return;

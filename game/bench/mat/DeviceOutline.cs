@@ -4,7 +4,8 @@ namespace Velmora.Bench;
 
 /// <summary>The device's outline on screen, as a grid of cells. A cell costs a ray, so it is decided only when it is asked for.</summary>
 /// <param name="bare">Only what stays on the stand to the end counts.</param>
-public sealed class DeviceOutline(Level level, bool bare)
+/// <param name="ahead">Where that will stand at the end counts, too.</param>
+public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 {
     const float OUTLINE_CELL = 8;
 
@@ -29,7 +30,7 @@ public sealed class DeviceOutline(Level level, bool bare)
     {
         outlineCells.Clear();
         lastCovered = null;
-        baseDrift = level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
+        baseDrift = ahead && level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
         bounds = ScrBox.Empty;
         foreach (var part in level.parts.Where(level.OnStand))
         {
@@ -75,6 +76,32 @@ public sealed class DeviceOutline(Level level, bool bare)
         return false;
 
         static int Cell(float stage) => (int)MathF.Floor(stage / OUTLINE_CELL);
+    }
+
+    /// <summary>The device shows where the silhouette is, moved by so much, or nearer to it than the gap.</summary>
+    public bool Meets(Silhouette shape, Vector2 by, float gap)
+    {
+        for (float y = shape.Box.y0 - gap; y < shape.Box.y1 + gap + OUTLINE_CELL; y += OUTLINE_CELL)
+        {
+            float row = MathF.Min(y, shape.Box.y1 + gap);
+            var (left, right) = shape.SpanAt(row);
+            if (OutlineIn(left + by.X - gap, row + by.Y, right + by.X + gap, row + by.Y, 0))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The share of the silhouette that the device hides.</summary>
+    public float ShareHidden(Silhouette shape)
+    {
+        var (all, covered) = (0, 0);
+        for (float y = shape.Box.y0 + OUTLINE_CELL / 2; y < shape.Box.y1; y += OUTLINE_CELL)
+        {
+            var (left, right) = shape.SpanAt(y);
+            for (float x = left + OUTLINE_CELL / 2; x < right; x += OUTLINE_CELL)
+                (all, covered) = (all + 1, covered + (OutlineIn(x, y, x, y, 0) ? 1 : 0));
+        }
+        return covered / MathF.Max(all, 1);
     }
 
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>

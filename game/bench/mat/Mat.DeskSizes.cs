@@ -51,7 +51,7 @@ public sealed partial class Mat
         {
             var scope = Places.ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), Places.outline, []);
             var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
-            part.spot = Places.StillFree(scope, spot) ? spot : null;
+            part.spot = Places.StillFree(scope, spot) ? spot : part.rest.byHand ? Places.StepAside(part, spot) : null;
         }
         if (lying.TrueForAll(each => each.part.spot != null))
             return;

@@ -39,6 +39,20 @@ public sealed partial class Mat
         return new Footprint(reach, 2 * half.Y, yaw, 0.6f * reach, 0.6f * reach);
     }
 
+    /// <summary>What a part hides of the stage when it lies there.</summary>
+    public Silhouette SilhouetteAt(Part part, Spot spot)
+    {
+        const int Enough = 800;
+        var (turn, box) = RestPoses.Lay(part);
+        var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
+        var (underside, place) = (box.Centre with { Y = box.Min.Y }, new Vector3(spot.x, spot.baseY + spot.y, spot.z));
+        float scale = UsualScale(part) * spot.Squeeze;
+        var verts = RestPoses.VertsOf(part);
+        int stride = Math.Max(1, verts.Count / Enough);
+        return new Silhouette(Places.Hull2([.. verts.Where((_, i) => i % stride == 0)
+            .Select(point => world.Project(yaw * ((turn * point - underside) * scale) + place))]));
+    }
+
     /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>
     public static float OverlapDepth(Foot a, Foot b)
     {
@@ -100,6 +114,13 @@ public sealed partial class Mat
         var mat = MatRoom;
         return x - ex >= mat.minX - slack && x + ex <= mat.maxX + slack && z - ez >= mat.minZ - slack && z + ez <= mat.maxZ + slack;
     }
+
+    /// <summary>
+    /// On the mat as it is drawn, and clear of the props. The room that the searches share out is as narrow as the stage's near edge.
+    /// </summary>
+    public bool OnBareMat(float x, float z, float ex, float ez) =>
+        MathF.Abs(x + world.matPos.X) + ex <= world.matW / 2 - MatRim && MathF.Abs(z - world.matPos.Z) + ez <= world.matD / 2 - MatRim
+        && !NearProp(x, z, ex, ez);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool NearProp(float x, float z, float ex, float ez)

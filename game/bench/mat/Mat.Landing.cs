@@ -11,6 +11,9 @@ public sealed partial class Mat
     /// <summary>Of five points of a part, so many behind the device leave too little of it in sight.</summary>
     const int Lost = 4;
 
+    /// <summary>The share of the part that goes in next which the device may hide.</summary>
+    const float MostOfNextHidden = 0.08f;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -121,12 +124,16 @@ public sealed partial class Mat
         if (level.View.LooksClosely)
             return;
         bool moved = false;
+        var next = level.Rebuilding ? level.Hints.HintPart() : null;
         foreach (var part in deskOrder.ToList())
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart
-                || BehindDevice(part, spot) is not (> 0 and var hidden))
+            if (part == level.Carrying.dragging || part == level.RepairBench.benchPart)
+                continue;
+            bool wanted = part == next && Places.ShareHidden(part, spot) > MostOfNextHidden;
+            int hidden = wanted ? Lost : BehindDevice(part, spot);
+            if (hidden == 0)
                 continue;
             var agreed = Places.agreed;
             var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
@@ -142,6 +149,9 @@ public sealed partial class Mat
         if (moved)
             Settle();
     }
+
+    /// <summary>The device hides more than a fifth of a part that lies on the mat.</summary>
+    public bool Hides(Part part) => part.spot is { baseY: BenchWorld.DeskTop } spot && BehindDevice(part, spot) > 0;
 
     /// <summary>Beside an enlarged device parts had to lie on one another; once it is small again, there is room.</summary>
     public void Spread()

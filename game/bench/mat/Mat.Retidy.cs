@@ -16,6 +16,7 @@ public sealed partial class Mat
         {
             GameAudio.Play("sparkle");
             HapticUtility.Play(HapticCode.H2);
+            loose.ForEach(part => part.rest.byHand = false);
             _ = GlideAll(loose);
             return;
         }

@@ -54,13 +54,31 @@ public sealed partial class Mat
     {
         var answer = new LayHold();
         Places.outline.OutlineReset();
-        if (lying.Exists(Dwarfed))
+        var laidByMat = lying.FindAll(part => !part.rest.byHand);
+        foreach (var part in laidByMat.Count < lying.Count ? laidByMat.FindAll(Dwarfed) : [])
         {
-            foreach (bool step in RoomSteps(lying, answer))
+            foreach (var roomier in Places.RoomierSteps(part, part.spot!))
+            {
+                yield return true;
+                if (roomier == null)
+                    continue;
+                part.spot = roomier;
+                break;
+            }
+        }
+        if (laidByMat.Exists(Dwarfed))
+        {
+            foreach (bool step in RoomSteps(laidByMat, answer))
                 yield return step;
         }
-        foreach (var part in answer.plan is { Whole: true } ? [] : lying.FindAll(Covered))
+        foreach (var part in lying.FindAll(Covered))
         {
+            if (part.spot is { y: 0 } hidden && Places.StepAside(part, hidden) is { } beside)
+            {
+                part.spot = beside;
+                yield return true;
+                continue;
+            }
             foreach (bool step in Places.LayoutSteps(part, answer, side: 0))
                 yield return step;
             Places.agreed = answer.plan ?? Places.agreed;
@@ -69,10 +87,14 @@ public sealed partial class Mat
                 part.spot = free;
                 continue;
             }
-            foreach (bool step in RoomSteps(lying, answer))
-                yield return step;
-            if (answer.plan!.Whole)
-                yield break;
+            // What the hand has laid stays if it can.
+            foreach (var giveWay in new[] { laidByMat, lying })
+            {
+                foreach (bool step in giveWay.Contains(part) ? RoomSteps(giveWay, answer) : [])
+                    yield return step;
+                if (answer.plan!.Whole)
+                    yield break;
+            }
         }
 
         bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r

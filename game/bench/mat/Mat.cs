@@ -31,10 +31,10 @@ public sealed partial class Mat(Level level) : Topic(level)
     public void Remove(Part part)
     {
         deskOrder.Remove(part);
-        part.spot = null;
+        (part.spot, part.rest.byHand) = (null, false);
     }
 
-    public void Put(Part part, Spot spot) => part.spot = spot;
+    public void Put(Part part, Spot spot, bool byHand = false) => (part.spot, part.rest.byHand) = (spot, byHand);
 
     /// <summary>The hand has the part: its place is free.</summary>
     public void Lift(Part part) => part.spot = null;

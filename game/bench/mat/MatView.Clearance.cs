@@ -65,6 +65,14 @@ public sealed partial class MatView
         return !toolDish.Hits(x0, y0, x1, y1) && !toolSlot.Hits(x0, y0, x1, y1) && ClearOfDriver(x0, y0, x1, y1, DriverMargin);
     }
 
+    /// <summary>Off the tools and the magnifier, with a little air, and no more than that.</summary>
+    public bool BesideTools(ScrBox box)
+    {
+        KnowView();
+        return !toolDish.Hits(box) && !toolSlot.Hits(box) && !hintButton.Grown(ToolMargin).Hits(box)
+            && ClearOfDriver(box.x0, box.y0, box.x1, box.y1, ToolMargin);
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool ClearOfDriver(float x0, float y0, float x1, float y1, float margin)
     {

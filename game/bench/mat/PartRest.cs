@@ -10,6 +10,9 @@ public sealed class PartRest
     public Quaternion? layPre;
     public Vector3 layPivot;
 
+    /// <summary>The player has chosen its place: it stays there unless the device comes to hide it.</summary>
+    public bool byHand;
+
     /// <summary>Its vertices as it sits in its seat; null until the mat needs them.</summary>
     public List<Vector3>? verts;
 }

@@ -3,8 +3,6 @@ namespace Velmora.Bench;
 // A place near the point where a part is put down: on the mat, out of the device's way, in sight, and if possible on nothing else.
 public sealed partial class Places
 {
-    const int MostNearTries = 200;
-
     /// <summary>A line for each time that the order of rebuilding decided a place.</summary>
     public readonly List<string> matRuleLog = [];
 
@@ -17,6 +15,11 @@ public sealed partial class Places
         if (goesBack && !byHand && Mat.LayoutMat && LayKeep(part) is { } kept)
             return kept;
 
+        if (Mat.LayoutMat && NearHand(part, near, yaw) is { } here)
+            return here;
+        int side = !byHand ? 0 : level.Mat.View.OnSide(near.X, near.Z, -1) ? -1 : 1;
+        if (Mat.LayoutMat && !Mat.NewMatOrder && level.Mat.LayoutSpot(part, side) is { y: 0 } free)
+            return free;
         var print = level.Mat.FootprintOf(part, 0);
         var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
         var (x, z) = InSightNear(near.X, near.Z, ex, ez, print.h, byHand);
@@ -25,14 +28,11 @@ public sealed partial class Places
         if (!unfit && !level.Mat.Crowded(part, print.FootAt(x, z, yaw)))
             return print.SpotAt(x, z, yaw);
 
-        if (byHand && Mat.LayoutMat && LayNear(part, x, z, yaw) is { } beside)
-            return beside;
         if (NudgeFree(part, x, z, yaw, print, ex, ez) is var (freeX, freeZ))
             return print.SpotAt(freeX, freeZ, yaw);
         if (!byHand && Mat.NewMatOrder && level.Mat.SpotByRebuildOrder(part, x, z, yaw, print) is { } inOrder)
             return inOrder;
         // A free place anywhere is better than a pile, and a pile better than lying in the mug or half off the screen.
-        int side = !byHand ? 0 : level.Mat.View.OnSide(near.X, near.Z, -1) ? -1 : 1;
         if (Mat.LayoutMat && level.Mat.LayoutSpot(part, side) is { } elsewhere && (elsewhere.y == 0 || unfit))
             return elsewhere;
         var pile = level.Mat.OnTopAt(part, print, x, z, yaw);
@@ -128,13 +128,13 @@ public sealed partial class Places
 
     float BehindDevice(float z) => MathF.Max(0, world.anchorOnMat.Z - z);
 
-    /// <summary>The part's own spot again, when that is still good; else the solver's.</summary>
+    /// <summary>The part's own spot again, when that is still good; else the nearest that is free, or the solver's.</summary>
     public Spot? LayKeep(Part part)
     {
         if (part is not { screw: false, spot: { } spot })
             return null;
         if (!StillGood(part, spot))
-            return level.Mat.LayoutSpot(part);
+            return StepAside(part, spot) ?? level.Mat.LayoutSpot(part);
         level.Mat.layWhere[part] = "kept";
         var kept = spot.Clone();
         kept.y = 0;
@@ -153,55 +153,6 @@ public sealed partial class Places
         outline.OutlineReset();
         var (x0, y0, x1, y1) = level.Mat.View.ScreenBox(spot.x, spot.z, ex, ez, spot.h);
         return !outline.OutlineIn(x0, y0, x1, y1, LAY_OUTLINE);
-    }
-
-    /// <summary>The free place that shows nearest to a crowded drop, if one is close by.</summary>
-    public Spot? LayNear(Part part, float x, float z, float yaw)
-    {
-        var print = level.Mat.FootprintOf(part, 0);
-        var (ex, ez) = Mat.Extents(print.hx, print.hz, yaw);
-        var view = new PackView(LayDeviceBox(rebuilt: false), world.playRect.y);
-        var obstacles = LayObstacles(part, view.dev);
-        foreach (var (guess, distance) in FreeBoxesNear(level.Mat.View.ScreenBox(x, z, ex, ez, print.h), obstacles).Take(MostNearTries))
-        {
-            (x, z) = LaySolve(guess.x0, guess.y1, bottom: true, ex, ez, print.h);
-            var box = level.Mat.View.ScreenBox(x, z, ex, ez, print.h);
-            if (!LayArea.Grown(1).Contains(box) || HitsAny(obstacles, box.Grown(-0.2f))
-                || !level.Mat.View.LayOk(x, z, ex, ez, print.h, Level.HasIssue(part), view, strip: false)
-                    || level.Mat.Crowded(part, print.FootAt(x, z, yaw)))
-                continue;
-            level.Mat.layWhere[part] = "near";
-            Log.Info($"[mat] near {part.Id}: {distance:0} px from the drop");
-            return print.SpotAt(x, z, yaw);
-        }
-        return null;
-    }
-
-    /// <summary>The drop's box, moved in even steps or to stand beside or in line with another part; the nearest first.</summary>
-    IEnumerable<(ScrBox box, float distance)> FreeBoxesNear(ScrBox drop, List<ScrBox> obstacles)
-    {
-        var (width, height, area) = (drop.Width, drop.Height, LayArea);
-        float reach = MathF.Max(90, 1.2f * MathF.Max(width, height));
-        var lefts = MatView.Stepping(drop.x0 - reach, drop.x0 + reach + 0.1f, LAY_STEP).ToList();
-        var tops = MatView.Stepping(drop.y0 - reach, drop.y0 + reach + 0.1f, LAY_STEP).ToList();
-        foreach (var other in obstacles.Where(obstacle => obstacle.part != null))
-        {
-            var clear = other.Grown(other.pad + 0.5f);
-            lefts.AddRange(clear.x1, clear.x0 - width, other.x0);
-            tops.AddRange(clear.y1, clear.y0 - height, other.y1 - height);
-        }
-
-        var free = new List<(ScrBox box, float distance)>();
-        foreach (float left in lefts)
-        {
-            foreach (float top in tops)
-            {
-                var (box, distance) = (new ScrBox(left, top, left + width, top + height), Mat.Hyp(left - drop.x0, top - drop.y0));
-                if (distance <= reach && area.Contains(box) && !HitsAny(obstacles, box.Grown(-0.5f)))
-                    free.Add((box, distance));
-            }
-        }
-        return free.OrderBy(place => place.distance);
     }
 
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>

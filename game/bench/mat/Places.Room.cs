@@ -119,9 +119,7 @@ public sealed partial class Places
             {
                 int notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
                 bool stays = part == landing && level.Mat.View.OnSide(spotNow.x, spotNow.z, side);
-                var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places)
-                    with
-                { Side = stays ? side : 0 };
+                var scope = ScopeIn(plan, part, notch, landing) with { Side = stays ? side : 0 };
                 foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
                     yield return step;
                 if (scope.res.s is not { } spot)
@@ -146,9 +144,9 @@ public sealed partial class Places
         var others = plan.Places.FindAll(place => place.Part != landing);
         foreach (var kept in new[] { [], others })
         {
-            var trial = new MatPlan(plan.Notch, plan.Packing);
+            var trial = new MatPlan(plan.Notch, plan.Packing, plan.Airy);
             trial.Places.AddRange(kept);
-            var scope = ScopeFor(landing, FootprintAt(landing, trial.Notch), outline, kept) with { Side = side };
+            var scope = ScopeIn(trial, landing, trial.Notch, landing) with { Side = side };
             foreach (bool step in FreePlaceSteps(scope, plan.Packing))
                 yield return step;
             if (scope.res.s is not { } spot)
@@ -176,31 +174,42 @@ public sealed partial class Places
             yield return true;
         }
 
-        res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null
-            ? WhatHolds(agreed, [part, .. others], part)
-            : new MatPlan(0, MatPlan.Way.Roomy);
+        bool asAgreed = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null;
+        res.plan = asAgreed ? WhatHolds(agreed!, [part, .. others], part)
+            : new MatPlan(0, MatPlan.Way.Roomy, airy: true);
         foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
             yield return step;
+        if (res.plan is { Whole: false, Packing: MatPlan.Way.Roomy })
+        {
+            res.plan = new MatPlan(0, MatPlan.Way.Roomy, airy: false);
+            foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, 0)], res.plan))
+                yield return step;
+        }
         if (!res.plan.Whole)
-            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
+            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast, airy: false);
 
         // After a plan that holds, one notch more is worth a try, and seldom to be had.
         var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
         while (least <= most)
         {
             int notch = (least + most) / 2;
-            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
+            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res, airy: false))
                 yield return step;
             (least, most) = res.plan.Whole && res.plan.Notch == notch ? (least, notch - 1) : (notch + 1, most);
         }
+        if (!asAgreed && res.plan is { Whole: true, Airy: false } close)
+        {
+            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], close.Notch), close.Notch, res, airy: true))
+                yield return step;
+        }
     }
 
-    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res)
+    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res, bool airy)
     {
         // For a part on its own, the order in which places are tried makes no difference to whether there is one.
         foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst }.Take(parts.Count))
         {
-            var trial = new MatPlan(notch, packing);
+            var trial = new MatPlan(notch, packing, airy);
             foreach (bool step in TrialSteps(landing, parts, trial))
                 yield return step;
             if (!trial.Whole)
@@ -213,7 +222,7 @@ public sealed partial class Places
     /// <summary>The places of a plan that are still free, and still of their parts' shapes.</summary>
     MatPlan WhatHolds(MatPlan old, List<Part> parts, Part landing)
     {
-        var plan = new MatPlan(old.Notch, old.Packing);
+        var plan = new MatPlan(old.Notch, old.Packing, old.Airy);
         foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
         {
             var scope = ScopeFor(place.Part, FootprintAt(place.Part, place.Notch), OutlineFor(place.Part, landing), []);
@@ -230,6 +239,15 @@ public sealed partial class Places
         return IsFree(scope, spot, level.Mat.View.InToolStrip(spot.x, spot.z, ex, ez));
     }
 
+    /// <summary>For a part at that notch, beside those that the plan has placed.</summary>
+    LayScope ScopeIn(MatPlan plan, Part part, int notch, Part landing)
+    {
+        var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
+        if (plan.Airy)
+            scope.obstacles.Add(level.Mat.View.hintButton with { pad = LAY_GAP });
+        return scope;
+    }
+
     /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
     DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;
 
@@ -241,7 +259,7 @@ public sealed partial class Places
     {
         foreach (var part in parts.Where(part => plan.SpotOf(part) == null))
         {
-            var scope = ScopeFor(part, FootprintAt(part, plan.Notch), OutlineFor(part, landing), plan.Places);
+            var scope = ScopeIn(plan, part, plan.Notch, landing);
             foreach (bool step in FreePlaceSteps(scope, plan.Packing))
                 yield return step;
             if (scope.res.s is not { } spot)

@@ -109,8 +109,7 @@ public sealed partial class View
     {
         const float Searches = 4;
         if (LooksClosely && level.idle > Searches && !Aiming && !level.AnyBusy && level.phase == Phase.Work && level.AtDevice
-            && level.Hints.HintPart() is { inDevice: false, screw: false } next
-            && level.Picking.PickPart(world.Project(level.PartCentre(next))) is { inDevice: true })
+            && level.Hints.HintPart() is { inDevice: false, screw: false } next && level.Mat.Hides(next))
             SetZoom(1, soft: false);
     }
 

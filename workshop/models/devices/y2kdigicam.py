@@ -249,7 +249,7 @@ camera.clean('front', 'brush', face='+y', bothSides=True, res=512)
 camera.repair('board', ('dew has crept along the tracks', 'sương đêm bò vào đường mạch'), game='traces', tier=2, board=341,
               dmgKind='water')
 camera.repair('flash', ('the current never reaches the flash', 'dòng điện không tới được đèn chớp'), game='currentmaze', tier=2)
-camera.plan(role='practice', basePart='back', deviceScale=0.97)
+camera.plan(role='practice', basePart='back', deviceScale=0.97, layTurn=['cells:90,0,0'])
 explode(camera, last='ring', lift=-0.1,
         out=dict(flash=1.4, board=1.4, lens=2.6, front=4.6, ring=5.5, cells=0.8, sole=1.6, s=1.6))
 camera.story('amara', ('Amara', 'Amara'), opening=[

@@ -66,6 +66,41 @@ public class DropTests
         Assert.Equal((0, true), (spot.y, level.Mat.View.OnSide(spot.x, spot.z, side)));
     });
 
+    [Theory]
+    [InlineData(0.2f, 0.3f, true)]
+    [InlineData(0.8f, 0.55f, true)]
+    [InlineData(0.5f, 0.8f, true)]
+    [InlineData(0.5f, 0.45f, false)]
+    public void APartThatIsCarriedClearOfTheDeviceLiesWhereItWasLetGo(float x, float y, bool stays) => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var (part, to) = (level.byId["c"], new Vector2(x * level.world.w, y * level.world.h));
+        MatBench.CarryOff(level, part, to);
+        Assert.Equal(stays, part.rest.byHand);
+        Assert.Equal(stays, Vector2.Distance(to, level.world.Project(level.PartCentre(part))) < 8);
+        Slabs.ExpectTidy();
+    });
+
+    [Fact]
+    public void AHandLaidPartOnlyGivesWayToTheDeviceAndByTheShortestWay() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var part = level.byId["c"];
+        MatBench.CarryOff(level, part, new Vector2(0.2f * level.world.w, 0.45f * level.world.h));
+        var before = part.obj.Position;
+        level.TakeOut("b", "a");
+        level.Mat.Uncover();
+        Rig.Until(() => !level.Mat.Uncovering && !level.AnyBusy);
+        Assert.Equal(before, part.obj.Position);
+
+        var shown = level.world.Project(before);
+        level.device.Position = level.world.GroundAt(shown.X, shown.Y, level.device.Position.Y);
+        level.Mat.Unhide();
+        Rig.Until(() => !level.AnyBusy);
+        Assert.False(level.Mat.Hides(part));
+        Assert.InRange(Vector3.Distance(before, part.obj.Position), 0.5f, 5);
+    });
+
     [Fact]
     public void APartComesBackToItsOwnSpotUnlessThatIsTaken() => Rig.Run(() =>
     {

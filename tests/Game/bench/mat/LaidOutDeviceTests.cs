@@ -72,4 +72,36 @@ public class LaidOutDeviceTests
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     });
+
+    [Theory, MemberData(nameof(Devices))]
+    public void HoweverAHandScattersThePartsAllHaveRoom(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.Scatter(level, new Random(2));
+        Assert.Contains(level.parts, part => part.rest.byHand);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(3);
+        Assert.Empty(Audit.Faults());
+    });
+
+    [Theory, MemberData(nameof(Devices))]
+    public void WhatGoesInNextLiesClearOfTheDevice(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        while (!level.Assembling)
+        {
+            _ = level.Shortcuts.CheatSkipStep();
+            Rig.Seconds(4);
+        }
+        var hidden = new List<string>();
+        while (level.Hints.HintPart() is { inDevice: false } next)
+        {
+            Rig.Seconds(2);
+            if (!next.screw && Audit.ShareBehindDevice(next) is > 0.2f and var share)
+                hidden.Add($"{next}: {share:P0} of it lies behind the device");
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        Assert.True(hidden.Count == 0, string.Join('\n', hidden));
+    });
 }

@@ -98,6 +98,13 @@ sealed class MatAudit(BenchGame bench)
             yield return $"is hidden at {covers.Count} of {shown.Count} points, {byDevice} of them by the device";
     }
 
+    public float ShareBehindDevice(Part part)
+    {
+        var points = Points(part.obj);
+        var shown = points.Where((_, i) => i % Math.Max(1, points.Length / 150) == 0).Select(point => level.world.Project(point)).ToList();
+        return shown.Count(at => level.world.Pick(at.X, at.Y) is [var hit, ..] && hit.Node.IsUnder(level.device)) / (float)shown.Count;
+    }
+
     /// <summary>By its area on screen; its vertices crowd wherever it has fine detail.</summary>
     float ShareUnderBadges(Part part, List<Vector2> outline)
     {

@@ -41,17 +41,46 @@ static class MatBench
     /// <summary>Without turning the device; of several parts that could be next, the first or the last.</summary>
     public static void TakeApart(Level level, bool lastFirst = false, Func<bool>? enough = null)
     {
-        while (enough?.Invoke() != true && level.parts.FindAll(part => level.Order.TearSet.Contains(part)
-            && level.Order.CanRemove(part)) is [var first, ..] and [.., var last])
+        while (enough?.Invoke() != true && NextOff(level) is [var first, ..] and [.., var last])
+            TakeOff(level, lastFirst ? last : first);
+    }
+
+    static List<Part> NextOff(Level level) => level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
+
+    static void TakeOff(Level level, Part part)
+    {
+        var removal = level.Moves.Remove(part);
+        Rig.Until(() =>
         {
-            var removal = level.Moves.Remove(lastFirst ? last : first);
-            Rig.Until(() =>
-            {
-                // A found item waits for a tap.
-                if (level.FoundItems.foundShown != null)
-                    TouchScreen.Tap(Screen.Size / 2);
-                return removal.IsCompleted && !level.AnyBusy;
-            });
+            // A found item waits for a tap.
+            if (level.FoundItems.foundShown != null)
+                TouchScreen.Tap(Screen.Size / 2);
+            return removal.IsCompleted && !level.AnyBusy;
+        });
+    }
+
+    /// <summary>By a hand that lets each part go wherever the dice say.</summary>
+    public static void Scatter(Level level, Random dice)
+    {
+        var world = level.world;
+        while (NextOff(level) is [var part, ..])
+        {
+            if (part.screw || part == level.RepairBench.LastWithIssue() || FoundItems.IsFound(part))
+                TakeOff(level, part);
+            else
+                CarryOff(level, part, new Vector2(world.w * dice.NextSingle(), float.Lerp(world.playRect.y, world.h, dice.NextSingle())));
         }
+    }
+
+    /// <summary>Pulls the part out, carries it until its middle shows there, and lets it go.</summary>
+    public static void CarryOff(Level level, Part part, Vector2 to)
+    {
+        level.Hands.g.Last = level.world.Project(level.PartCentre(part));
+        level.Carrying.PullOut(part, level.Hands.g.lx, level.Hands.g.ly);
+        level.Hands.g.Last = to - Carrying.CarryOffset;
+        level.Carrying.DragTo(level.Hands.g.lx, level.Hands.g.ly);
+        Rig.Frames(20);
+        level.Carrying.EndDrag();
+        Rig.Until(() => !level.AnyBusy);
     }
 }

@@ -42,7 +42,7 @@ public class SpotTests
         Assert.Equal((Quarter, Quarter), (a.yaw, b.yaw));
         Assert.Equal(a.z, b.z, 1e-4f);
         Assert.Equal(level.world.toolRect.y - 4.5f, level.Mat.View.ScreenBox(a).y1, 0.5f);
-        Assert.InRange(level.Mat.View.ScreenBox(a).x0, 8, 16);
+        Assert.InRange(level.Mat.View.ScreenBox(a).x0 - level.Mat.View.hintButton.x1, 8, 16);
         Assert.InRange(level.Mat.View.ScreenBox(b).x0 - level.Mat.View.ScreenBox(a).x1, 8, 9);
         Assert.StartsWith("overlaps 0; a:bottom@", level.Mat.MatLayoutReport());
     });

@@ -1,0 +1,50 @@
+namespace Velmora.Bench;
+
+/// <summary>What a thing covers of the stage, without its hollows. A box round a tall or a round part holds much that is free.</summary>
+/// <param name="hull">Convex, counter-clockwise in the stage's own axes.</param>
+public sealed class Silhouette(List<Vector2> hull)
+{
+    public ScrBox Box { get; } = hull.Aggregate(ScrBox.Empty, (box, point) => box.With(point));
+
+    /// <summary>Moved by so much, it comes nearer than the gap.</summary>
+    public bool Meets(Silhouette other, Vector2 by, float gap) =>
+        other.Box.Grown(gap).Hits(Box.x0 + by.X, Box.y0 + by.Y, Box.x1 + by.X, Box.y1 + by.Y)
+        && !Apart(hull, by, other.Hull, gap) && !Apart(other.Hull, -by, hull, gap);
+
+    List<Vector2> Hull => hull;
+
+    /// <summary>Along the normal of one of the first hull's edges, there is such a gap between the two.</summary>
+    static bool Apart(List<Vector2> hull, Vector2 by, List<Vector2> other, float gap)
+    {
+        for (int i = 0; i < hull.Count; i++)
+        {
+            var along = hull[(i + 1) % hull.Count] - hull[i];
+            var outward = new Vector2(along.Y, -along.X).Normalised;
+            // Points that nearly coincide give an edge with any direction, so the edge itself isn't enough to measure from.
+            var (farthest, nearest) = (float.MinValue, float.MaxValue);
+            foreach (var point in hull)
+                farthest = MathF.Max(farthest, Vector2.Dot(point + by, outward));
+            foreach (var point in other)
+                nearest = MathF.Min(nearest, Vector2.Dot(point, outward));
+            if (nearest - farthest >= gap)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>How far it reaches to the left and to the right in a row of the stage; past its top or bottom, as in its last row.</summary>
+    public (float left, float right) SpanAt(float y)
+    {
+        y = Math.Clamp(y, Box.y0 + 0.01f, Box.y1 - 0.01f);
+        var (left, right) = (float.MaxValue, float.MinValue);
+        for (int i = 0; i < hull.Count; i++)
+        {
+            var (from, to) = (hull[i], hull[(i + 1) % hull.Count]);
+            if (from.Y > y == to.Y > y)
+                continue;
+            float x = float.Lerp(from.X, to.X, (y - from.Y) / (to.Y - from.Y));
+            (left, right) = (MathF.Min(left, x), MathF.Max(right, x));
+        }
+        return (left, right);
+    }
+}
