@@ -30,7 +30,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
 
-    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x0A0F08), Rim = Rgb(0x4A543E), Faint = Ink.WithAlpha(0.07f);
+    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x0A0F08), Faint = Ink.WithAlpha(0.07f);
 
     /// <summary>From the top.</summary>
     readonly List<bool[]> grid = [];
@@ -307,12 +307,10 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText(word, width * 0.72f, height * 0.86f);
     }
 
-    /// <summary>A dark square with a rim in it, so dark that it stands out where the room shines on the glass.</summary>
     void Block(VCanvas canvas, int column, int row, bool on)
     {
-        for (int inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
-            Fill(canvas, !on ? Faint : inset == 3
-                ? Rim : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
+        if (row >= 0)
+            Fill(canvas, on ? Ink : Faint, left + column * cell + 1, top + row * cell + 1, cell - 2, cell - 2);
     }
 
     static void Fill(VCanvas canvas, Colour colour, float x, float y, float w, float h)
