@@ -71,10 +71,11 @@ public sealed class Toy(Level level) : Topic(level)
     void Invite(Node thing)
     {
         var shown = thing.AllUnder<MeshRenderer>();
-        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.45f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
+        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.6f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         var box = WorldFx.BoundsOf(thing);
-        WorldFx.Sparkle(box.Centre, Warm, 4, 1.2f * box.Extents.Length());
+        // A small knob on a large device sparkles as plainly as a lever.
+        WorldFx.Sparkle(box.Centre, Warm, 6, MathF.Max(1.2f * box.Extents.Length(), 0.25f * world.radius));
     }
 
     /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers as soon as it is pressed. True when one did.</summary>
