@@ -74,7 +74,9 @@ public sealed class MeshRenderer : Component
     /// <summary>A point p is lit at p + p * w + xyz.</summary>
     internal Vector4 Lowering { get; set; }
 
-    internal bool IsLowered => Lowering.W != 0;
+    /// <summary>It is held up, and lit as if it were further along the line of sight.</summary>
+    public bool IsLowered => Lowering.W != 0;
+
     internal Matrix4x4 WorldToLit => Matrix4x4.CreateScale(1 + Lowering.W) * Matrix4x4.CreateTranslation(Lowering.AsVector3());
 
     internal ShaderValues? OwnValues { get; private set; }

@@ -13,6 +13,6 @@ void main()
 #else
 void main()
 {
-    oColour = vec4(vHeight, _CasterG, 0, 1);
+    oColour = vec4(mix(vHeight, Covered, _CasterLies), _CasterG, 0, 1);
 }
 #endif

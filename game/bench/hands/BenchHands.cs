@@ -94,10 +94,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.StopSpin();
     }
 
-    /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
+    /// <summary>
+    /// A loose part or a badge that lies over the screwdriver is taken first; so is the next screw, which the tool only passes on its way
+    /// home.
+    /// </summary>
     public bool TakesDriver(float x, float y) =>
         level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
-            && level.Badges.BadgeHit(x, y) == null;
+            && level.Badges.BadgeHit(x, y) == null && (AtDock(x, y) || !level.Taps.MeansScrew(new Vector2(x, y)));
 
     /// <summary>
     /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.

@@ -175,6 +175,11 @@ public sealed class Taps(Level level) : Topic(level)
 
     Part? HoleAt(Vector2 at) => level.Picking.Nearest(at.X, at.Y, level.Screwdriver.HolesToFill(), GhostReach);
 
+    /// <summary>A click here has a screw turned out, or one driven into its hole.</summary>
+    public bool MeansScrew(Vector2 at) =>
+        Input.ByMouse
+            && ((level.Picking.ScrewAt(at.X, at.Y, level.Order.CanRemove) is { } screw && ClickedOn(screw, at)) || HoleAt(at) != null);
+
     bool TapHole(float x, float y)
     {
         if (HoleAt(new Vector2(x, y)) is not { } screw)

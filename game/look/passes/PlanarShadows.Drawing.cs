@@ -8,7 +8,7 @@ public static partial class PlanarShadows
     const int FewestTexels = 64, MostTexels = 1536;
 
     static readonly PropertyId TexId = "_LookPlanarTex", SoftId = "_LookPlanarSoft", RectId = "_LookPlanarRect", SunId = "_LookSunDir";
-    static readonly PropertyId DeskYId = "_LookPlanarDeskY", LenId = "_LookPlanarLen", CasterGId = "_CasterG", OnId = "uFlatShadowsOn";
+    static readonly PropertyId DeskYId = "_LookPlanarDeskY", LenId = "_LookPlanarLen", CasterGId = "_CasterG", LiesId = "_CasterLies", OnId = "uFlatShadowsOn";
 
     /// <summary>How often the props' layer, the still layer and anything at all have been drawn.</summary>
     public static int StaticBakes { get; private set; }
@@ -139,6 +139,7 @@ public static partial class PlanarShadows
                 if (!Live(renderer))
                     continue;
                 inputs.Set(CasterGId, inDevice ? 1 : 0);
+                inputs.Set(LiesId, casters == props || inDevice || renderer.IsLowered ? 0 : 1);
                 DrawCaster(renderer.Mesh!, submeshes, renderer.LocalToLit);
             }
             LookFeature.Done(name);

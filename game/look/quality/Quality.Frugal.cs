@@ -7,6 +7,9 @@ public static partial class Quality
 {
     const float FrugalWindowSeconds = 2, LeastFrugalFps = 30, SpareFrugalFps = 37;
 
+    /// <summary>Small lettering stays legible on a device that moves, for a little shimmer.</summary>
+    const float FrugalMipBias = -0.8f;
+
     static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f, 0.69f];
     static (int Step, int Frames, float Seconds) frugal;
 

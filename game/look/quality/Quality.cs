@@ -219,6 +219,7 @@ public static partial class Quality
         RenderQuality.MostPixels = Frugal ? MostFrugalPixels : int.MaxValue;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;
+        GfxTune.ApplyMipBias(GfxTune.MipBias ?? (Frugal ? FrugalMipBias : 0));
     }
 
     static string Summary() =>

@@ -138,7 +138,7 @@ static class ScreenStates
 
         (string, Action<JobSheet>)[] questions =
         [
-            ("ask-restart", sheet => sheet.AskRestart(Lang.T("Flow/This_Job_Now_Pays_Half", "This job now pays half"))),
+            ("ask-restart", sheet => sheet.AskRestart(Lang.T("Flow/This_Job_Now_Pays_Half", "This job will then pay half"))),
             ("ask-return", sheet => sheet.AskReturn()),
             ("ask-short", sheet => sheet.AskReturn()),
         ];

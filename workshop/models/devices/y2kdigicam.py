@@ -181,24 +181,19 @@ def scaled_about(shape, size, at):
     return moved(scaled(moved(shape, -at[0], -at[1]), size), *at)
 
 
-def garden():
-    """Her sunflowers in July."""
-    view = Picture('garden', 3.5, 2.6, '#8FD0F0', 512)
-    view.fill(circle(0.32, (1.2, 0.85)), '#FFE07A')
-    view.fill(oval(1.5, 0.6, (-0.9, -0.75)) | oval(1.6, 0.5, (1.0, -0.85)) | rectangle(3.5, 0.6, at=(0, -1.1)), '#69B048')
-    for x, y, size in ((-1.1, 0.25, 0.42), (-0.25, 0.5, 0.5), (0.65, 0.05, 0.38)):
-        view.fill(stroke([(x, y), (x + 0.05, -1.2)], 0.09) | oval(0.24, 0.1, (x + 0.2, y - 0.75)), '#3E8434')
-        view.fill(union(turned(oval(size * 0.2, size * 0.62, (x, y + size * 0.55), 14), 30 * step, (x, y)) for step in range(12)),
-                  '#FFC22E')
-        view.fill(circle(size * 0.42, (x, y)), '#7A4A26')
-    return view.fill(text('21 JULY', 0.2, (1.05, -1.08), HEAVY), '#FFFFFF')
+def no_card():
+    """Until it is mended. Her garden shows when the power comes on."""
+    view = Picture('no card', 3.5, 2.6, '#26304A', 384)
+    card_ = polygon([(-0.42, -0.52), (0.42, -0.52), (0.42, 0.52), (-0.2, 0.52), (-0.42, 0.3)])
+    view.fill(moved(stroke([*card_.exterior.coords], 0.07), 0, 0.25) | text('?', 0.5, (0, 0.25), HEAVY), '#F4C66A')
+    return view.fill(text('NO CARD', 0.28, (0, -0.75), HEAVY), '#F4C66A')
 
 
 def rear():
     """The screen, and the buttons round it, seen from behind."""
     frame = rectangle(3.9, 3.0, 0.35)
-    screen_ = plate(rectangle(3.5, 2.6), 0.03, Material('screen', '#8FD0F0', 0.3, glow=0.3),
-                    0).printed(garden()).named('snail-screen', moves=False)
+    screen_ = plate(rectangle(3.5, 2.6), 0.03, Material('screen', '#26304A', 0.3, glow=0.3),
+                    0).printed(no_card()).named('snail-screen', moves=False)
     bezel = plate(frame, 0.12, enamel('#3A4262', 'bezel'), 0.04, 0) + screen_.at(z=0.12)
     pad = (plate(fluted(0.62, 4, 0.12), 0.14, PLATED, 0.04, 0) + cylinder(0.24, 0.2, GREEN, 0.04)).at(-3.3, -1.5)
     keys = group(cylinder(0.22, 0.14, GOLD, 0.04).at(x, y) for x, y in ((-3.9, -2.65), (-2.9, -2.75)))
@@ -214,7 +209,7 @@ def back():
     cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4),
                  (5.25, -2.35, -0.3)], 0.11,
                 MOSS, 5)
-    leads = group(lead([(-3.35, y, FLOOR + 0.15), (-2.6, y + 0.2, FLOOR + 0.3), (-1.6, y * 0.4 + 0.5, FLOOR + 0.2)], colour, 0.05)
+    leads = group(lead([(-3.35, y, FLOOR + 0.07), (-2.6, y + 0.2, FLOOR + 0.07), (-1.6, y * 0.4 + 0.5, FLOOR + 0.07)], colour, 0.05)
                   for y, colour in ((-0.3, BRICK), (0.1, '#3F7FB8')))
     # A bright frame between the halves.
     frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT)

@@ -151,6 +151,29 @@ public static partial class ScreenArt
         easel.Oval(85, -51, 20, 20, "#FF5A5A");
     }, "#5C7FE0", "#2B3C8C");
 
+    /// <summary>Sunflowers in July, now that the card is there.</summary>
+    static Texture Garden() => Glass(350, 260, easel =>
+    {
+        easel.Oval(120, -85, 32, 32, "#FFE07A");
+        easel.Oval(-90, 75, 150, 60, "#69B048");
+        easel.Oval(100, 85, 160, 50, "#69B048");
+        easel.Patch("M-175 80 h350 v50 h-350 Z", "#69B048");
+        foreach (var (x, y, size) in new[] { (-110, -25, 42), (-25, -50, 50), (65, -5, 38) })
+        {
+            easel.Strokes($"M{x} {y} L{x + 5} 122", "#3E8434", 1, 9);
+            easel.Oval(x + 20, y + 75, 24, 10, "#3E8434");
+            using (easel.At(x, y, size / 100f))
+            {
+                for (int petal = 0; petal < 12; petal++)
+                {
+                    easel.Oval(0, -55, 20, 62, "#FFC22E");
+                    easel.Canvas.RotateDegrees(30);
+                }
+                easel.Oval(0, 0, 42, 42, "#7A4A26");
+            }
+        }
+    }, "#8FD0F0", "#8FD0F0");
+
     static void Bee(Easel easel)
     {
         const string wings = "M-10 -50 C-110 -110 -90 -180 -45 -158 C-20 -140 -5 -100 -10 -50 Z"

@@ -14,6 +14,7 @@ public static partial class ScreenArt
         ("miniarcade", BeeGame),
         ("flipphone", Message),
         ("microscope", WaterBear),
+        ("y2kdigicam", Garden),
     ];
 
     /// <summary>The liquid crystal with its well; a heart of bricks stands in it.</summary>

@@ -48,6 +48,29 @@ public class MouseTests
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
     });
 
+    /// <summary>The screwdriver, on its way home from the second, crosses the third.</summary>
+    [Theory]
+    [InlineData(0.6)]
+    [InlineData(0.8)]
+    [InlineData(0.9)]
+    public void ScrewsThatAreClickedOneAfterTheOtherAllComeOut(double pause) => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("brickgame", withDesk: true);
+        _ = level.View.TurnToFace(level.byId["s0"], 0.5f, 0);
+        Rig.Seconds(3);
+        string[] screws = ["s1", "s0", "s3", "s2"];
+        foreach (string screw in screws)
+        {
+            Move(level.At(screw));
+            Button(pressed: true);
+            Rig.Seconds(0.09);
+            Button(pressed: false);
+            Rig.Seconds(pause);
+        }
+        Rig.Seconds(3);
+        Assert.All(screws, screw => Assert.False(level.byId[screw].inDevice));
+    });
+
     /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
     [Fact]
     public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
