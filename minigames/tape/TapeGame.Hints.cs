@@ -98,7 +98,7 @@ public sealed partial class TapeGame
     void DismissGuidance()
     {
         hand = null;
-        pause.Press(Headway);
+        pause.Press(RightPieces);
     }
 
     /// <summary>Teaches those of the rules, joined with commas, that this board has.</summary>
@@ -149,6 +149,18 @@ public sealed partial class TapeGame
 
     bool LessonDone() => Won || FirstNotRight(lessonSol) == null;
 
+    /// <summary>A wrong piece covers cells too.</summary>
+    int RightPieces
+    {
+        get
+        {
+            int right = 0;
+            foreach (var x in board?.sol ?? [])
+                right += RightAt(x) ? 1 : 0;
+            return right;
+        }
+    }
+
     SolDef? FirstNotRight(SolDef[] placements)
     {
         foreach (var x in placements)
@@ -175,7 +187,7 @@ public sealed partial class TapeGame
 
     void StepHand(float dt)
     {
-        if ((pause.BringsHand(dt, Headway) || !pause.Touched) && hand == null)
+        if ((pause.BringsHand(dt, RightPieces) || !pause.Touched) && hand == null)
             StartHand();
         if (hand == null)
             return;
@@ -193,7 +205,7 @@ public sealed partial class TapeGame
         if (hand != null)
             return;
         // With nothing to show, it looks again only after a while.
-        pause.Press(Headway);
+        pause.Press(RightPieces);
         pause.Release();
     }
 

@@ -118,7 +118,7 @@ public class ToyTests
         Assert.Equal(0, show.Score);
         Press(arrows, -eye.Up);
         Rig.Seconds(1);
-        Assert.Equal((210, false), (show.Score, show.Demo));
+        Assert.Equal((410, false), (show.Score, show.Demo));
 
         void Press(Part key, Vector3 side)
         {

@@ -21,11 +21,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     const string Record = "09900";
 
-    static readonly Shape Square = [(0, 0), (1, 0), (0, 1), (1, 1)];
+    static readonly Shape Upright = [(0, 0), (0, 1), (0, 2), (0, 3)];
 
     static readonly Shape[] Shapes =
     [
-        [(0, 0), (1, 0), (2, 0), (3, 0)], Square, [(0, 0), (1, 0), (2, 0), (1, 1)],
+        [(0, 0), (1, 0), (2, 0), (3, 0)], [(0, 0), (1, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (2, 0), (1, 1)],
         [(0, 0), (0, 1), (1, 1), (2, 1)], [(2, 0), (0, 1), (1, 1), (2, 1)], [(1, 0), (2, 0), (0, 1), (1, 1)],
         [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
@@ -146,20 +146,19 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         return MathF.Abs(across) >= MathF.Abs(down) ? new(MathF.Sign(across), 0) : new(0, MathF.Sign(down));
     }
 
-    /// <summary>The first brick fits into a gap a few steps aside, and clears lines there.</summary>
+    /// <summary>The first brick fits into a gap a few steps aside, and clears four lines there.</summary>
     void NewGame()
     {
-        const int Filled = 4;
         Gap = Chance.Value < 0.5f ? Middle - 3 : Middle + 3;
         foreach (var (row, blocks) in grid.Index())
         {
             for (int column = 0; column < Columns; column++)
-                blocks[column] = row >= grid.Count - Filled && column != Gap && column != Gap + 1;
+                blocks[column] = row >= grid.Count - Upright.Length && column != Gap;
         }
         clearing.Clear();
         (Score, leftAlone) = (0, 0);
         SpawnPiece();
-        (piece, step) = (Square, FallSeconds / grid.Count);
+        (piece, step) = (Upright, FallSeconds / grid.Count);
     }
 
     void LayOut(int w, int h)
