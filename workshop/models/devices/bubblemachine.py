@@ -245,9 +245,9 @@ whale.screw('f1', (-FIN_AT[0] - 0.36, *FIN_AT[1:]), 'finR', LEFT, solid=screw(0.
 
 whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strength=2, res=512, tough=0.05)
 whale.clean('fan', 'sponge', bothSides=True, strength=2, tough=0.6)
-whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', dmgKind='scale')
+whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', tier=1, dmgKind='scale')
 whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+y', 'whole': True}])
-whale.plan(role='practice', intro='rewire, scraper', basePart='belly', paintSameOnly=True,
+whale.plan(role='practice', intro='scraper', basePart='belly', paintSameOnly=True,
            paintColor='#f4a6c6', paintMore=['tail', 'finL', 'finR'], upright=['shell'], faceUp=['tray:0,1,0', 'fan:0,0,1'])
 explode(whale, cascade=0, sink=1.8, last='spout', lift=-0.2,
         out=dict(grille=0.8, wheel=1.7, tray=1, spout=7.2, tail=0.9, fin=0.8, f=1.5, battery=1.8, batcover=2.8, s=7.4),

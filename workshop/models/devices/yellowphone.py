@@ -339,8 +339,8 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 
 phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.2)
 phone.clean('wheel', 'brush', face='+y', tough=0.22)
-phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'))
-phone.plan(role='tutorial', intro='flip', keep=['lamp', 'plungers'], basePart='base',
+phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire')
+phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
 phone.wishes(paint=[{'part': 'shell', 'color': BLUE, 'nameEn': 'sky blue', 'nameVi': 'xanh da trời', 'face': '+y'}],
              paintMain=MUSTARD)
