@@ -18,7 +18,7 @@ public sealed partial class CurrentMazeGame
 
     int? hint;
 
-    /// <summary>On the first board the hand shows the next swipe, until the player makes one, and again when that leads to no other.</summary>
+    /// <summary>On the first board the hand shows the next swipe, until the player makes one, and after a long pause.</summary>
     bool showsWay;
     TouchPause pause;
 

@@ -78,7 +78,7 @@ public sealed class Toy(Level level) : Topic(level)
         WorldFx.Sparkle(box.Centre, Warm, 6, MathF.Max(1.2f * box.Extents.Length(), 0.25f * world.radius));
     }
 
-    /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers as soon as it is pressed. True when one did.</summary>
+    /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers at once. True when one did.</summary>
     public bool Press(float x, float y)
     {
         if (!Waits)

@@ -104,6 +104,11 @@ public class ToyTests
 
         var show = (BrickGameShow)level.Finale.Show!;
         Assert.True(show.Demo && show.Score > 0);
+        var front = level.device.LocalRotation;
+        level.device.LocalRotation = front * Maths.AngleAxis(20, Vector3.Forward);
+        Press(level.byId["dpad"], Vector3.Zero);
+        Rig.Seconds(1);
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 0.1f);
         Press(level.byId["keysSmall"], Vector3.Zero);
         Assert.Equal((0, false), (show.Score, show.Demo));
 

@@ -5,9 +5,9 @@ using Velmora.MiniGames;
 using Shape = (int x, int y)[];
 
 /// <summary>
-/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the record
-/// to its owner, who was one brick short of it. After its show it also asks who would like to play: whoever presses a key has a game of their
-/// own, which has all the patience that a mouse needs.
+/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the
+/// record to its owner, who was one brick short of it. After its show it also asks who would like to play: whoever presses a key has a
+/// game of their own, which has all the patience that a mouse needs.
 /// </summary>
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
@@ -136,7 +136,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         }
     }
 
-    /// <summary>Which of the four arrows is pressed there, with y downwards; the round key lies to the right of them, the screen above.</summary>
+    /// <summary>Which of the arrows is pressed there, y downwards. The round key lies to the right of them, the screen above.</summary>
     Vector2 WayOf(Part arrows, Vector3 at)
     {
         var (centre, from) = (Level.WorldBounds(arrows).Centre, arrows.obj.Position);
