@@ -33,6 +33,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     float shownLeft = 1, inVain;
     int rubHits;
 
+    /// <summary>What was left on the part when last measured.</summary>
+    float lastAmount = 1;
+
     Part? cleanDuePart;
     float cleanDue, dueSince, dueAmt;
 
@@ -90,6 +93,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     public void NoteMove() => restsFor = 0;
 
+    /// <summary>Little is left on the bench part.</summary>
+    public bool NearlyDone => lastAmount < NearlyClean;
+
     /// <summary>Some of the bench part's dirt is gone.</summary>
     public bool Begun => shownLeft < 0.97f;
 
@@ -117,6 +123,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             return;
         measureT = MeasureEvery;
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
+        lastAmount = amount;
         layer.OuterFade(amount);
         Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
@@ -130,9 +137,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
-        Cleaning.Turning.LookAtFront(layer, amount);
-
         Judge(part, layer, amount);
+        Cleaning.Turning.LookAtFront(layer, amount);
         bool isDue = HandsOff ? part == cleanDuePart && Now >= cleanDue : HeldLongEnough;
         if (!isDue || shedding)
         {

@@ -20,6 +20,12 @@ public sealed partial class Cleaning
     static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
     const float RimReach = 0.8f;
 
+    /// <summary>So much dirt is worth the tool.</summary>
+    const float WorthTheTool = 0.12f;
+
+    /// <summary>The tool finds nothing under it.</summary>
+    const float HardlyDirt = 0.05f;
+
     /// <summary>Where the last contact met the layer.</summary>
     Vector3 lastWipe;
     float wrongToolAt = -99;
@@ -51,6 +57,17 @@ public sealed partial class Cleaning
         return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
     }
 
+    /// <summary>There is dirt at a stage point.</summary>
+    public bool AwaitsTool(Vector2 at)
+    {
+        if (Workable is not { } layer)
+            return false;
+        world.PickShared(at.X, at.Y, out var hits);
+        return FirstOnLayer(hits, layer) is { } hit && CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > WorthTheTool;
+    }
+
+    static bool CanWipe(Dirt layer, in RayHit hit) => !layer.insideOnly || layer.SheetBothSides || layer.Inward(hit);
+
     /// <summary>One contact of the held tool at a stage point.</summary>
     /// <param name="place">The drawn tool goes there too; false for the stamps in the middle of a move.</param>
     /// <param name="streak">False for the touch that picks the tool up.</param>
@@ -80,7 +97,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
-        touched ??= cleanTool == "sponge" && Skins.skinNow == null ? RimUnderFace(layer, tip) : null;
+        touched ??= WipesWithFace ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {
             if (place && BrushReachesOver(part, layer, tip))
@@ -90,7 +107,7 @@ public sealed partial class Cleaning
             }
             return;
         }
-        if (layer.insideOnly && !layer.SheetBothSides && !layer.Inward(hit))
+        if (!CanWipe(layer, hit))
             return;
 
         var stroke = hit.Point - lastWipe;
@@ -107,18 +124,19 @@ public sealed partial class Cleaning
         level.Marks.WipeMarks(part, hit.Point, 0.09f * world.radius);
         Profile.WipedMarks(began);
         Verdict.NoteRubHit();
-        if (layer.DirtAt(hit.Uv) > 0.05f)
+        if (layer.DirtAt(hit.Uv) > HardlyDirt)
             Feel.NoteDirt();
         if (tip is { } placed)
             Feel.FeelTip(placed.X, placed.Y);
 
         began = Profile.ProfNow;
-        var eye = world.cam.Node;
-        layer.SetReach(hit, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
+        Reach(layer, hit);
         if (Skins.skinNow != null)
             Skins.Strokes.SkinScrub(layer, hit, stroke);
         else
             Stamps.Stamp(layer, hit);
+        if (tip is { } over && WipesWithFace && Verdict.NearlyDone)
+            WipeStepsUnderFace(layer, hit, over);
         layer.ClearReach();
         Profile.Scrubbed(began);
 
@@ -130,6 +148,12 @@ public sealed partial class Cleaning
         }
         Sounds.Rub(layer, hit);
         Effects.Wake(layer, hit, stroke);
+    }
+
+    void Reach(Dirt layer, in RayHit hit)
+    {
+        var eye = world.cam.Node;
+        layer.SetReach(hit, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
     }
 
     void RefuseTool(Part part)
@@ -145,22 +169,48 @@ public sealed partial class Cleaning
     public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
         hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider));
 
+    /// <summary>The plain tools with a broad face. A blade takes only what it is pushed over.</summary>
+    bool WipesWithFace => !OldCleanFeel && Skins.skinNow == null && cleanTool is "brush" or "sponge" or "wire" or "vacuum" or "spray";
+
     /// <summary>
-    /// A sponge whose middle has left the part still wipes the rim under it, or the edges would need a second, fussy round.
+    /// A tool whose middle has left the part still wipes the rim under it, or the edges would need a second, fussy round.
     /// </summary>
     RayHit? RimUnderFace(Dirt layer, Vector2 tip)
     {
-        if (OldCleanFeel || CleanRig is not { } rig)
-            return null;
-        var (along, across) = Stamps.OnScreen(rig, ToolStamps.FaceOf(cleanTool) * RimReach);
-        foreach (var share in SidePts)
+        foreach (var side in SidePts)
         {
-            var at = tip + along * share.X + across * share.Y;
-            world.PickShared(at.X, at.Y, out var hits);
-            if (FirstOnLayer(hits, layer) is { } hit)
+            if (UnderSide(side, layer, tip) is { } hit)
                 return hit;
         }
         return null;
+    }
+
+    /// <summary>What of the layer lies under the middle of one of the face's sides.</summary>
+    RayHit? UnderSide(Vector2 side, Dirt layer, Vector2 tip)
+    {
+        if (CleanRig is not { } rig)
+            return null;
+        var (along, across) = Stamps.OnScreen(rig, ToolStamps.FaceOf(cleanTool) * RimReach);
+        var at = tip + along * side.X + across * side.Y;
+        world.PickShared(at.X, at.Y, out var hits);
+        return FirstOnLayer(hits, layer);
+    }
+
+    /// <summary>
+    /// A stamp lies flat on the touched face. For the last of the dirt, the tool also takes what it covers on a rim above that or a
+    /// wall beside it.
+    /// </summary>
+    void WipeStepsUnderFace(Dirt layer, in RayHit touched, Vector2 tip)
+    {
+        float step = 0.03f * world.radius;
+        foreach (var side in SidePts)
+        {
+            if (UnderSide(side, layer, tip) is not { } hit || MathF.Abs(Vector3.Dot(hit.Point - touched.Point, touched.Normal)) < step
+                || !CanWipe(layer, hit) || layer.DirtAt(hit.Uv) < HardlyDirt)
+                continue;
+            Reach(layer, hit);
+            Stamps.Stamp(layer, hit);
+        }
     }
 
     /// <summary>The tip is off the layer, but the bristles still rustle over it.</summary>

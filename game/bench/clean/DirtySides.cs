@@ -34,6 +34,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
     const float HardlyAnyHere = 0.03f;
 
+    /// <summary>Seconds for which the side in view has been clean when the meter says so. A sign that flashes up can't be read.</summary>
+    const float SignsAfter = 0.4f;
+
     /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>
     const float JustTurned = 1;
 
@@ -48,6 +51,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>Since when there has been nothing to gain in view, by the same clock.</summary>
     float inVainSince;
+
+    /// <summary>Since when the side in view is clean, by the same clock.</summary>
+    float cleanHereSince;
 
     /// <summary>
     /// Whoever pauses over a side that is still dirty has only been shown the dirt there. The part turns if that was no help.
@@ -205,13 +211,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Whether the player still finds something to clean, as the verdict measures it.</summary>
     public void LookAtFront(Dirt layer, float amount)
     {
-        float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        NothingHere = Cleaning.Verdict.Tried && shown < MathF.Min(Nothing, HardlyAny * amount);
+        var part = level.RepairBench.benchPart!;
+        float shown = layer.ShownToward(ToCamPart(part));
+        // A part whose meter is full needs no other side: it is done as soon as the hand lets go.
+        NothingHere = Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < MathF.Min(Nothing, HardlyAny * amount);
         HardlyHere = shown < HardlyAnyHere;
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;
-        Dock.ui?.SignTurn(NothingHere);
+        if (!NothingHere)
+            cleanHereSince = clock;
+        Dock.ui?.SignTurn(NothingHere && clock - cleanHereSince >= SignsAfter);
         Dock.ui?.TurnTapped = turnNow ??= TurnNow;
     }
 

@@ -47,7 +47,10 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     void Complete()
     {
         complete = true;
-        hud.Announce(Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
+        // The part that is still to be painted keeps its worn coat until then.
+        hud.Announce(level.Styling.PaintIsAsked
+            ? Lang.T("Level.Tools/All_Fixed_Rebuild_Then_Paint", "✨ All fixed! Rebuild, then paint")
+            : Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
         GameAudio.Play("sparkle", 1);
         Spread(level.parts.FindAll(IsInView), static part => part.inDevice ? 0 : Kept);
     }

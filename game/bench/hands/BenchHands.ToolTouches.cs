@@ -30,31 +30,42 @@ public sealed partial class BenchHands
             return true;
         }
 
-        var (tipX, tipY) = (x + ToolTipOffset.X, y + ToolTipOffset.Y);
         if (BenchToolOut)
         {
             level.Cleaning.Turning.NoteTouch();
-            if (!ToolHit(x, y))
-                return scrubMode;
-            PickToolUp();
-            level.Cleaning.Motors.NewToolStartSfx();
-            level.Refinishing.RefinishPickUp();
-            level.Cleaning.Sounds.NoteRub(new Vector2(tipX, tipY), fresh: true);
-            level.Cleaning.ScrubAt(tipX, tipY, place: true, streak: false);
-            return scrubMode;
         }
-
-        if (level.Styling.Sticking.StickerDown(x, y))
+        else if (level.Styling.Sticking.StickerDown(x, y))
         {
             g.mode = Mode.None;
             return true;
         }
-        if (level.phase != Phase.Style || !level.Styling.PaintLoaded() || !ToolHit(x, y))
+        else if (level.phase != Phase.Style || !level.Styling.PaintLoaded())
+        {
             return false;
+        }
+
+        var finger = new Vector2(x, y);
+        if (ToolHit(x, y))
+            TakeTool(finger);
+        else
+            toolComes = MeantForTool(finger);
+        return scrubMode || toolComes;
+    }
+
+    void TakeTool(Vector2 finger)
+    {
+        var tip = finger + ToolTipOffset;
         PickToolUp();
-        level.Styling.BeginStroke();
-        level.Cleaning.Pose.ToolOn(tipX, tipY, level.inner, null);
-        return true;
+        if (level.phase == Phase.Style)
+        {
+            level.Styling.BeginStroke();
+            level.Cleaning.Pose.ToolOn(tip.X, tip.Y, level.inner, null);
+            return;
+        }
+        level.Cleaning.Motors.NewToolStartSfx();
+        level.Refinishing.RefinishPickUp();
+        level.Cleaning.Sounds.NoteRub(tip, fresh: true);
+        level.Cleaning.ScrubAt(tip.X, tip.Y, place: true, streak: false);
     }
 
     void PickToolUp()
@@ -78,10 +89,12 @@ public sealed partial class BenchHands
                 level.Styling.Sticking.MoveTouched(x, y);
             return true;
         }
+        var finger = new Vector2(x, y);
+        if (toolComes && Vector2.Distance(g.Start, finger) > RestSlop)
+            BringTool();
         if (!scrubMode)
             return false;
 
-        var finger = new Vector2(x, y);
         var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
         var tip = finger + toTip;
         if (level.phase == Phase.Style && toolHeld)

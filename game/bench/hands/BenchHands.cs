@@ -89,6 +89,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
         g.mode = Mode.Pending;
         g.dragPart = g.takePart = stuckPart = null;
+        toolComes = false;
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -261,6 +262,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
 
         ClearBack();
+        toolComes = false;
         if (g.mode == Mode.Pinch)
             EndPinch();
         else if (!ToolUp(x, y))

@@ -193,6 +193,7 @@ public sealed partial class Level
         Screwdriver.TickDriver(dt);
         Unscrewing.TickHold();
         Hands.TickBack();
+        Hands.TickToolComes();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
         Order.TickPlanRelink();

@@ -43,6 +43,10 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     public bool InStep => level.alive && level.phase == Phase.Style;
     public string JobName => $"job {level.index + 1} {level.data.key}";
+
+    /// <summary>A part still awaits the player's brush.</summary>
+    public bool PaintIsAsked => level.parts.Exists(NeedsPaint);
+
     List<Node> PartNodes => level.parts.ConvertAll(part => part.obj);
 
     public void MarkStyleWishes()
@@ -274,7 +278,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     public void ShowStyleWish()
     {
-        if (!level.parts.Exists(NeedsPaint))
+        if (!PaintIsAsked)
         {
             hud.SetWant(level.parts.Exists(NeedsStickers), sticker: true, null);
             return;
@@ -286,7 +290,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>For the developers' shortcut: every wish counts as met, with nothing painted or stuck.</summary>
     public void GrantStyleWishes()
     {
-        paintAsk = level.parts.Exists(NeedsPaint) ? Ask.Right : paintAsk;
+        paintAsk = PaintIsAsked ? Ask.Right : paintAsk;
         stickerAsk = level.parts.Exists(NeedsStickers) ? Ask.Right : stickerAsk;
         foreach (var part in level.parts)
         {

@@ -32,7 +32,8 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
         ? [.. Packs.Where(pack => OwnsPack(pack.key))]
         : [.. Packs.OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key) || IsOpen(pack), pack.opens))];
 
-    float PaintsNote() => Note(Lang.T("Shop/Colours_You_Buy_Appear_On", "Colours you buy appear on your paint palette."));
+    float PaintsNote() =>
+        Note(Lang.T("Shop/On_Your_Palette_When_A", "On your palette when a customer asks for paint."));
 
     float KitsNote() => Note(Lang.T(
         "Shop/Each_Kit_Dresses_All_Your",

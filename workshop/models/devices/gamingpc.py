@@ -15,8 +15,8 @@ from kit.hardware import foot, screw
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, COPPER, GLASS, STEEL, Material, enamel, fabric, matt, plastic, rubber
 from kit.motors import propeller
-from kit.outlines import (around, circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, ring, scaled, softened, stroke,
-                          turned, union)
+from kit.outlines import (around, blob, circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, ring, scaled,
+                          softened, stroke, turned, union)
 from kit.pictures import Picture
 from kit.placing import facing
 from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube
@@ -26,6 +26,7 @@ CHARCOAL, MILK, PINK, AQUA, LILAC = '#3F4663', '#F6F0E6', '#FF7FB2', '#56DCE6', 
 CASE, BLACK, WHITE = enamel(CHARCOAL, 'charcoal enamel'), plastic('#33343E', 'black plastic'), enamel(MILK, 'white plastic')
 CANDY, LINING = enamel(PINK, 'pink plastic'), enamel('#C9C4DC', 'lilac enamel')
 DARK = matt('#1E1F2A', 'dark')
+FRESH_PASTE = plastic('#56697F', 'fresh paste')
 ALLOY, GOLD = STEEL.but(metal=0.55, roughness=0.36), BRASS.but(metal=0.6)
 
 # The inside is drawn in (x, z), as seen through the window; its heights run from the back wall towards the player.
@@ -197,12 +198,30 @@ def main_board():
     return inside(sheet.at(z=BOARD_TOP - 0.12) + (socket + slots + cooler + cans + cell).at(z=BOARD_TOP))
 
 
+PASTE = blob([(-0.4, -0.34), (-0.12, -0.45), (0.28, -0.4), (0.43, -0.14), (0.34, 0.16), (0.05, 0.24), (-0.31, 0.19), (-0.44, -0.06)])
+"""Pressed flat on the lid."""
+LID_TOP = 0.19
+
+
+def on_processor(solid):
+    return inside(solid.at(*CPU, BOARD_TOP + 0.11 + LID_TOP))
+
+
+def dried_paste():
+    cracks = union(stroke(line, 0.035) for line in [
+        [(-0.6, 0.1), (-0.2, 0.02), (0.05, 0.16), (0.6, 0.05)], [(-0.15, -0.6), (-0.08, -0.2), (-0.2, 0.02), (-0.1, 0.6)],
+        [(0.05, 0.16), (0.2, -0.2), (0.12, -0.6)], [(0.05, 0.16), (0.25, 0.6)]])
+    return on_processor(decal(grown(PASTE, 0.03), matt('#4A4038', 'crack')).at(z=0.01)
+                        + decal(grown(PASTE, 0.03) - cracks, matt('#9C845C', 'dry paste')).at(z=0.014))
+
+
 def processor():
     lid = box(1.15, 1.15, 0.12, ALLOY, 0.12)
-    lid += decal(text('MEW', 0.24, (0, 0.14), HEAVY) | text('8 cores', 0.14, (0, -0.22)), DARK).at(z=0.12)
+    lid += decal(text('MEW 8', 0.18, (0, 0.4), HEAVY), DARK).at(z=0.12)
     carrier = box(1.5, 1.5, 0.07, plastic('#2F8F4E', 'chip board'), bevel=0.015)
     carrier += decal(polygon([(-0.72, -0.72), (-0.5, -0.72), (-0.72, -0.5)]), GOLD).at(z=0.07)
-    return inside((carrier + lid.at(z=0.07)).at(*CPU, BOARD_TOP + 0.11))
+    paste = decal(PASTE, FRESH_PASTE).at(z=LID_TOP + 0.005)
+    return inside((carrier + lid.at(z=0.07) + paste).at(*CPU, BOARD_TOP + 0.11))
 
 
 def heatsink():
@@ -305,6 +324,7 @@ pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5
 pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)
 pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', res=512, tough=0.35)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
+hang_on(pc, 'cpu', dried_paste())
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', board=2)
 hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))
 pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01'], basePart='chassis', twins=True, winTune='rock',

@@ -322,12 +322,11 @@ public class StrokeTests
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         }
         Assert.InRange(Front().left, 0, 0.05f);
-        Assert.True(SaysTurn());
         int clean = Front().side;
         if (!rubsOn)
             hand.LetGo();
         Wait(1);
-        Assert.Equal(clean, Front().side);
+        Assert.Equal((clean, true), (Front().side, SaysTurn()));
         Wait(1.4f);
         Assert.True(Front() is { left: > 0.2f, facing: > 0.9f } front && front.side != clean);
 
@@ -353,7 +352,7 @@ public class StrokeTests
 
     /// <summary>The sign on the meter is a button, and two taps ask for the same: both end on the dirt, also while the game turns to it.</summary>
     [Theory]
-    [InlineData("sign", 0)]
+    [InlineData("sign", 0.5f)]
     [InlineData("taps", 0)]
     [InlineData("taps", 1.6f)]
     [InlineData("taps", 2.6f)]
@@ -393,6 +392,31 @@ public class StrokeTests
             hand.Sweep(rim + new Vector2(stroke % 2 == 0 ? -12 : 12, 6), 6);
         Assert.InRange(DirtUnder(level, rim - 4 * step), 0, before / 2);
         Assert.Equal(far, DirtUnder(level, middle));
+    });
+
+    /// <summary>The mouth of the vacuum lies on the floor of a box and on its rim at once.</summary>
+    [Fact]
+    public void AfterTheFloorOfABoxOneRoundAlongItsRimTakesTheRest() => Rig.Run(475, 844, () =>
+    {
+        var level = CleanBench.Open(11);
+        var box = level.byId["cashbox"];
+        _ = level.RepairBench.ToBench(box);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var (hand, frame) = (level.TakeTool(), level.StageRectOf(Level.WorldBounds(box)));
+        for (int row = 0; row < 27; row++)
+        {
+            Rub(0.2f, 0.3f + row % 9 * 0.07f, frames: 4);
+            Rub(0.8f, 0.3f + row % 9 * 0.07f, frames: 14);
+        }
+        Assert.InRange(level.Cleaning.BenchDirt!.Amount(), 0.1f, 0.2f);
+        (float, float)[] round =
+            [(0.1f, 0.96f), (0.9f, 0.96f), (0.13f, 0.95f), (0.13f, 0.1f), (0.03f, 0.03f), (0.97f, 0.03f), (0.87f, 0.1f), (0.87f, 0.95f)];
+        foreach (var (x, y) in round)
+            Rub(x, y, frames: 20);
+        Assert.InRange(level.Cleaning.BenchDirt?.Amount() ?? 0, 0, 0.01f);
+
+        void Rub(float x, float y, int frames) => hand.Sweep(frame.Min + frame.Size * new Vector2(x, y), frames);
     });
 
     [Fact]
