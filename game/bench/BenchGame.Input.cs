@@ -168,7 +168,7 @@ public sealed partial class BenchGame
         }
         lastMouse = at;
         if (Input.MouseDelta != Vector2.Zero && World.screenRect.Contains(position))
-            Level?.View.NoteHover();
+            Level?.View.NoteHover(at);
         if (!button.Pressed)
             Lift(MouseIdBase, at);
 

@@ -62,7 +62,7 @@ public sealed partial class BatteryGame
         if (Dead)
             Load(deck);
         (press, undoDown, demoI, Playing, demoHand) = (null, false, 0, true, null);
-        pause.Press();
+        pause.Press(Headway);
         demoList = Solve(deck, state) ?? [];
         return DemoLength;
     }
@@ -109,7 +109,7 @@ public sealed partial class BatteryGame
             return;
         }
         tutT += dt;
-        if ((pause.BringsHand(dt) || !pause.Touched) && !tutOn)
+        if ((pause.BringsHand(dt, Headway) || !pause.Touched) && !tutOn)
             (tutStep, tutT, tutOn) = (NextStep(), 0, true);
     }
 }

@@ -238,7 +238,7 @@ public sealed partial class BatteryGame : TieredGame
     /// <summary>Moves or turns a battery, whatever the rules say.</summary>
     void Shift(Step step)
     {
-        pause.Press();
+        pause.Press(Headway);
         TutHide();
         cont.Remove(step.From, out var battery);
         cont[step.To] = battery!;

@@ -18,6 +18,10 @@ public sealed partial class CurrentMazeGame
 
     int? hint;
 
+    /// <summary>On the first board the hand shows the next swipe, until the player makes one, and after a long pause.</summary>
+    bool showsWay;
+    TouchPause pause;
+
     public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
 
     public override string BoardHint => lv.Cap >= 0
@@ -97,7 +101,7 @@ public sealed partial class CurrentMazeGame
     {
         if (handT < DemoHandLife)
             DrawSwipe(ctx, hand.Cell, hand.Dir, handT / DemoHandLife);
-        if (BoardNo == 1 && demo == null && !Moving && !Reached && HintD >= 0)
+        if (BoardNo == 1 && showsWay && demo == null && !Moving && !Reached && HintD >= 0)
             DrawSwipe(ctx, Pos, HintD, st % 1.5f / 1.5f);
     }
 

@@ -96,7 +96,8 @@ public sealed partial class CurrentMazeGame : TieredGame
     {
         if (Reached || demo != null)
             return;
-        swipeAt = p;
+        (showsWay, swipeAt) = (false, p);
+        pause.Press(Headway);
         BeginLead(p);
     }
 
@@ -119,6 +120,7 @@ public sealed partial class CurrentMazeGame : TieredGame
     {
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
+        pause.Release();
         swipeAt = null;
         lead = null;
     }
@@ -139,6 +141,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         (st, winT, denyT, capT, bumpT, handT) = (st + dt, winT + dt, denyT + dt, capT + dt, bumpT + dt, handT + dt);
         banner.Tick(dt);
         effects.Tick(dt);
+        showsWay |= pause.BringsHand(dt, Headway);
         if (mv == null)
             return;
         mv.T += dt;
@@ -155,6 +158,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         (Pos, Moves, Charged, Reached, Won) = (lv.Start, 0, lv.Cap < 0, false, false);
         (mv, demo, swipeAt, lead, queue, hint) = (null, null, null, null, -1, null);
         winT = denyT = capT = bumpT = handT = float.PositiveInfinity;
+        (pause, showsWay) = (default, true);
         lit = new byte[lv.O.Length];
         effects = new();
         banner.Clear();

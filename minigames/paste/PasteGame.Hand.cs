@@ -34,13 +34,13 @@ public sealed partial class PasteGame
     void DropHand()
     {
         handOn = false;
-        pause.Press();
+        pause.Press(Headway);
     }
 
     void TickHand(float dt)
     {
         handT += dt;
-        if (teach && !demoOn && !Waits && pause.BringsHand(dt))
+        if (teach && !demoOn && !Waits && pause.BringsHand(dt, Headway))
             (handOn, handT) = (true, 0);
     }
 

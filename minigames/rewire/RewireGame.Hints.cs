@@ -128,7 +128,7 @@ public sealed partial class RewireGame
         if (!teach || pause.Down || card.Up)
             return;
 
-        if (pause.BringsHand(dt) && !handOn)
+        if (pause.BringsHand(dt, Headway) && !handOn)
             handOn = NextHand();
         if (handOn && (handT += dt) > HandCycle)
             handOn = NextHand();

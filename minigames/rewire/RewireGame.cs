@@ -109,7 +109,7 @@ public sealed partial class RewireGame : MiniGame
             return;
         card.Close();
         handOn = false;
-        pause.Press();
+        pause.Press(Headway);
         int post = PostAt(p);
         if (post >= 0 && (held < 0 || post == held))
         {

@@ -145,7 +145,7 @@ public sealed partial class RotateGame
             NextIntro(follows: true);
         if (!teach)
             return;
-        if (pause.BringsHand(dt) && !handOn)
+        if (pause.BringsHand(dt, Headway) && !handOn)
             StartHand();
         if (!handOn)
             return;

@@ -112,7 +112,7 @@ public sealed partial class RotateGame : MiniGame
         if (CardUp)
             NextIntro(follows: true);
         handOn = false;
-        pause.Press();
+        pause.Press(Headway);
 
         int i = CellAt(p);
         if (i < 0 || cells[i] is not { } part)

@@ -42,6 +42,9 @@ public sealed partial class SolderGame
     bool pickArmed = true;
     int pickSkip = -1;
 
+    /// <summary>The iron was taken up elsewhere than at the lit joint, from which the stroke goes on.</summary>
+    bool astray;
+
     /// <summary>The tip of the iron as it is drawn.</summary>
     public Pt IronTip => new(ironX, ironY);
 
@@ -97,18 +100,28 @@ public sealed partial class SolderGame
             Carry();
             return;
         }
+        if (astray)
+        {
+            astray = Vector2.Distance(tip, pts[cur]) >= LandReach;
+            last = pts[cur];
+            return;
+        }
         int steps = Math.Max(1, (int)MathF.Ceiling(Vector2.Distance(from, tip) / ProbeStep));
         for (int i = 1; i <= steps; i++)
             Probe(from + (tip - from) * i / steps, tip - from);
     }
 
+    /// <summary>What is soldered stays, and the iron waits at its end.</summary>
     public override void Up(Pt p)
     {
-        held = hasProg = hasLast = false;
+        held = hasProg = hasLast = astray = false;
         if (Won)
             return;
         if (hist.Count > 0 && resetT <= 0)
-            Flash(L.T("Mini.Solder/One_Stroke_Only_Start_Again", "One stroke only! Start again."), true);
+        {
+            wayOn = null;
+            return;
+        }
         cameToJoint |= teach && cur >= 0;
         resetT = 0;
         ResetStroke();
@@ -141,15 +154,27 @@ public sealed partial class SolderGame
         return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
     }
 
-    /// <summary>A second press without a release between.</summary>
+    /// <summary>The stroke goes on at the lit joint, or where the tip was lifted on its way to the next.</summary>
     void Resume(Vector2 p, Vector2 grip, int joint)
     {
-        if (joint == cur || Vector2.Distance(p, pts[cur]) < ResumeReach)
+        bool onItsWay = joint < 0 && NearestLine(p) is { Line: >= 0, Along: > 0 };
+        if (joint == cur || onItsWay || Vector2.Distance(p, pts[cur]) < ResumeReach)
+        {
             TakeAtLitJoint(p, slide: false);
+        }
         else if (Vector2.Distance(grip, pts[cur]) < ResumeReach)
+        {
             TakeAtLitJoint(p, slide: true);
+        }
+        else if (OnIron(p))
+        {
+            PickUp(p, GripToTip);
+            astray = true;
+        }
         else
-            Flash(L.Tr("Chạm mối đang sáng để hàn tiếp", "Touch the lit joint to go on"), true);
+        {
+            Flash(GoOnThere, true);
+        }
     }
 
     void TakeAtLitJoint(Vector2 p, bool slide)
@@ -218,10 +243,10 @@ public sealed partial class SolderGame
     void TickIron(float dt)
     {
         flyT = Fall(flyT, dt);
-        // Let go on the glowing joint, it waits there to be taken on.
-        bool waits = !held && cameToJoint && !Won && tutT < HandComesAfter;
+        // Let go on the glowing joint or in mid-stroke, it waits there to be taken on.
+        bool waits = !held && !tutCarry && !Won && (Paused || (cameToJoint && tutT < HandComesAfter));
         bool resting = !held && !tutCarry && !waits;
-        var target = held ? tip : waits ? pts[TutJoint] : tutCarry ? tutAt : RestTip;
+        var target = held ? tip : waits ? pts[Paused ? cur : TutJoint] : tutCarry ? tutAt : RestTip;
         float rate = !held ? 12 : flyT > 0 ? 26 : 30;
         var lag = new Vector2(Board.Ease(ironX, target.X, dt, rate), Board.Ease(ironY, target.Y, dt, rate)) - target;
         if (held && flyT <= 0 && lag.Length() > MostLag)

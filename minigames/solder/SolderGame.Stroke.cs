@@ -30,6 +30,9 @@ public sealed partial class SolderGame
 
     public bool Stuck => stuck;
 
+    /// <summary>The iron was lifted in mid-stroke.</summary>
+    bool Paused => !held && !demoOn && !Won && !stuck && hist.Count > 0;
+
     /// <summary>How far aside of the line each of its passes lies.</summary>
     public static ReadOnlySpan<float> Lanes(Line line) => line.k == Kind.Twice ? TwoLanes : OneLane;
 
@@ -167,6 +170,7 @@ public sealed partial class SolderGame
         foreach (var line in lines)
             (line.done, line.heat) = (0, 0);
         hist.Clear();
+        wayOn = sol;
         cur = blockedE = -1;
         stuck = hasProg = false;
     }

@@ -29,8 +29,6 @@ public sealed partial class SolderGame : MiniGame
 
     public override string Title => L.T("Mini.Solder/One_Stroke_Solder", "One-stroke solder");
 
-    public override bool NoRestart => true;
-
     public override bool BoardHintBig => teach && !Won;
 
     public override string BoardStatus => Won ? L.T("Mini.Solder/All_Soldered", "all soldered") : status.For(Left);
@@ -75,7 +73,7 @@ public sealed partial class SolderGame : MiniGame
         RuleLessonStart();
 
         ClearStroke();
-        hasLast = held = demoOn = tutCarry = cameToJoint = Won = false;
+        hasLast = held = astray = demoOn = tutCarry = cameToJoint = Won = false;
         blockedT = warnT = resetT = tutT = tutAlpha = 0;
         ResetEffects();
         RestIron();

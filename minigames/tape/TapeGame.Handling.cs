@@ -30,7 +30,6 @@ public sealed partial class TapeGame
     Pt down0;
     Pt finger;
     bool moved;
-    bool fingerDown;
 
     /// <summary>The present press took a rule card away. It may pull the piece under the card, but not turn it unseen.</summary>
     bool tookCard;
@@ -55,7 +54,6 @@ public sealed partial class TapeGame
             return;
         tookCard = card.TakesTouch();
         DismissGuidance();
-        fingerDown = true;
         finger = down0 = p;
         moved = false;
         cur = HitPiece(p);
@@ -71,6 +69,7 @@ public sealed partial class TapeGame
     {
         bool underCard = card.TakesTouch();
         DismissGuidance();
+        pause.Release();
         if (!underCard && HitPiece(p) is >= 0 and var i && pcs[i].at == null)
             Turn(pcs[i], quarters: -1);
     }
@@ -89,8 +88,7 @@ public sealed partial class TapeGame
 
     public override void Up(Pt p)
     {
-        fingerDown = false;
-        idleT = 0;
+        pause.Release();
         finger = p;
         if (cur < 0)
             return;
@@ -136,7 +134,6 @@ public sealed partial class TapeGame
         order = 0;
         glow = 0;
         moved = false;
-        fingerDown = false;
     }
 
     /// <summary>A piece that can't stay goes to the tray, not back to where it lay before.</summary>

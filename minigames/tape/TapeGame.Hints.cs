@@ -6,9 +6,6 @@ public sealed partial class TapeGame
     const string PostRule = "post";
     const string DoubleRule = "double";
 
-    /// <summary>Once the player has touched the board, the hand waits this long for them.</summary>
-    const float HandPatience = 2.6f;
-
     /// <summary>The hand shows how pieces are turned and laid.</summary>
     bool teaching;
 
@@ -21,8 +18,7 @@ public sealed partial class TapeGame
     internal readonly RuleCard card = new();
     internal HandMove? hand;
     float handT;
-    float idleT;
-    bool touched;
+    TouchPause pause;
 
     public override bool CardUp => card.Up;
 
@@ -96,15 +92,13 @@ public sealed partial class TapeGame
         lessonsLeft.Clear();
         EndLesson();
         card.Close();
-        idleT = 0;
-        touched = false;
+        pause = default;
     }
 
     void DismissGuidance()
     {
         hand = null;
-        idleT = 0;
-        touched = true;
+        pause.Press(RightPieces);
     }
 
     /// <summary>Teaches those of the rules, joined with commas, that this board has.</summary>
@@ -155,6 +149,18 @@ public sealed partial class TapeGame
 
     bool LessonDone() => Won || FirstNotRight(lessonSol) == null;
 
+    /// <summary>A wrong piece covers cells too.</summary>
+    int RightPieces
+    {
+        get
+        {
+            int right = 0;
+            foreach (var x in board?.sol ?? [])
+                right += RightAt(x) ? 1 : 0;
+            return right;
+        }
+    }
+
     SolDef? FirstNotRight(SolDef[] placements)
     {
         foreach (var x in placements)
@@ -181,12 +187,8 @@ public sealed partial class TapeGame
 
     void StepHand(float dt)
     {
-        if (!fingerDown)
-        {
-            idleT += dt;
-            if (hand == null && (!touched || idleT > HandPatience))
-                StartHand();
-        }
+        if ((pause.BringsHand(dt, RightPieces) || !pause.Touched) && hand == null)
+            StartHand();
         if (hand == null)
             return;
         handT += dt;
@@ -203,8 +205,8 @@ public sealed partial class TapeGame
         if (hand != null)
             return;
         // With nothing to show, it looks again only after a while.
-        idleT = 0;
-        touched = true;
+        pause.Press(RightPieces);
+        pause.Release();
     }
 
     HandMove? NextHand() => MoveOf(lesson != null ? LessonSteps() : teaching ? Teach() : []);

@@ -38,7 +38,7 @@ public sealed partial class TracesGame
             return;
         CardShown(card.TakesTouch());
         handOn = false;
-        pause.Press();
+        pause.Press(Joined);
         int cell = CellAt(p);
         if (cell < 0)
             return;

@@ -213,7 +213,7 @@ public sealed partial class TracesGame
         CardShown(card.Tick(dt));
         if (Won || pause.Down || card.Up)
             return;
-        if (pause.BringsHand(dt) && !handOn)
+        if (pause.BringsHand(dt, Joined) && !handOn)
             handOn = NextHand();
         if (handOn && (handT += dt) > HandMotion.Cycle(handMove))
             handOn = NextHand();

@@ -46,7 +46,7 @@ public sealed partial class UntangleGame
     {
         if (Over)
             return;
-        if (Teaching && !CardUp && pause.BringsHand(dt) && hand == null)
+        if (Teaching && !CardUp && pause.BringsHand(dt, Headway) && hand == null)
             AimHand();
         if (CardUp)
             card.Tick(dt);

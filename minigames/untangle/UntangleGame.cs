@@ -54,7 +54,7 @@ public sealed partial class UntangleGame : MiniGame
         if (Over || card.TakesTouch())
             return;
         hand = null;
-        pause.Press();
+        pause.Press(Headway);
         int plug = Enumerable.Range(0, pos.Length).MinBy(i => Dist(pos[i], p));
         if (Dist(pos[plug], p) >= HIT)
             return;

@@ -11,7 +11,7 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Of the device's size: a part as large as this is its body, which can't be pressed in.</summary>
     const float BodyShare = 0.7f;
 
-    /// <summary>A part as small as this is a key, a knob or a lever: who drags it doesn't mean to turn the device.</summary>
+    /// <summary>A part as small as this is a key, a knob or a lever: who presses it doesn't mean to turn the device.</summary>
     const float KnobShare = 0.3f;
 
     /// <summary>The beats that are small enough, and leave everything as it was.</summary>
@@ -47,40 +47,77 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
 
+    /// <summary>What its show or its script names, where nobody might look for it.</summary>
+    IEnumerable<Node> Controls =>
+        (level.Finale.Show?.Playthings ?? []).Select(level.Finale.ShowFind).Concat(level.Script.Playthings).OfType<Node>();
+
+    public bool HasControls => Controls.Any();
+
+    /// <summary>Nothing of its own is going on, and nobody works it.</summary>
+    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked;
+
     Timeline Timeline => level.Finale.Timeline;
 
     /// <summary>What can be played with glints until it has been tried.</summary>
     public void Tick()
     {
-        if (known || level.phase != Phase.Done || level.Finale.ShowingOff || level.Lock.InputLocked || level.time < nextInvitation)
+        if (known || !Waits || level.time < nextInvitation)
             return;
         nextInvitation = level.time + InviteEvery;
-        foreach (var thing in (level.Finale.Show?.Playthings ?? []).Select(level.Finale.ShowFind).Concat(level.Script.Playthings).OfType<Node>())
+        foreach (var thing in Controls)
             Invite(thing);
     }
 
     void Invite(Node thing)
     {
         var shown = thing.AllUnder<MeshRenderer>();
-        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.45f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
+        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.6f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         var box = WorldFx.BoundsOf(thing);
-        WorldFx.Sparkle(box.Centre, Warm, 4, 1.2f * box.Extents.Length());
+        // A small knob on a large device sparkles as plainly as a lever.
+        WorldFx.Sparkle(box.Centre, Warm, 6, MathF.Max(1.2f * box.Extents.Length(), 0.25f * world.radius));
     }
 
-    public void Tap(float x, float y)
+    /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers at once. True when one did.</summary>
+    public bool Press(float x, float y)
     {
-        if (level.Finale.ShowingOff || level.Lock.InputLocked || level.time < movesUntil)
-            return;
+        if (!Waits)
+            return false;
         if (level.Script.Played(x, y))
         {
             known = true;
-            return;
+            level.View.PlayedWith(onScreen: false);
+            return true;
         }
-        if (level.Picking.DeviceHit(x, y) is not var (part, point))
+        if ((level.View.AsAimed(() => ControlAt(x, y)) ?? ControlAt(x, y)) is not var (part, at))
+            return false;
+        Answer(part, part.obj.PointToWorld(at));
+        return true;
+    }
+
+    /// <summary>With the place on it that is touched, as seen from the part.</summary>
+    (Part part, Vector3 at)? ControlAt(float x, float y) =>
+        level.Picking.DeviceHit(x, y) is var (part, point) && !part.screw
+            && (SizeOf(part).Largest <= KnobShare * 2 * level.radius || level.Finale.Show?.Playthings.Contains(part.Id) == true)
+            ? (part, part.obj.PointToLocal(point)) : null;
+
+    public void Tap(float x, float y)
+    {
+        if (Waits && level.Picking.DeviceHit(x, y) is var (part, point))
+            Answer(part, point);
+    }
+
+    void Answer(Part part, Vector3 point)
+    {
+        var show = level.Finale.Show;
+        bool plays = show?.Playthings.Contains(part.Id) == true;
+        known |= plays;
+        level.View.PlayedWith(onScreen: plays && show!.OnScreen);
+        // A game counts each key at once, also while the last one still comes up.
+        show?.Keyed(part, point);
+        if (level.time < movesUntil)
             return;
-        known |= level.Finale.Show?.Playthings.Contains(part.Id) == true;
-        float shows = level.Finale.Show?.Touched(part, point) ?? 0;
+        float shows = show?.Touched(part) ?? 0;
         GameAudio.Play(part.screw || shows > 0 ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
         HapticUtility.Play(HapticCode.H1);
         if (part.screw)
@@ -99,19 +136,9 @@ public sealed class Toy(Level level) : Topic(level)
         // One motion a part, or the later would end where the earlier had just brought it.
         var motion = shown.Find(beat => IsMotion(beat) && beat.F("dur", 0.8f) <= LongestMotion);
         shown.RemoveAll(IsMotion);
-        shown.Add(motion.Json != null ? motion : Press(part));
+        shown.Add(motion.Json != null ? motion : GivesWay(part));
         movesUntil = level.time + shown[^1].F("dur", 0.8f) + 0.05f;
         shown.ForEach(Timeline.Again);
-    }
-
-    /// <summary>A drag that begins on a key, a knob, a lever, or whatever else the show plays with, works it like a tap.</summary>
-    public bool TakesDrag(Vector2 from)
-    {
-        if (level.phase != Phase.Done || level.Finale.ShowingOff || level.Picking.DeviceHit(from.X, from.Y) is not var (part, _)
-            || part.screw || (SizeOf(part).Largest > KnobShare * 2 * level.radius && level.Finale.Show?.Playthings.Contains(part.Id) != true))
-            return false;
-        Tap(from.X, from.Y);
-        return true;
     }
 
     static Vector3 SizeOf(Part part) => part.box.Size * part.scale;
@@ -122,7 +149,7 @@ public sealed class Toy(Level level) : Topic(level)
         ? part.obj.FindDeep(node) != null : beat.PartIds.Contains(part.Id);
 
     /// <summary>A key or a lid dips in and comes back; the body gives a little start.</summary>
-    Beat Press(Part part)
+    Beat GivesWay(Part part)
     {
         var size = SizeOf(part);
         if (size.Largest > BodyShare * 2 * level.radius)

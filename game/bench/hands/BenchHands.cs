@@ -48,6 +48,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         }
         BeginGesture(x, y, t);
+        if (level.Finale.Toy.Press(x, y))
+        {
+            g.mode = Mode.None;
+            return;
+        }
         if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
         g.dragPart = level.phase == Phase.Done || level.lost ? null : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y);
@@ -226,11 +231,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void DecideSwipe(Vector2 at)
     {
         bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
-        if (level.Finale.Toy.TakesDrag(g.Start))
-        {
-            g.mode = Mode.None;
-        }
-        else if (free && (g.takePart ?? level.Picking.MissedByDrag(g.Start, at - g.Start)) is { } seated && level.Order.CanRemove(seated))
+        if (free && (g.takePart ?? level.Picking.MissedByDrag(g.Start, at - g.Start)) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);

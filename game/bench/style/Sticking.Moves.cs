@@ -168,7 +168,7 @@ public sealed partial class Sticking
         {
             drag = null;
             Kill(ended);
-            StickAt(spot.Hit, spot.Normal, home.id, ended.size, home.decal.Up, home.onWant);
+            StickAt(spot.Hit, spot.Normal, home.id, spot.Size, home.decal.Up, home.onWant);
             Discard(home);
             return;
         }

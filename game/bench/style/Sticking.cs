@@ -55,12 +55,13 @@ public sealed partial class Sticking(Level level) : Topic(level)
     {
         if (drag == null || level.Styling.stylePart == null)
             return;
-        drag.spot = SpotAt(x, y, drag.size);
+        drag.spot = RoomAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
         Dock.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
-        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size, drag.home?.decal.Up);
+        SpringTo(drag, spot.Size);
+        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.shown, drag.home?.decal.Up);
         drag.ringMat.Colour = spot.Ok ? RingGood : RingBad;
     }
 
@@ -80,7 +81,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
             return;
         if (spot.Ok)
-            PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id);
+            PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id, spot.Size);
         else
             SayWhyNot(spot);
     }
@@ -100,9 +101,8 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>It counts for the style part, whichever part it lands on.</summary>
-    public void PlaceSticker(Part style, RayHit hit, string id)
+    public void PlaceSticker(Part style, RayHit hit, string id, float size)
     {
-        float size = StickerWorldSize(style);
         StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.style.stickerWant);
         if (!Styling.NeedsStickers(style))
             return;
@@ -191,6 +191,34 @@ public sealed partial class Sticking(Level level) : Topic(level)
     RayHit? FirstOnDevice(List<RayHit> hits) =>
         hits.First(this, static (hit, styling) => styling.PartOfCollider(hit.Collider) is { inDevice: true });
 
+    /// <summary>Where it is too big, a sticker shrinks to what fits, but never becomes tiny for that.</summary>
+    StickerSpot? RoomAt(float fingerX, float fingerY, float size)
+    {
+        const float Least = 0.7f, Step = 0.88f;
+        var wanted = SpotAt(fingerX, fingerY, size);
+        float least = Least * StickerWorldSize(level.Styling.stylePart!) / stickerScale;
+        for (float smaller = size * Step; wanted is { Ok: false } && smaller >= least; smaller *= Step)
+        {
+            if (SpotAt(fingerX, fingerY, smaller) is { Ok: true } fits)
+                return fits;
+        }
+        return wanted;
+    }
+
+    void SpringTo(StickerDragState held, float size)
+    {
+        if (held.fits == size)
+            return;
+        (float from, held.fits) = (held.shown, size);
+        tw.Run(0.3f, k =>
+        {
+            if (held.fits != size || !held.mesh.Alive)
+                return;
+            held.shown = float.Lerp(from, size, k);
+            held.mesh.LocalScale = new Vector3(held.shown / held.mesh.Parent!.WorldScale.X);
+        }, Ease.OutBack);
+    }
+
     StickerSpot? SpotAt(float fingerX, float fingerY, float size)
     {
         var at = new Vector2(fingerX, fingerY) + StickerOffset;
@@ -199,7 +227,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
         bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
         bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
-        return new StickerSpot(hit, normal, over, noStick, isFlat && over == null && !noStick);
+        return new StickerSpot(hit, normal, size, over, noStick, isFlat && over == null && !noStick);
     }
 
     void Carry(string id, float size, Placed? home)
@@ -285,12 +313,15 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>What lies under a carried sticker.</summary>
-    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, Placed? Over, bool NoStick, bool Ok);
+    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, float Size, Placed? Over, bool NoStick, bool Ok);
 
     /// <param name="home">The sticker on the device that is being moved; null for one from the card.</param>
     sealed record StickerDragState(string id, float size, Placed? home, Node mesh, Material mat, Material ringMat)
     {
         /// <summary>None while it is off the device.</summary>
         public StickerSpot? spot;
+
+        /// <summary>The size that fits where it is, and how large it shows on the way there.</summary>
+        public float fits = size, shown = size;
     }
 }

@@ -17,11 +17,14 @@ public sealed partial class View
     /// <summary>The job's time of the last touch, and that at which the mouse last moved over the stage.</summary>
     float hoveredAt = float.NegativeInfinity;
 
+    /// <summary>Where the mouse then was.</summary>
+    Vector2? hoveredPoint;
+
     /// <summary>When the player last touched anything.</summary>
     public float touchedAt { get; private set; } = float.NegativeInfinity;
 
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
-    public void NoteHover() => hoveredAt = level.time;
+    public void NoteHover(Vector2 at) => (hoveredAt, hoveredPoint) = (level.time, at);
 
     public void IdleSway(float dt)
     {
@@ -46,13 +49,14 @@ public sealed partial class View
         untouched = calm ? untouched + dt : 0;
         if (level.phase == Phase.Work && TurnToWork())
             return;
-        float swaying = MathF.Min(untouched, level.time - hoveredAt) - (level.phase == Phase.Done ? 2 : 4);
+        if (level.phase == Phase.Done)
+        {
+            WaitOnStand(dt);
+            return;
+        }
         // Without a card, what stands still is drawn much finer than what moves.
-        bool standsStill = level.phase != Phase.Done && (Pointer.Teaching || Quality.WithoutCard);
-        if (swaying <= 0 || standsStill)
+        if (MathF.Min(untouched, level.time - hoveredAt) <= 4 || Pointer.Teaching || Quality.WithoutCard)
             swayAxis = null;
-        else if (level.phase == Phase.Done)
-            ShowRound(dt);
         else
             Swing(dt);
     }

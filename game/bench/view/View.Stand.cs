@@ -1,9 +1,13 @@
 namespace Velmora.Bench;
 
 // The finished device waits to be admired: it turns as on a cake stand, about its own up, and slows down where it shows its front. One that
-// is flat has nothing to show at its edges, so it only leans to either side, with its face to the player.
+// is flat has nothing to show at its edges, so it only leans to either side, with its face to the player. It never turns away from a hand
+// that reaches for it, or that plays with it.
 public sealed partial class View
 {
+    /// <summary>Seconds for which it rests once the player has played with it.</summary>
+    const float PlayedRests = 45;
+
     /// <summary>Radians from its front, or for a flat device the phase of its leaning.</summary>
     float shownRound;
 
@@ -15,25 +19,75 @@ public sealed partial class View
     /// <summary>Until then it rests with its front to the player.</summary>
     float restsUntil;
 
+    /// <summary>How much of its speed it has, from 0 to 1: it comes to rest and starts without a jolt.</summary>
+    float pace;
+
+    /// <summary>The job's time until which it rests for whoever plays with it.</summary>
+    float playedUntil = float.NegativeInfinity;
+
+    /// <summary>Seconds for which what can be played with, or is drawn finely only at rest, shows its front each time.</summary>
+    float FrontSeconds => level.Finale.Toy.HasControls ? 12 : Quality.WithoutCard ? 5 : 0;
+
+    /// <summary>The mouse lies on the device, where it was last moved.</summary>
+    bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
+
+    /// <summary>The player has pressed one of its controls, and may want to do so again.</summary>
+    /// <param name="onScreen">What it does shows on its screen: its front turns to the player.</param>
+    public void PlayedWith(bool onScreen)
+    {
+        playedUntil = level.time + PlayedRests;
+        var (from, front) = (level.device.LocalRotation, level.Finale.LastRotation);
+        if (!onScreen || Maths.Angle(from, front) < 2 || level.time < former?.until)
+            return;
+        const float Seconds = 0.7f;
+        int token = ++turnToken;
+        former = (from, level.device.Position, level.time + Seconds);
+        tw.Run(Seconds, k =>
+        {
+            if (token != turnToken)
+                return;
+            if (level.Hands.Rotating)
+                turnToken++;
+            else
+                level.device.LocalRotation = Maths.Slerp(from, front, k);
+        }, Ease.InOutCubic);
+    }
+
+    void WaitOnStand(float dt)
+    {
+        const float Pause = 2, StartSeconds = 1.5f, StopSeconds = 0.4f;
+        bool wanted = untouched > Pause && level.time > MathF.Max(hoveredAt + Pause, playedUntil);
+        if (untouched <= 0 || (swayAxis == null && (!wanted || MouseOver)))
+        {
+            (swayAxis, pace) = (null, 0);
+            return;
+        }
+        if (swayAxis == null)
+            StepOnStand(level.Finale.LastRotation);
+        // Whoever reaches for it means what stood there when the hand set out.
+        if (!wanted && pace >= 1)
+            former = (level.device.LocalRotation, level.device.Position, level.time + StopSeconds);
+        pace = Maths.Clamp01(pace + (wanted ? dt / StartSeconds : -dt / StopSeconds));
+        if (pace > 0)
+            ShowRound(pace * dt);
+        else
+            swayAxis = null;
+    }
+
     void ShowRound(float dt)
     {
-        const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f, RestSeconds = 5;
-        var front = level.Finale.LastRotation;
-        if (swayAxis == null)
-            StepOnStand(front);
-        var axis = swayAxis!.Value;
+        const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f;
         showsFor += dt;
         if (showsFor < restsUntil)
             return;
-        float begun = MathF.Min(showsFor / 1.5f, 1);
+        var axis = swayAxis!.Value;
         float rounds = MathF.Floor(shownRound / MathF.Tau);
-        shownRound += begun * dt * (flat ? MathF.Tau / LeanSeconds : 0.42f - 0.24f * MathF.Cos(shownRound));
-        // Without a card only what stands still is drawn in all its beauty.
-        if (Quality.WithoutCard && MathF.Floor(shownRound / MathF.Tau) > rounds)
-            restsUntil = showsFor + RestSeconds;
+        shownRound += dt * (flat ? MathF.Tau / LeanSeconds : 0.42f - 0.24f * MathF.Cos(shownRound));
+        if (MathF.Floor(shownRound / MathF.Tau) > rounds)
+            restsUntil = showsFor + FrontSeconds;
         var turned = flat ? Maths.AngleAxis(LeanDegrees * MathF.Sin(shownRound), axis) : Radians(shownRound, axis);
         var aside = Maths.Slerp(leftAside, Quaternion.Identity, Smooth(showsFor, 0, RightingSeconds));
-        level.device.LocalRotation = (front * turned * aside).Normalised;
+        level.device.LocalRotation = (level.Finale.LastRotation * turned * aside).Normalised;
     }
 
     /// <summary>It goes on from where it stands.</summary>
@@ -50,6 +104,6 @@ public sealed partial class View
         var aside = front.Inverted * level.device.LocalRotation;
         shownRound = flat ? 0 : 2 * MathF.Atan2(Vector3.Dot(new Vector3(aside.X, aside.Y, aside.Z), axis), aside.W);
         leftAside = flat ? aside : (Radians(-shownRound, axis) * aside).Normalised;
-        (swayAxis, showsFor, restsUntil) = (axis, 0, 0);
+        (swayAxis, showsFor, restsUntil) = (axis, 0, Maths.Angle(aside, Quaternion.Identity) < 5 ? FrontSeconds : 0);
     }
 }

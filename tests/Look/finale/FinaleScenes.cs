@@ -145,3 +145,44 @@ sealed class LampEveningScene : Exhibit
         }
     }
 }
+
+/// <summary>Somebody plays the mended brick game: its first brick is steered into the gap, and clears lines there.</summary>
+sealed class BrickGamePlayedScene : Exhibit
+{
+    public override string Name => "brickgame-played";
+
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        var level = FinaleBench.Open("brickgame", withDesk: true);
+        level.WinWithoutExploding();
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+        Rig.Seconds(4);
+        AddToStrip();
+        var show = (BrickGameShow)level.Finale.Show!;
+        PressArrow(1, 0);
+        Rig.Seconds(1);
+        AddToStrip();
+        while (show.Column != show.Gap)
+            PressArrow(MathF.Sign(show.Gap - show.Column), 0);
+        Rig.Seconds(0.5);
+        AddToStrip();
+        PressArrow(0, 1);
+        foreach (float seconds in (float[])[0.3f, 0.4f, 0.3f, 0.3f, 3])
+        {
+            Rig.Seconds(seconds);
+            AddToStrip();
+        }
+
+        void PressArrow(int right, int down)
+        {
+            var arrows = Level.WorldBounds(level.byId["dpad"]);
+            var eye = level.world.cam.Node;
+            var at = level.world.Project(arrows.Centre + 0.3f * arrows.Size.Largest * (right * eye.Right - down * eye.Up));
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Seconds(0.1);
+        }
+    }
+}

@@ -48,7 +48,7 @@ public class LessonTests
     });
 
     [Fact]
-    public void TheHandLeadsThroughTheTeachingBoard() => Rig.Run(() =>
+    public void TheHandLeadsThroughTheTeachingBoardAndLeavesTimeToThink() => Rig.Run(() =>
     {
         var player = new Tapper(0, job: Tiers.TEACH);
         var game = player.Game;
@@ -57,7 +57,7 @@ public class LessonTests
         game.Down(game.handAt);
         player.Wait(4);
         game.Up(game.handAt);
-        player.Wait(2.5);
+        player.Wait(7.9);
         Assert.False(game.handOn);
         player.Wait(0.2);
         Assert.Equal((true, game.Center(4)), (game.handOn, game.handAt));
@@ -65,7 +65,7 @@ public class LessonTests
         for (int taps = 0; taps < 30 && !game.Won; taps++)
         {
             player.Tap(game.handAt);
-            player.Wait(2.7);
+            player.Wait(12.1);
         }
         Assert.True(game.Won && !game.handOn);
         Assert.False(new Tapper(1).Game.handOn);

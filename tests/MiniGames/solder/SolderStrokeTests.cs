@@ -19,8 +19,45 @@ public class SolderStrokeTests
         player.Wait(0.1);
         player.Game.Up(default);
         player.Wait(1);
-        Assert.Equal("One stroke only! Start again.", player.Messages[^1]);
-        Assert.Equal((0, "Diodes: [RUN] with the arrow", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
+        Assert.Equal((1, "Go on from the lit joint", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
+    });
+
+    /// <summary>At the lit joint, on the way to the next one, or by bringing the iron there from wherever it was taken.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    [InlineData(2)]
+    public void WhatIsSolderedStaysAndTheStrokeGoesOnFromItsEnd(float along) => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        var player = new Solderer(0, job: Tiers.TEACH);
+        var (game, sol) = (player.Game, player.Game.Data.sol);
+        player.Trace(sol.Take(3));
+        game.Up(default);
+        player.Wait(1);
+        Assert.Equal((2, sol[2]), (game.DoneN, game.Lit));
+        Assert.InRange(Vector2.Distance(game.IronTip, player[sol[2]]), 0, 2);
+
+        var way = player[sol[3]] - player[sol[2]];
+        game.Down(along < 1 ? player[sol[2]] + along * way : new Vector2(30, 150));
+        Assert.Equal(2, game.DoneN);
+        foreach (int joint in sol.Skip(2))
+            game.Move(player[joint]);
+        Assert.True(game.Won && player.Messages is [], string.Join(", ", player.Messages));
+    });
+
+    [Fact]
+    public void TheAutomaticPlayerGoesOnWhereTheStrokeWasLeft() => Rig.Run(() =>
+    {
+        var player = new Solderer(15);
+        player.Trace(player.Game.Data.sol.Take(4));
+        player.Game.Up(default);
+        var way = player.Game.NextStroke()!;
+        player.Game.Down(way[0]);
+        foreach (var joint in way.Skip(1))
+            player.Game.Move(joint);
+        Assert.True(player.Game.Won);
     });
 
     [Fact]

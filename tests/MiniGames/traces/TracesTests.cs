@@ -90,10 +90,10 @@ public class TracesTests : PuzzleTrials<TracesGame>
         Assert.Equal(2, game.teachPair);
 
         hands.Drag([.. Enumerable.Reverse(game.Bot()[0])]);
-        hands.Wait(3);
+        hands.Wait(12.5);
         Assert.Equal(game.Bot()[2][^1], hands.Hand?.Point);
         hands.Drag(game.Bot()[2]);
-        hands.Wait(3);
+        hands.Wait(12.5);
         Assert.Null(hands.Hand);
     });
 

@@ -51,7 +51,13 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
 
     /// <summary>Its owner plays with a part when the show is over.</summary>
     /// <returns>Seconds for which the show itself moves that part; 0 when it leaves that to the <see cref="Toy"/>.</returns>
-    public virtual float Touched(Part part, Vector3 at) => 0;
+    public virtual float Touched(Part part) => 0;
+
+    /// <summary>A key of the game that it plays is pressed, at that place in the world.</summary>
+    public virtual void Keyed(Part part, Vector3 at) { }
+
+    /// <summary>What its owner plays shows on its screen.</summary>
+    public virtual bool OnScreen => false;
 
     /// <summary>The parts with which its owner can play on.</summary>
     public virtual IReadOnlyList<string> Playthings => [];

@@ -95,29 +95,63 @@ public class ToyTests
         Near.Equal(size, thing.LocalScale, 0.01f);
     });
 
+    /// <summary>Each press counts at once, however fast they follow each other.</summary>
     [Fact]
-    public void TheHandheldsKeysPlayItsGame() => Rig.Run(() =>
+    public void WhoeverPressesAKeyOfTheHandheldHasTheTimeToClearLines() => Rig.Run(() =>
     {
         var level = Finished("brickgame");
         Rig.Seconds(2);
 
         var show = (BrickGameShow)level.Finale.Show!;
         Assert.True(show.Demo && show.Score > 0);
-        var at = level.world.Project(Level.WorldBounds(level.byId["keysSmall"]).Centre);
-        level.Hands.Down(0, at.X, at.Y, Level.Now);
-        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        var front = level.device.LocalRotation;
+        level.device.LocalRotation = front * Maths.AngleAxis(20, Vector3.Forward);
+        Press(level.byId["dpad"], Vector3.Zero);
+        Rig.Seconds(1);
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 0.1f);
+        Press(level.byId["keysSmall"], Vector3.Zero);
         Assert.Equal((0, false), (show.Score, show.Demo));
 
-        var arrows = Level.WorldBounds(level.byId["dpad"]);
-        foreach (int side in new[] { -1, 1 })
+        var (eye, arrows) = (level.world.cam.Node, level.byId["dpad"]);
+        while (show.Column != show.Gap)
         {
-            Rig.Seconds(0.6);
-            int column = show.Column;
-            var toRound = Vector3.Normalize(level.byId["rotate"].obj.Position - level.byId["dpad"].obj.Position);
-            at = level.world.Project(arrows.Centre + side * 0.3f * arrows.Size.Largest * toRound);
+            int column = show.Column, side = Math.Sign(show.Gap - column);
+            Press(arrows, side * eye.Right);
+            Assert.Equal(column + side, show.Column);
+        }
+        Rig.Seconds(5);
+        Assert.Equal(0, show.Score);
+        Press(arrows, -eye.Up);
+        Rig.Seconds(1);
+        Assert.Equal((410, false), (show.Score, show.Demo));
+
+        void Press(Part key, Vector3 side)
+        {
+            var box = Level.WorldBounds(key);
+            var at = level.world.Project(box.Centre + 0.3f * box.Size.Largest * side);
             level.Hands.Down(0, at.X, at.Y, Level.Now);
             level.Hands.Up(0, at.X, at.Y, Level.Now);
-            Assert.Equal(column + side, show.Column);
+        }
+    });
+
+    [Fact]
+    public void AFinishedDeviceTurnsOnItsStandButNotAwayFromTheMouse() => Rig.Run(() =>
+    {
+        var level = Finished("toaster2");
+        Assert.InRange(TurnedIn(8), 0, 0.1f);
+        Assert.InRange(TurnedIn(15), 30, 180);
+
+        level.View.NoteHover(level.world.Project(level.device.Position));
+        Assert.InRange(TurnedIn(1), 0.1f, 15);
+        Assert.InRange(TurnedIn(20), 0, 0.1f);
+        level.View.NoteHover(new Vector2(5, 500));
+        Assert.InRange(TurnedIn(8), 10, 180);
+
+        float TurnedIn(double seconds)
+        {
+            var before = level.device.LocalRotation;
+            Rig.Seconds(seconds);
+            return Maths.Angle(before, level.device.LocalRotation);
         }
     });
 

@@ -210,13 +210,17 @@ public class StickerTests
     });
 
     [Fact]
-    public void AStickerGrowsOnlyWhereItHasRoom() => Rig.Run(() =>
+    public void AStickerShrinksToTheRoomThatItHasAndGrowsNoFurther() => Rig.Run(() =>
     {
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
         float size = Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X;
         StyleBench.Click(Dock.ui!.SliderPoint(250));
         Assert.Equal(size, Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X, 0.001f);
+
+        StyleBench.Carry(1, level.OnStylePart(-0.6f, -0.6f)).Release();
+        Assert.Equal(2, level.Styling.Sticking.PlacedStickers);
+        Assert.InRange(level.Styling.Sticking.Stickers[1].decal.WorldScale.X / size, 0.7f, 2.2f);
     });
 
     [Fact]

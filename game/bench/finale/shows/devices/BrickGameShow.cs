@@ -5,18 +5,23 @@ using Velmora.MiniGames;
 using Shape = (int x, int y)[];
 
 /// <summary>
-/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the record
-/// to its owner, who was one brick short of it. After its show it also asks who would like to play.
+/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the
+/// record to its owner, who was one brick short of it. After its show it also asks who would like to play: whoever presses a key has a
+/// game of their own, which has all the patience that a mouse needs.
 /// </summary>
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
     const int Columns = 10, Middle = 4;
-    const float TouchedPause = 0.5f;
 
     /// <summary>Seconds after a key for which the game is the player's, and of each blink of the word for one that isn't.</summary>
-    const float PlayersFor = 6, DemoBlink = 0.6f;
+    const float PlayersFor = 45, DemoBlink = 0.6f;
+
+    /// <summary>Seconds in which a player's brick falls from the top to the bottom, and for each row once it is sent down.</summary>
+    const float FallSeconds = 8, SentDown = 0.03f;
 
     const string Record = "09900";
+
+    static readonly Shape Upright = [(0, 0), (0, 1), (0, 2), (0, 3)];
 
     static readonly Shape[] Shapes =
     [
@@ -25,7 +30,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
 
-    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x1F281A), Faint = Ink.WithAlpha(0.08f);
+    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x0A0F08), Faint = Ink.WithAlpha(0.07f);
 
     /// <summary>From the top.</summary>
     readonly List<bool[]> grid = [];
@@ -37,8 +42,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>Since a key was last pressed by hand.</summary>
     float leftAlone = PlayersFor;
 
-    /// <summary>It plays on in its owner's hands, but without a sound, and with its keys at rest.</summary>
+    /// <summary>It plays on in its owner's hands, but by itself without a sound, and with its keys at rest.</summary>
     bool quiet;
+
+    /// <summary>The player's brick falls fast until it lies.</summary>
+    bool sentDown;
 
     public int Score { get; private set; }
 
@@ -47,26 +55,44 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     public override IReadOnlyList<string> Playthings => ["dpad", "rotate"];
 
-    /// <summary>The arrows push the brick aside, the round key turns it, and the small ones begin a new game.</summary>
-    public override float Touched(Part part, Vector3 at)
+    public override bool OnScreen => true;
+
+    /// <summary>
+    /// The arrows push the brick aside or send it down, the round key and the arrow up turn it, and the small ones begin a new game.
+    /// </summary>
+    public override void Keyed(Part part, Vector3 at)
     {
         if (!quiet || part.Id is not ("dpad" or "rotate" or "keysSmall"))
-            return 0;
-        int row = Math.Max(py, 0), side = part.Id == "dpad" ? SideOf(part, at) : 0;
-        if (part.Id == "keysSmall")
+            return;
+        if (Demo || part.Id == "keysSmall")
             NewGame();
-        else if (part.Id == "rotate" && Fits(Spin(piece), px, row))
-            piece = Spin(piece);
-        else if (Fits(piece, px + side, row))
-            px += side;
-        // The brick is its owner's now: it falls where he has put it, a moment later.
-        (planX, planT, step, leftAlone) = (px, 0, TouchedPause, 0);
+        leftAlone = 0;
+        var way = part.Id switch { "dpad" => WayOf(part, at), "rotate" => -Vector2.UnitY, _ => Vector2.Zero };
+        if (way.Y > 0)
+            sentDown = true;
+        else if (way.Y < 0)
+            TurnBrick();
+        else if (Fits(piece, px + (int)way.X, py))
+            px += (int)way.X;
         Synth20.Tone(part.Id switch { "rotate" => 1175, "dpad" => 880, _ => 988 }, 0.05f, "square", 0.028f);
-        return 0;
     }
 
-    /// <summary>Where the falling brick is, from the left.</summary>
+    /// <summary>A brick at the wall makes room for itself.</summary>
+    void TurnBrick()
+    {
+        var turned = Spin(piece);
+        foreach (int aside in (ReadOnlySpan<int>)[0, -1, 1, -2])
+        {
+            if (!Fits(turned, px + aside, py))
+                continue;
+            (piece, px) = (turned, px + aside);
+            return;
+        }
+    }
+
+    /// <summary>Where the falling brick is, from the left, and where a new game's first one fits.</summary>
     public int Column => px;
+    public int Gap { get; private set; }
 
     protected override async TweenTask Play()
     {
@@ -80,6 +106,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         Action<VCanvas> draw = Draw;
         await ShowLoop(5.6f, (_, _, dt) => PlayOn(dt));
         quiet = true;
+        DullGlass();
         Routines.Start(Forever());
 
         // A game that stood still would be the fault that it came with. At the counter the job's own clock rests.
@@ -99,20 +126,39 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         }
     }
 
-    /// <summary>-1 for the left arrow, 1 for the right one; the round key lies to the right of them.</summary>
-    int SideOf(Part arrows, Vector3 at)
+    /// <summary>No light of the room may lie over the score of someone who plays.</summary>
+    void DullGlass()
     {
-        var centre = Level.WorldBounds(arrows).Centre;
-        var right = (ShowFind("rotate")?.Position ?? centre) - arrows.obj.Position;
-        return Vector3.Dot(at - centre, right) < 0 ? -1 : 1;
+        foreach (var pane in Level.MaterialsUnder(ShowFind("glass")).Where(PaintCoat.Clear))
+        {
+            foreach (var shine in (PropertyId[])[LookIds.Clearcoat, LookIds.SpecularIntensity, LookIds.EnvScale])
+                pane.Set(shine, 0.2f * pane.GetFloat(shine));
+        }
     }
 
+    /// <summary>Which of the arrows is pressed there, y downwards. The round key lies to the right of them, the screen above.</summary>
+    Vector2 WayOf(Part arrows, Vector3 at)
+    {
+        var (centre, from) = (Level.WorldBounds(arrows).Centre, arrows.obj.Position);
+        var right = ((ShowFind("rotate")?.Position ?? centre) - from).Normalised;
+        var up = Maths.ProjectOnPlane((ShowFind("screen")?.Position ?? centre) - from, right).Normalised;
+        var (across, down) = (Vector3.Dot(at - centre, right), -Vector3.Dot(at - centre, up));
+        return MathF.Abs(across) >= MathF.Abs(down) ? new(MathF.Sign(across), 0) : new(0, MathF.Sign(down));
+    }
+
+    /// <summary>The first brick fits into a gap a few steps aside, and clears four lines there.</summary>
     void NewGame()
     {
-        grid.ForEach(row => Array.Clear(row));
+        Gap = Chance.Value < 0.5f ? Middle - 3 : Middle + 3;
+        foreach (var (row, blocks) in grid.Index())
+        {
+            for (int column = 0; column < Columns; column++)
+                blocks[column] = row >= grid.Count - Upright.Length && column != Gap;
+        }
         clearing.Clear();
-        Score = 0;
+        (Score, leftAlone) = (0, 0);
         SpawnPiece();
+        (piece, step) = (Upright, FallSeconds / grid.Count);
     }
 
     void LayOut(int w, int h)
@@ -144,7 +190,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>It aims for the deepest place, without a thought for holes.</summary>
     void SpawnPiece()
     {
-        (piece, px, py, planX, planT) = (Shapes[Chance.Below(Shapes.Length)], Middle, -1, Middle, 0);
+        (piece, px, py, planX, planT) = (Shapes[Chance.Below(Shapes.Length)], Middle, Demo ? -1 : 0, Middle, 0);
+        sentDown = false;
         var (shape, best) = (piece, float.MinValue);
         for (int turns = 0; turns < 4; turns++, shape = Spin(shape))
         {
@@ -164,8 +211,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         leftAlone += dt;
         if (clearing.Count == 0)
         {
-            if ((step -= dt) <= 0)
-                step = Move();
+            if ((step = MathF.Min(step, sentDown ? SentDown : step) - dt) <= 0)
+                step = Demo ? Move() : Fall();
             return;
         }
         if ((clearT -= dt) > 0)
@@ -202,16 +249,30 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         return 0.18f;
     }
 
+    /// <summary>The player's brick goes down a row.</summary>
+    /// <returns>Seconds until the next.</returns>
+    float Fall()
+    {
+        if (Fits(piece, px, py + 1))
+            py++;
+        else
+            Land();
+        return sentDown ? SentDown : FallSeconds / grid.Count;
+    }
+
     void Land()
     {
         foreach (var (x, y) in piece.Where(block => py + block.y >= 0))
             grid[py + y][px + x] = true;
-        if (!quiet)
+        bool silent = quiet && Demo;
+        if (!silent)
             Synth20.Tone(196, 0.07f, "square", 0.03f);
         clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
         (clearT, Score) = (0.35f, Score + 10 + 100 * clearing.Count);
-        if (clearing.Count > 0 && !quiet)
+        if (clearing.Count > 0 && !silent)
             Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
+        if (clearing.Count > 0 && !Demo)
+            ShowSparkle(ShowFind("screen"), 0xFFE08A, 10, 0.3f);
         SpawnPiece();
     }
 
@@ -245,12 +306,10 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText(word, width * 0.72f, height * 0.86f);
     }
 
-    /// <summary>A dark square with a light ring in it.</summary>
     void Block(VCanvas canvas, int column, int row, bool on)
     {
-        for (int inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
-            Fill(canvas, !on ? Faint : inset == 3
-                ? Lcd : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
+        if (row >= 0)
+            Fill(canvas, on ? Ink : Faint, left + column * cell + 1, top + row * cell + 1, cell - 2, cell - 2);
     }
 
     static void Fill(VCanvas canvas, Colour colour, float x, float y, float w, float h)

@@ -16,7 +16,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     public override IReadOnlyList<string> Playthings => ["knob"];
 
     /// <summary>The speed knob spins a fresh heap.</summary>
-    public override float Touched(Part part, Vector3 at)
+    public override float Touched(Part part)
     {
         if (part.Id is not ("knob" or "head") || clouds is [])
             return 0;

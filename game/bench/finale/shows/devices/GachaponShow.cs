@@ -13,7 +13,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
     public override IReadOnlyList<string> Playthings => ["helm"];
 
-    public override float Touched(Part part, Vector3 at)
+    public override float Touched(Part part)
     {
         if (part.Id != "helm" || capsule == null)
             return 0;

@@ -18,7 +18,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     public override void Rehearse() => ShowMeshes.ToastTexture();
 
     /// <summary>The lever, and what stands in the slots, toast once more.</summary>
-    public override float Touched(Part part, Vector3 at)
+    public override float Touched(Part part)
     {
         if (part.Id is not ("lever" or "top" or "carriage") || slices is [])
             return 0;
