@@ -267,11 +267,13 @@ public sealed partial class Places(Level level) : Topic(level)
             && (scope.outline is { Bare: true } || !level.Mat.View.HiddenByDevice(spot.x, spot.z, spot.h));
     }
 
-    /// <summary>Where the badge of a part with an issue would show.</summary>
+    /// <summary>Where the badge of a part with an issue would show. It stays on the stage.</summary>
     ScrBox BadgeOver(Spot spot)
     {
         var top = world.Project(spot.x, spot.baseY + spot.y + spot.h + 0.08f * world.radius, spot.z);
-        return ScrBox.Empty.With(top with { Y = BadgeFoot(spot, top.Y) - Badges.BadgeRise }).Grown(Badges.BadgeReach);
+        float fromEdge = Badges.BadgeReach + BadgeSpare;
+        float x = Math.Clamp(top.X, fromEdge, world.w - fromEdge);
+        return ScrBox.Empty.With(new Vector2(x, BadgeFoot(spot, top.Y) - Badges.BadgeRise)).Grown(Badges.BadgeReach);
     }
 
     /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>

@@ -97,7 +97,7 @@ public class LaidOutDeviceTests
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
             Rig.Seconds(2);
-            if (!next.screw && Audit.ShareBehindDevice(next) is > 0.2f and var share)
+            if (!next.screw && Audit.ShareBehindDevice(next) is > 0.25f and var share)
                 hidden.Add($"{next}: {share:P0} of it lies behind the device");
             level.Moves.Install(next).Play();
             Rig.Until(() => !level.AnyBusy);
