@@ -60,6 +60,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The finale switches the device on.</summary>
     public virtual void PowerOn() { }
 
+    /// <summary>Its owner takes it home, as it should be seen.</summary>
+    public virtual void GoHome() { }
+
     protected void RingBell(float from, int strokes, float every)
     {
         for (int stroke = 0; stroke < strokes; stroke++)

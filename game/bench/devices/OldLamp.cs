@@ -98,6 +98,13 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampOn = lampPowered = true;
     }
 
+    /// <summary>Nobody should be handed a dark lamp, even if the player has just switched it off.</summary>
+    public override void GoHome()
+    {
+        (lampOn, lampLitAt) = (true, level.time - 1);
+        TickLamp();
+    }
+
     /// <summary>Its own switch, and that of the socket which it is plugged into.</summary>
     public override IEnumerable<Node> Playthings => new[] { LampCap(), level.device.FindDeep($"{PowerShow.Name} 1") }.OfType<Node>();
 

@@ -107,6 +107,7 @@ public sealed class JobEnd(GameFlow flow)
     TweenTask HandBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
     {
         lv.Finale.Timeline.EndTuneWaves();
+        lv.Script.GoHome();
         // Who has nothing to complain of is glad from the start.
         var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
         string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";

@@ -156,12 +156,12 @@ public class ToyTests
     });
 
     [Fact]
-    public void TheFinishedLampIsSwitchedOffAndOn() => Rig.Run(() =>
+    public void TheFinishedLampIsSwitchedOffAndOnAndGoesHomeLit() => Rig.Run(() =>
     {
         var level = Finished("oldlamp", withDesk: true);
 
         var bulb = level.Finale.GlowMaterials("ol-globe")[0];
-        foreach (bool lit in (bool[])[false, true])
+        foreach (bool lit in (bool[])[false, true, false])
         {
             var at = level.world.Project(level.device.FindDeep("ol-switch")!.Position);
             level.Hands.Down(0, at.X, at.Y, Level.Now);
@@ -169,5 +169,7 @@ public class ToyTests
             Rig.Seconds(1.2);
             Assert.Equal((lit, lit), (bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0, LookScene.Instance!.Evening > 0));
         }
+        level.Script.GoHome();
+        Assert.True(bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0);
     });
 }
