@@ -51,16 +51,19 @@ public sealed partial class BenchHands
         return true;
     }
 
+    /// <summary>With few parts left, or with its screws out, whatever one pulls at is expected to come.</summary>
     bool AnswersPullAtWhatStays(Part part)
     {
-        if (level.Picking.PieceAt(part, g.Start) is { } piece)
+        const int Few = 3;
+        bool nearlyDone = level.parts.Count(other => other is { inDevice: true, screw: false }) <= Few;
+        if (!nearlyDone && level.Picking.PieceAt(part, g.Start) is { } piece)
         {
             if (Insists(piece))
                 return false;
             level.Refusals.SayItStays();
             return true;
         }
-        if (!level.Picking.MeansWhatStays(part, g.Start) || Insists(part))
+        if (!(nearlyDone || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start)) || Insists(part))
             return false;
         level.Refusals.ShowWhatComesOff();
         return true;

@@ -100,11 +100,12 @@ public sealed partial class Refusals
     }
 
     /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
-    bool EasyToFind(Part part)
+    bool EasyToFind(Part part) => ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && EasilyHit(part));
+
+    bool EasilyHit(Part part)
     {
-        const float EasilyHit = 600;
-        return ShowsEnough(part)
-            || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= EasilyHit);
+        const float Enough = 600;
+        return part.screw ? level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part) : level.Sight.ShownArea(part) >= Enough;
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

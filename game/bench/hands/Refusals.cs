@@ -106,19 +106,24 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Whoever wants off what the device is built on is told what comes off instead, as far as that can be seen: nobody has asked for the
-    /// device to be turned.
+    /// Whoever wants off what the device is built on is told what comes off instead, by preference something that can be seen: nobody has
+    /// asked for the device to be turned.
     /// </summary>
     public void ShowWhatComesOff()
     {
-        var next = level.Hints.HintPart();
-        if (next is not { inDevice: true } || !EasyToFind(next))
-            next = level.Sight.EasiestToSee(level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)
-                && EasyToFind(part)));
-        if (next != null)
-            Guide([next], named: [next]);
-        else
+        var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
+        if (free.Count == 0)
+        {
             SayItStays();
+            return;
+        }
+        var next = level.Hints.HintPart() is { inDevice: true } hinted && free.Contains(hinted) ? hinted : free[0];
+        if (!EasilyHit(next))
+            next = level.Sight.EasiestToSee(free.FindAll(EasilyHit)) ?? next;
+        Name([next], outWay: true);
+        PointAt(next, []);
+        if (EasilyHit(next))
+            Show(next);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

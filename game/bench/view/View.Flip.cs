@@ -21,7 +21,7 @@ public sealed partial class View
 
     static bool OldFlip => Switches.Has("-oldflip");
 
-    /// <summary>Shows the device's other side, or the given one of its own axes. One that lies down first stands up.</summary>
+    /// <summary>Shows the device's other side, or the given one of its own axes. One that lies on its side or its head stands as it did at the start.</summary>
     public void FlipNext(Vector3? face)
     {
         if (!level.AnyInDevice)
@@ -31,7 +31,7 @@ public sealed partial class View
         Quaternion goal;
         if (face == null && !FlipLessonUp && MathF.Abs(Lean(from) ?? 0) > LiesFrom)
         {
-            goal = Upright(from, BroadFaces());
+            goal = startQuat;
         }
         else
         {
