@@ -67,7 +67,8 @@ public class CarelessPlayTests
             if (level.Memory.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
             {
                 careless.Deeds.Add("quit");
-                bool nothingLeft = level is { phase: Phase.Style, StyleLeft: false };
+                bool nothingLeft = level is { phase: Phase.Style, StyleLeft: false }
+                    || (level.Assembling && level.parts.TrueForAll(static part => part.inDevice || part.busy));
                 Rig.Restart();
                 level = Launch();
                 Assert.Equal(0, Rig.CountLogged("could not be brought back"));
