@@ -114,6 +114,15 @@ uniform float _BaseMap_Premultiplied;
 #include "include/device-age.glsl"
 #include "include/device-paint.glsl"
 
+// A sticker is paper: the print keeps its colours in any light, and has no gloss to hide it.
+vec3 onPaper(vec3 colour, vec3 light)
+{
+    const float Most = 1.05;
+    const vec3 Weights = vec3(0.3, 0.5, 0.2);
+    float card = dot(light, Weights) / max(dot(colour, Weights), 0.02) / Most;
+    return colour * Most * card / sqrt(sqrt(1.0 + card * card * card * card));
+}
+
 vec4 colourOf(vec4 base)
 {
     Skin skin = Skin(plainSurface(vPosition, vNormal, base.rgb), base.rgb, base.a, vec2(0), vec3(0));
@@ -145,7 +154,9 @@ vec4 colourOf(vec4 base)
     glow += emissiveFactor.rgb * (0.25 + 2.2 * skin.s.colour + 0.9 * (1.0 - facesEye) * (1.0 - facesEye));
     vec3 sweep = sweeps(skin.s);
     float alpha = max(skin.alpha, glass * min(sweep.g, 0.6));
-    return vec4(shade(skin.s) * glints + glow + skin.glow + sweep, _Surface > 0.5 ? alpha : 1.0);
+    vec3 light = shade(skin.s) * glints;
+    light = _Sticker > 0.5 ? onPaper(skin.s.colour, light) : light;
+    return vec4(light + glow + skin.glow + sweep, _Surface > 0.5 ? alpha : 1.0);
 }
 #endif
 

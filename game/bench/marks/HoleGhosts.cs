@@ -1,12 +1,17 @@
 namespace Velmora.Bench;
 
-/// <summary>The discs that mark the holes to which a screw may go back.</summary>
+/// <summary>The glowing rings round the holes to which a screw may go back.</summary>
 public sealed class HoleGhosts(Level level) : Topic(level)
 {
-    /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
+    /// <summary>The width of a screw's head that a ghost of scale 1 fits: its ring lies a little further out.</summary>
     public const float GhostHead = 0.62f;
 
-    /// <summary>For each screw, the disc over its hole; active while the screw may go back in.</summary>
+    /// <summary>Of the ghost at scale 1, glow and all.</summary>
+    const float Width = 1;
+
+    [Lasts(As.Cache)] static Texture? ring;
+
+    /// <summary>For each screw, the ring round its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
 
     /// <summary>A hole that blinks is never quite dark: whoever looks for it may look at the wrong moment.</summary>
@@ -22,7 +27,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         {
             var colour =
                 Colour.TryParse(level.plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
-            var material = level.Own(new Material("Sprites/Default") { Colour = colour, Queue = 3100 });
+            var material = level.Own(new Material("Sprites/Default") { Texture = Ring(), Colour = colour, Queue = 3100 });
             float size = GhostScale(screw);
             var ghost = new Node("hole " + screw.Id, level.inner)
             {
@@ -31,13 +36,42 @@ public sealed class HoleGhosts(Level level) : Topic(level)
                 LocalPosition = screw.homePos + screw.outDir * 0.08f * size,
                 Active = false,
             };
-            Level.AddFlat(new Node("disc", ghost) { LocalScale = new Vector3(0.72f, 0.09f, 0.72f) }, Primitives.Cylinder, material);
+            var lying = new Node("ring", ghost)
+            {
+                LocalPosition = 0.09f * Vector3.Up,
+                LocalRotation = Maths.Euler(90, 0, 0),
+                LocalScale = new Vector3(Width),
+            };
+            Level.AddFlat(lying, Primitives.Quad, material);
             ghosts[screw] = (ghost, material);
         }
     }
 
     /// <summary>The size of a screw's ghost at rest.</summary>
     public static float GhostScale(Part screw) => screw.scale * MathF.Max(screw.box.Size.X, screw.box.Size.Z) / GhostHead;
+
+    /// <summary>White, for the material to colour, with a soft glow on both sides; the hole inside it is dark.</summary>
+    static Texture Ring()
+    {
+        const int Side = 128;
+        const float Middle = 0.35f, Half = 0.045f, Glow = 0.1f, Hole = 0.27f;
+        if (ring.Exists())
+            return ring;
+        var pixels = new Pixel[Side * Side];
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            float radius = Width * (new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side - new Vector2(0.5f)).Length();
+            float off = MathF.Abs(radius - Middle) - Half;
+            float light = MathF.Max(Maths.Clamp01(0.5f - 60 * off), 0.55f * (1 - Maths.Smooth(off / Glow)));
+            float dark = 0.8f * Maths.Smooth((Hole - radius) / 0.03f);
+            float alpha = light + dark * (1 - light);
+            byte white = Colour.ToByte(light / MathF.Max(alpha, 0.01f));
+            pixels[i] = new Pixel(white, white, white, Colour.ToByte(alpha));
+        }
+        ring = new Texture(Side, Side, mips: true) { Name = "hole ring", Wrap = TextureWrap.Clamp };
+        ring.Write<Pixel>(pixels);
+        return ring;
+    }
 
     /// <summary>A golden ghost wouldn't show on a golden surface.</summary>
     static Colour? GhostColourOn(Colour? surface) => surface is { } known ? Surfaces.Yellowish(known) ? HoleBrown : HoleGold : null;

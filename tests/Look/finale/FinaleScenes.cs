@@ -117,6 +117,29 @@ sealed class DoneScene() : DeviceExhibit<DoneScene>("done")
     }
 }
 
+/// <summary>The toaster's slices from both sides: golden, and then at each further step of the knob.</summary>
+sealed class ToastShadesScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = FinaleBench.Open("toaster2", withDesk: true);
+        level.WinWithoutExploding();
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+        var (show, pose) = (level.Finale.Show!, level.device.LocalRotation);
+        for (int step = 0; step < 5; step++)
+        {
+            AddToStrip();
+            level.device.LocalRotation = pose * Maths.AngleAxis(-75, Vector3.UnitY);
+            AddToStrip();
+            level.device.LocalRotation = pose;
+            foreach (string part in (string[])["knob", "lever"])
+                Rig.Seconds(show.Touched(level.byId[part]) + 0.1);
+        }
+    }
+}
+
 /// <summary>The desk lamp lights the evening: before, on its way, at rest and in the photo, in every tier.</summary>
 sealed class LampEveningScene : Exhibit
 {

@@ -89,7 +89,9 @@ public static class ShowMeshes
         return copy;
     }
 
-    /// <summary>Pale in the middle, browner towards the crust, with pores and crumbs. Shared.</summary>
+    /// <summary>
+    /// Pale in the middle, browner towards the crust, with pores and crumbs, and a heart where that of the heater was nearest. Shared.
+    /// </summary>
     public static Texture ToastTexture()
     {
         const int Side = 256;
@@ -103,6 +105,7 @@ public static class ShowMeshes
             float patch = 0.08f * MathF.Sin(4.7f * u - 2.2f * v) * MathF.Sin(3.1f * u + 5.3f * v);
             colours[i] =
                 new Vector3(0.97f, 0.88f, 0.7f) - new Vector3(0.05f, 0.12f, 0.18f) * Maths.Clamp01(patch + 0.6375f * edge + 0.3325f);
+            colours[i] *= Vector3.Lerp(Vector3.One, new(0.8f, 0.66f, 0.5f), Heart(v, u));
         }
 
         var dice = new Random(9091);
@@ -129,6 +132,14 @@ public static class ShowMeshes
         toast = new Texture(Side, Side, mips: true) { Name = "toast", Wrap = TextureWrap.Clamp };
         toast.Write<Pixel>(Array.ConvertAll(colours, c => new Pixel(Colour.ToByte(c.X), Colour.ToByte(c.Y), Colour.ToByte(c.Z))));
         return toast;
+    }
+
+    /// <summary>1 inside a heart in the middle of what shows of a popped slice, with a soft edge.</summary>
+    static float Heart(float x, float y)
+    {
+        (x, y) = (x / 0.38f, (y - 0.2f) / 0.42f);
+        float far = float.Hypot(x, 1.1f * y - 0.75f * MathF.Sqrt(MathF.Abs(x)));
+        return 1 - Maths.Smooth(Maths.Clamp01((far - 0.85f) / 0.3f));
     }
 
     /// <summary>A slice of toast, about 21.6 wide, anticlockwise from the lower left.</summary>

@@ -71,6 +71,36 @@ public class ToyTests
         Assert.InRange(Quaternion.Dot(turned, level.device.Rotation), 0.9999f, 1.0001f);
     });
 
+    [Fact]
+    public void TheToastersKnobSetsHowBrownTheNextSlicesGet() => Rig.Run(() =>
+    {
+        var level = Finished("toaster2");
+
+        var knob = level.byId["knob"];
+        var (toast, rest) = (level.inner.FindDeep("show toast")!.Get<MeshRenderer>()!, knob.obj.LocalRotation);
+        List<float> shades = [Light()];
+        for (int step = 1; step <= 5; step++)
+        {
+            Press("knob");
+            Assert.Equal(step == 5, Maths.Angle(rest, knob.obj.LocalRotation) < 1);
+            Assert.Equal(shades[^1], Light());
+            Press("lever");
+            shades.Add(Light());
+        }
+        // Golden, brown, black; then from pale back to golden.
+        Assert.True(shades[0] > shades[1] && shades[1] > shades[2] && shades[3] > shades[4] && shades[4] > shades[0]);
+        Assert.Equal(shades[0], shades[5]);
+
+        float Light() => Vector3.Sum(toast.Materials[0]!.Colour.Rgb);
+        void Press(string part)
+        {
+            var at = level.world.Project(Level.WorldBounds(level.byId[part]).Centre);
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Seconds(1.6);
+        }
+    });
+
     /// <summary>What the show has served is served afresh: it starts small, or from the chute, and ends where it was.</summary>
     [Theory]
     [InlineData("gachapon", "helm", "show capsule")]

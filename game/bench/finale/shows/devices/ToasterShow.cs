@@ -1,10 +1,22 @@
 namespace Velmora.Bench;
 
-/// <summary>The lever goes down, the elements hum, and with a ding two slices of toast jump up.</summary>
+/// <summary>
+/// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, golden at first.
+/// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
     const float LeverTravel = 7.5f, Toasting = 13, Popped = 21.5f;
     const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f;
+
+    /// <summary>The steps round the knob, with the middle one on top.</summary>
+    const float StepTurns = 48 / 360f, TurnSeconds = 0.22f;
+
+    /// <summary>What each step of the knob makes of a slice's faces and of its crust.</summary>
+    static readonly (Colour Faces, Colour Crust)[] Shades =
+    [
+        (Rgb(0xF6E6C4), Rgb(0xC79A62)), (Rgb(0xE9C58C), Rgb(0xB98548)), (Rgb(0xD99E56), Rgb(0xA8703A)), (Rgb(0xA8683A), Rgb(0x7E4C28)),
+        (Rgb(0x5A3822), Rgb(0x43291A)),
+    ];
 
     /// <summary>Cut on a worker, while the job is played.</summary>
     readonly Task<Mesh> bread = Task.Run(() => ShowMeshes.ToastSlice(3.3f, 1.5f));
@@ -12,14 +24,18 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Node? lever;
     Vector3 rest, down;
     Node[] slices = [];
+    Material? faces, crust;
+    int browning = Shades.Length / 2;
 
-    public override IReadOnlyList<string> Playthings => ["lever"];
+    public override IReadOnlyList<string> Playthings => ["lever", "knob"];
 
     public override void Rehearse() => ShowMeshes.ToastTexture();
 
-    /// <summary>The lever, and what stands in the slots, toast once more.</summary>
+    /// <summary>The lever, and what stands in the slots, toast once more; the knob sets how brown that gets.</summary>
     public override float Touched(Part part)
     {
+        if (part.Id == "knob")
+            return TurnKnob(part);
         if (part.Id is not ("lever" or "top" or "carriage") || slices is [])
             return 0;
         _ = ToastAgain();
@@ -42,9 +58,19 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
+    /// <summary>A step browner; after the darkest it goes back to the palest.</summary>
+    float TurnKnob(Part knob)
+    {
+        int before = browning;
+        browning = (browning + 1) % Shades.Length;
+        ShowTurn(knob.obj, 'x', (before - browning) * StepTurns, TurnSeconds, Ease.OutBack);
+        return TurnSeconds;
+    }
+
     async TweenTask ToastAgain()
     {
         await PushDown();
+        Brown();
         await Wait(SecondToast);
         await Pop();
     }
@@ -77,19 +103,27 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
             slice.LocalPosition = slice.LocalPosition with { Y = height };
     }
 
+    /// <summary>While the slices are out of sight.</summary>
+    void Brown()
+    {
+        faces?.Colour = Shades[browning].Faces;
+        crust?.Colour = Shades[browning].Crust;
+    }
+
     Node[] Slices()
     {
-        var (crumb, crust) = (ShowMat(Colour.White, 0.88f, 0), ShowMat(Rgb(0xC79A62), 0.7f, 0));
-        crumb.Set(LookIds.BaseMap, ShowMeshes.ToastTexture());
-        crumb.Set(LookIds.Comic, 0);
+        (faces, crust) = (ShowMat(Colour.White, 0.88f, 0), ShowMat(Colour.White, 0.7f, 0));
+        faces.Set(LookIds.BaseMap, ShowMeshes.ToastTexture());
+        faces.Set(LookIds.Comic, 0);
         crust.Set(LookIds.Comic, 0);
+        Brown();
         var mesh = level.Finale.Made(bread.Result);
         return [Slice(-2.25f), Slice(2.25f)];
 
         Node Slice(float z)
         {
-            var slice = ShowPiece("toast", mesh, crumb, level.inner, new Vector3(0, Toasting, z), new Vector3(0.58f));
-            slice.Get<MeshRenderer>()!.Materials = [crumb, crust];
+            var slice = ShowPiece("toast", mesh, faces, level.inner, new Vector3(0, Toasting, z), new Vector3(0.58f));
+            slice.Get<MeshRenderer>()!.Materials = [faces, crust];
             return slice;
         }
     }
