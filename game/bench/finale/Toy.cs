@@ -96,7 +96,7 @@ public sealed class Toy(Level level) : Topic(level)
     }
 
     /// <summary>With the place on it that is touched, as seen from the part.</summary>
-    (Part part, Vector3 at)? ControlAt(float x, float y) =>
+    public (Part part, Vector3 at)? ControlAt(float x, float y) =>
         level.Picking.DeviceHit(x, y) is var (part, point) && !part.screw
             && (SizeOf(part).Largest <= KnobShare * 2 * level.radius || level.Finale.Show?.Playthings.Contains(part.Id) == true)
             ? (part, part.obj.PointToLocal(point)) : null;

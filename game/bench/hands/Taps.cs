@@ -308,6 +308,9 @@ public sealed class Taps(Level level) : Topic(level)
         (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
+            case ("stand", _):
+                level.View.FlipOnStand();
+                return true;
             case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
                 // It is turning to the work already: two taps that were meant to help must not undo that.
                 return true;
@@ -365,11 +368,13 @@ public sealed class Taps(Level level) : Topic(level)
         && !level.Lock.InputLocked && !level.AnyBusy;
 
     /// <summary>
-    /// "mat" with the part that lies there; anywhere else "device" or "bench", whichever stands on the stage. Null where nothing can be
-    /// turned over.
+    /// "mat" with the part that lies there; anywhere else "device" or "bench", whichever stands on the stage, and "stand" for the finished
+    /// device. Null where nothing can be turned over.
     /// </summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
+        if (level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked)
+            return level.Finale.Toy.ControlAt(x, y) == null ? ("stand", null) : null;
         if (level.phase != Phase.Work || level.lost)
             return null;
         // What a grab takes from just beside a thin part, a double tap turns.

@@ -91,18 +91,6 @@ public sealed partial class View
         return WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
     }
 
-    /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
-    List<Vector3> BroadFaces()
-    {
-        var size = OwnSize();
-        var areas = new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
-        Vector3[] axes = [Vector3.Up, Vector3.Right, Vector3.Forward];
-        return [.. axes.Where(axis => Area(axis) >= 0.45f * areas.Largest).OrderByDescending(Area)
-            .SelectMany(axis => new[] { axis, -axis })];
-
-        float Area(Vector3 axis) => Vector3.Dot(areas, axis);
-    }
-
     /// <summary>Along the device's own axes.</summary>
     Vector3 OwnSize()
     {

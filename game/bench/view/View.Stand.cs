@@ -36,10 +36,24 @@ public sealed partial class View
     public void PlayedWith(bool onScreen)
     {
         playedUntil = level.time + PlayedRests;
-        var (from, front) = (level.device.LocalRotation, level.Finale.LastRotation);
-        if (!onScreen || Maths.Angle(from, front) < 2 || level.time < former?.until)
-            return;
+        if (onScreen && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) >= 2 && !(level.time < former?.until))
+            TurnOnStand(level.Finale.LastRotation);
+    }
+
+    /// <summary>Its back, or its front again, for whoever asks as on the bench: by two clicks.</summary>
+    public void FlipOnStand()
+    {
+        const float Looks = 10;
+        playedUntil = level.time + Looks;
+        var front = level.Finale.LastRotation;
+        bool showsFront = Maths.Angle(level.device.LocalRotation, front) < 90;
+        TurnOnStand(showsFront ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front);
+    }
+
+    void TurnOnStand(Quaternion goal)
+    {
         const float Seconds = 0.7f;
+        var from = level.device.LocalRotation;
         int token = ++turnToken;
         former = (from, level.device.Position, level.time + Seconds);
         tw.Run(Seconds, k =>
@@ -49,7 +63,7 @@ public sealed partial class View
             if (level.Hands.Rotating)
                 turnToken++;
             else
-                level.device.LocalRotation = Maths.Slerp(from, front, k);
+                level.device.LocalRotation = Maths.Slerp(from, goal, k);
         }, Ease.InOutCubic);
     }
 

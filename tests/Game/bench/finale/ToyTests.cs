@@ -186,6 +186,31 @@ public class ToyTests
     });
 
     [Fact]
+    public void TwoClicksTurnTheFinishedDeviceOverAndBackButTwoOnAKeyDoNot() => Rig.Run(() =>
+    {
+        var level = Finished("brickgame");
+        var front = level.Finale.LastRotation;
+        DoubleClick(new Vector2(level.world.w / 2, level.world.h - 160));
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 170, 180);
+        DoubleClick(new Vector2(level.world.w / 2, level.world.h - 160));
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
+        DoubleClick(level.At("dpad"));
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
+
+        void DoubleClick(Vector2 at)
+        {
+            for (int click = 0; click < 2; click++)
+            {
+                level.Hands.Down(0, at.X, at.Y, Level.Now);
+                Rig.Frames(3);
+                level.Hands.Up(0, at.X, at.Y, Level.Now);
+                Rig.Frames(3);
+            }
+            Rig.Seconds(1);
+        }
+    });
+
+    [Fact]
     public void TheFinishedLampIsSwitchedOffAndOnAndGoesHomeLit() => Rig.Run(() =>
     {
         var level = Finished("oldlamp", withDesk: true);
