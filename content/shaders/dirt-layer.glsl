@@ -241,7 +241,9 @@ void main()
 #endif
 
     film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), 0.5 * _Last * smoothstep(0.05, 0.2, film.hides));
-    film.colour = clamp(mix(underSrgb, film.colour, 1.0 + 0.6 * _Last), 0.0, 1.0);
+    // Lighter or darker, but of its own hue: tinted against the part's, it would look like paint.
+    float apart = dot(film.colour - underSrgb, vec3(0.3, 0.59, 0.11));
+    film.colour = clamp(film.colour + _Last * (apart < 0.0 ? -0.16 : 0.12), 0.0, 1.0);
 
 #ifndef PASS_SurveyLit
     vec2 rise = vec2(dot(gradient, stepX) + dFdx(film.relief), dot(gradient, stepY) + dFdy(film.relief));

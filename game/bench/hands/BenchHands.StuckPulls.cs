@@ -54,7 +54,7 @@ public sealed partial class BenchHands
     /// <summary>With few parts left, or with its screws out, whatever one pulls at is expected to come.</summary>
     bool AnswersPullAtWhatStays(Part part)
     {
-        const int Few = 3;
+        const int Few = 2;
         bool nearlyDone = level.parts.Count(other => other is { inDevice: true, screw: false }) <= Few;
         if (!nearlyDone && level.Picking.PieceAt(part, g.Start) is { } piece)
         {

@@ -45,6 +45,10 @@ public sealed partial class Screwdriver
             TurnOut(screw);
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
+        else if (AimedByHandle(ScrewsToTurn()) is { } meant)
+            TurnOut(meant);
+        else if (AimedByHandle(HolesToFill()) is { } hole && HoleSeen(hole))
+            DriveIn(hole);
         else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
             RefuseTip(stuck);
     }
@@ -126,7 +130,9 @@ public sealed partial class Screwdriver
 
     void RefuseTip(Part stuck)
     {
-        if (stuck is { screw: false, def.twist: false })
+        if (stuck is { screw: false, def.twist: false } && AimedByHandle(ScrewsToTurn()) is { } meant)
+            TurnOut(meant);
+        else if (stuck is { screw: false, def.twist: false })
             level.Refusals.SayNoScrew(nearest: level.Picking.Nearest(Tip.X, Tip.Y, ScrewsToTurn(), float.PositiveInfinity));
         else if (stuck.screw && level.Order.CanRemove(stuck))
             _ = level.View.AutoTurnToFace(stuck, 0.6f);

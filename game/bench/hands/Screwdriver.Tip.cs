@@ -34,6 +34,13 @@ public sealed partial class Screwdriver
         return speed;
     }
 
+    /// <summary>
+    /// Where the tip would be if it had kept its distance from the cursor: whoever took the tool by its handle and reckoned with that meant
+    /// what lies there.
+    /// </summary>
+    Part? AimedByHandle(List<(Part part, Vector3 at)> work) =>
+        drv.toTip == Vector2.Zero ? null : level.Picking.Nearest(drv.x + drv.toTip.X, drv.y + drv.toTip.Y, work, 30);
+
     /// <summary>A player who aims with the finger instead of the tip is understood too.</summary>
     Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
         level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);

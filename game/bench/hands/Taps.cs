@@ -36,6 +36,8 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
     (Part part, float time)? earlyTap;
+    /// <summary>Screws whose holes were tapped too early.</summary>
+    readonly HashSet<Part> dueIn = [];
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -183,12 +185,34 @@ public sealed class Taps(Level level) : Topic(level)
     bool TapHole(float x, float y)
     {
         if (HoleAt(new Vector2(x, y)) is not { } screw)
-            return false;
+            return TapEarlyHole(new Vector2(x, y));
         if (!level.Screwdriver.HoleSeen(screw))
             level.Refusals.Guide([screw]);
         else
             level.Screwdriver.Fill(screw);
         return true;
+    }
+
+    /// <summary>Its screw still rolls about in the dish, since another has just been taken: it comes as soon as it lies still.</summary>
+    bool TapEarlyHole(Vector2 at)
+    {
+        var rolling = level.Marks.Ghosts.ghosts.Where(ghost => ghost.Value.node.Active
+            && ghost.Key is { screw: true, busy: true, inDevice: false } && level.Order.MayGoIn(ghost.Key));
+        if (level.Picking.Nearest(at.X, at.Y, rolling.Select(static ghost => (ghost.Key, ghost.Value.node.Position)), GhostReach) is not { } screw)
+            return false;
+        dueIn.Add(screw);
+        return true;
+    }
+
+    public void TickDueIn()
+    {
+        if (dueIn.Count == 0)
+            return;
+        dueIn.RemoveWhere(screw => screw.inDevice || !level.Assembling);
+        if (dueIn.FirstOrDefault(level.Order.CanInstall) is not { } ready)
+            return;
+        dueIn.Remove(ready);
+        level.Screwdriver.Fill(ready);
     }
 
     void TapSeated(Part part, Vector2 at)

@@ -23,7 +23,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     readonly List<Part> outlineWaiting = [], outlined = [];
 
     /// <summary>What glows along with the hinted part: all that the answer to a wrong move is about.</summary>
-    readonly List<Part> alsoHinted = [];
+    public readonly List<Part> alsoHinted = [];
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
 

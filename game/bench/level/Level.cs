@@ -202,6 +202,7 @@ public sealed partial class Level
         Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
+        Taps.TickDueIn();
         Refusals.TickWish();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);

@@ -80,8 +80,6 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask Browse(int tok)
     {
         const float Moment = 1.6f, Look = 0.1f;
-        if (flow.bill.ShopWanted)
-            flow.shop.TapOpen();
         for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
         {
             await flow.Tw.Wait(Look);

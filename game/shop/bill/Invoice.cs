@@ -36,11 +36,12 @@ public sealed class Invoice(Tweens tw)
 
     public bool Up => layer != null;
 
-    /// <summary>The last tap was on the shop's button or the cash, which show beside the bill.</summary>
-    public bool ShopWanted { get; private set; }
+    /// <summary>Who has just been paid may want to spend it, or to see the photo: their buttons show beside the bill, which then waits.</summary>
+    public Action? onShop, onAlbum;
+    public Func<bool>? looksElsewhere;
 
     /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
-    public bool Covers => Up && !(clock >= hideAt);
+    public bool Covers => layer is { Shown: true } && !(clock >= hideAt);
 
     /// <summary>All is printed and stamped, and there was time to see it: the next tap takes it away.</summary>
     public bool Stands => Up && hideAt == null && Stamping >= PlayerReads;
@@ -78,7 +79,7 @@ public sealed class Invoice(Tweens tw)
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
         goOn = GoOnLine(layer);
         (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
-        stampHeard = stamped = counted = ShopWanted = false;
+        stampHeard = stamped = counted = false;
         UiInput.Add(layer, layer.stage, null, down: Tapped, active: () => Covers, everywhere: true);
         Tick(0);
         return done.task;
@@ -100,6 +101,8 @@ public sealed class Invoice(Tweens tw)
     public void Tick(float dt)
     {
         if (layer is not { } shown)
+            return;
+        if (Waits(shown))
             return;
         clock += dt;
         if (WhoPlays.Program && Stamping >= ProgramReads)
@@ -123,6 +126,16 @@ public sealed class Invoice(Tweens tw)
         // Whoever waited may have shown the next bill already.
         if (leaving >= SlideSeconds && layer == shown)
             Hide();
+    }
+
+    /// <summary>The shop or the album is open; what was spent there is counted when the bill comes back.</summary>
+    bool Waits(UiLayer bill)
+    {
+        bool away = looksElsewhere?.Invoke() == true;
+        if (!away && !bill.Shown)
+            cash?.CountTo(Economy.Cash);
+        bill.Shown = !away;
+        return away;
     }
 
     void TickCash(float dt)
@@ -153,11 +166,19 @@ public sealed class Invoice(Tweens tw)
 
     void Tapped(Vector2 at)
     {
-        ShopWanted = BenchGame.Instance?.Hud is { } hud && ((string[])["shop", "lcd"]).Any(name => UiInput.Contains(hud.Piece(name)!, at));
-        if (Stands)
+        if (Stands && Beside(at) is { } open)
+            open();
+        else if (Stands)
             Finish();
         else
             Hurry();
+    }
+
+    Action? Beside(Vector2 at)
+    {
+        return On("shop") || On("lcd") ? onShop : On("ticket") ? onAlbum : null;
+
+        bool On(string piece) => BenchGame.Instance?.Hud.Piece(piece) is { } shown && UiInput.Contains(shown, at);
     }
 
     void TickStamp(float since)

@@ -67,7 +67,8 @@ public class CarelessPlayTests
             if (level.Memory.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
             {
                 careless.Deeds.Add("quit");
-                bool nothingLeft = level is { phase: Phase.Style, StyleLeft: false };
+                bool nothingLeft = level is { phase: Phase.Style, StyleLeft: false }
+                    || (level.Assembling && level.parts.TrueForAll(static part => part.inDevice || part.busy));
                 Rig.Restart();
                 level = Launch();
                 Assert.Equal(0, Rig.CountLogged("could not be brought back"));
@@ -173,7 +174,7 @@ public class CarelessPlayTests
         var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.RepairBench.BenchXf(part);
         if (!StandsAt(part.obj, due))
             yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
-        bool hinted = part == level.Hints.idleHinted || level.Hints.ButtonHintedAll.Contains(part);
+        bool hinted = part == level.Hints.idleHinted || level.Hints.alsoHinted.Contains(part) || level.Hints.ButtonHintedAll.Contains(part);
         if (!hinted && part.renderers.Exists(renderer => renderer.Overrides.IsSet(Cues.EmissiveId)))
             yield return "still glows";
         if (!loose)

@@ -53,6 +53,26 @@ public class FlowScreenTests
     });
 
     [Fact]
+    public void TheBillWaitsForWhoGoesToTheShopAndCountsWhatWasSpentThere() => Rig.Run(() =>
+    {
+        var bench = Screens.Bench();
+        var (shopping, bill) = (false, new Invoice(bench.tw));
+        (bill.onShop, bill.looksElsewhere) = (() => shopping = true, () => shopping);
+        bench.onFrame = bill.Tick;
+        Economy.Set(391);
+        bill.Show(ScreenStates.SampleBill(), 51, returned: false);
+        Rig.Until(() => bill.Stands);
+        Screens.Click("HUD", "lcd");
+        Rig.Seconds(0.2);
+        Assert.Equal((true, false), (shopping, bill.Covers));
+
+        Economy.Set(340);
+        shopping = false;
+        Rig.Seconds(2);
+        Assert.Equal((true, "$340"), (bill.Stands, Screens.Find("Bill", "cash")!.Get<Label>()!.Text));
+    });
+
+    [Fact]
     public void ABillThatAProgramLooksAtLeavesByItself() => Rig.Run(() =>
     {
         var bench = Screens.Bench();

@@ -293,7 +293,7 @@ public class HandlingTests
     [InlineData(1, 0, 40, "back")]
     [InlineData(1, 0, 70, "neat")]
     [InlineData(1, 0, -120, "neat")]
-    [InlineData(1, -60, 330, "dropped")]
+    [InlineData(1, -60, 330, "neat")]
     public void WhereAPulledPartIsLetGoDecidesWhereItEnds(int job, float dx, float dy, string end) => Rig.Run(() =>
     {
         var level = Unscrewed(job);

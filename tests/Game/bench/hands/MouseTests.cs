@@ -71,6 +71,41 @@ public class MouseTests
         Assert.All(screws, screw => Assert.False(level.byId[screw].inDevice));
     });
 
+    /// <summary>Whenever one is taken from the dish, the others roll about in it.</summary>
+    [Theory]
+    [InlineData(60, 0.4)]
+    [InlineData(60, 0.8)]
+    [InlineData(8, 0.8)]
+    public void HolesThatAreClickedOneAfterTheOtherAreAllFilled(int fps, double pause) => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("brickgame", withDesk: true);
+        while (!level.Assembling)
+        {
+            _ = level.Shortcuts.CheatSkipStep();
+            Rig.Seconds(4);
+        }
+        while (level.Hints.HintPart() is { inDevice: false, screw: false } next)
+        {
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        Rig.Seconds(3);
+        var holes = level.Screwdriver.HolesToFill().ConvertAll(hole => World.Project(hole.at));
+        Assert.Equal(4, holes.Count);
+        Clock.FixedStep = 1f / fps;
+        foreach (var hole in holes)
+        {
+            Move(hole);
+            Button(pressed: true);
+            Rig.Seconds(0.09);
+            Button(pressed: false);
+            Rig.Seconds(pause);
+        }
+        Rig.Seconds(3);
+        Clock.FixedStep = 1f / 60;
+        Assert.All(level.parts, part => Assert.True(part.inDevice));
+    });
+
     /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
     [Fact]
     public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
@@ -295,7 +330,7 @@ public class MouseTests
         var turned = level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero);
         Rig.Seconds(1.5);
-        Assert.Equal("This part stays on", level.hud.headline.Words);
+        Assert.Equal("Lid first", level.hud.headline.Words);
         Assert.InRange(Maths.Angle(turned, level.device.LocalRotation), 0, 1);
     });
 
@@ -406,8 +441,9 @@ public class MouseTests
             Assert.Same(part, level.Carrying.dragging);
             Move(onItsSeat ? World.Project(level.SeatCentre(part)) : new Vector2(70, World.playRect.y + 50), rest: 0.5);
             Button(pressed: false);
+            // On its way down from the hand it may touch the line.
             for (; part.busy; Rig.Frames())
-                Assert.InRange(World.Project(level.PartCentre(part)).Y, World.playRect.y, World.h);
+                Assert.InRange(World.Project(level.PartCentre(part)).Y, World.playRect.y - 4, World.h);
             Rig.Seconds(2);
         }
     });
