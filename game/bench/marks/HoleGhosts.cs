@@ -7,7 +7,10 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public const float GhostHead = 0.62f;
 
     /// <summary>Of the ghost at scale 1, glow and all.</summary>
-    const float Width = 1;
+    const float Width = 1, RingRadius = 0.35f, Lift = 0.08f;
+
+    /// <summary>No screw is sunk deeper than this, in the ghost's units.</summary>
+    const float Deepest = 3;
 
     [Lasts(As.Cache)] static Texture? ring;
 
@@ -33,12 +36,12 @@ public sealed class HoleGhosts(Level level) : Topic(level)
             {
                 LocalScale = new Vector3(size),
                 LocalRotation = Level.ThreeFromTo(Vector3.Up, screw.outDir),
-                LocalPosition = screw.homePos + screw.outDir * 0.08f * size,
+                LocalPosition = screw.homePos + screw.outDir * Lift * size,
                 Active = false,
             };
             var lying = new Node("ring", ghost)
             {
-                LocalPosition = 0.09f * Vector3.Up,
+                LocalPosition = MathF.Max(0.09f, FaceRound(screw) + 0.05f - Lift) * Vector3.Up,
                 LocalRotation = Maths.Euler(90, 0, 0),
                 LocalScale = new Vector3(Width),
             };
@@ -54,14 +57,14 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     static Texture Ring()
     {
         const int Side = 128;
-        const float Middle = 0.35f, Half = 0.045f, Glow = 0.1f, Hole = 0.27f;
+        const float Half = 0.045f, Glow = 0.1f, Hole = 0.27f;
         if (ring.Exists())
             return ring;
         var pixels = new Pixel[Side * Side];
         for (int i = 0; i < pixels.Length; i++)
         {
             float radius = Width * (new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side - new Vector2(0.5f)).Length();
-            float off = MathF.Abs(radius - Middle) - Half;
+            float off = MathF.Abs(radius - RingRadius) - Half;
             float light = MathF.Max(Maths.Clamp01(0.5f - 60 * off), 0.55f * (1 - Maths.Smooth(off / Glow)));
             float dark = 0.8f * Maths.Smooth((Hole - radius) / 0.03f);
             float alpha = light + dark * (1 - light);
@@ -88,6 +91,32 @@ public sealed class HoleGhosts(Level level) : Topic(level)
                 return Surfaces.SurfaceColour(hit, host);
         }
         return null;
+    }
+
+    /// <summary>
+    /// How far above the screw's place the face round the ring lies, in the ghost's units: the ring of a sunken screw would hide in it.
+    /// </summary>
+    float FaceRound(Part screw)
+    {
+        const int Probes = 8;
+        float unit = GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
+        var (at, axis) = (level.inner.PointToWorld(screw.homePos), level.inner.DirectionToWorld(screw.outDir));
+        var across = Maths.Perpendicular(axis);
+        var along = Vector3.Cross(axis, across);
+        var hits = new List<RayHit>();
+        var covers = level.Order.Blockers(screw);
+        float[] heights = new float[Probes];
+        for (int i = 0; i < Probes; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Probes);
+            var over = at + unit * (0.5f * Width * (cos * across + sin * along) + Deepest * axis);
+            Rays.All(new Ray(over, -axis), hits, Deepest * unit);
+            int face = hits.FindIndex(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false } on && !covers.Contains(on));
+            heights[i] = face < 0 ? 0 : Deepest - hits[face].Distance / unit;
+        }
+        // Not the highest: a foot or a rib may stand beside the hole.
+        Array.Sort(heights);
+        return heights[Probes / 2];
     }
 
     /// <summary>
