@@ -36,6 +36,30 @@ public sealed class Badges(Level level) : Topic(level)
 
     public Vector2? BadgeOf(Part part) => badgeAt.TryGetValue(part, out var at) ? at : null;
 
+    /// <summary>What a badge takes beyond its reach.</summary>
+    public static float Spare => Hud.TaskBadgeSize("") / 2 + 4 - BadgeReach;
+
+    /// <summary>Where the badge of a part that lies there would show. It stays on the stage.</summary>
+    public ScrBox Over(Spot spot)
+    {
+        var top = world.Project(spot.x, spot.baseY + spot.y + spot.h + 0.08f * world.radius, spot.z);
+        float fromEdge = BadgeReach + Spare;
+        float x = Math.Clamp(top.X, fromEdge, world.w - fromEdge);
+        return ScrBox.Empty.With(new Vector2(x, Foot(spot, top.Y) - BadgeRise)).Grown(BadgeReach);
+    }
+
+    /// <summary>The HUD leaves no room for this badge, which then hides its part.</summary>
+    public bool PushedDown(ScrBox badge) => badge.y0 - Spare < world.topInset;
+
+    /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>
+    float Foot(Spot spot, float top)
+    {
+        const float MostCovered = 0.08f;
+        var box = level.Mat.View.ScreenBox(spot);
+        float mayCover = MostCovered * box.Area / MathF.Min(box.Width, 2 * BadgeReach);
+        return MathF.Min(top, box.y0 + mayCover + BadgeRise - BadgeReach);
+    }
+
     public Part? BadgeHit(float x, float y)
     {
         Part? nearest = null;
@@ -98,7 +122,7 @@ public sealed class Badges(Level level) : Topic(level)
                 continue;
             var centre = Level.ShapeCentre(part, Xf.Of(part.obj));
             var above = world.Project(centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius });
-            AddBadge(part, world.Project(centre), above with { Y = level.Mat.Places.BadgeFoot(spot, above.Y) });
+            AddBadge(part, world.Project(centre), above with { Y = Foot(spot, above.Y) });
         }
         if (level.RepairBench.LastWithIssue() is { } last && level.device.Active)
         {

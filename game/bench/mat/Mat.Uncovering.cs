@@ -103,7 +103,7 @@ public sealed partial class Mat
         bool Covered(Part part)
         {
             var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || (Level.HasIssue(part) && Places.BadgePushedDown(part.spot))
+            return part.spot!.y > 0 || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)))
                 || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
         }
     }

@@ -17,9 +17,6 @@ public sealed partial class Places(Level level) : Topic(level)
 
     const string Turned = " (turned)";
 
-    /// <summary>The share of a part's box on screen that its own badge may cover.</summary>
-    const float MostUnderBadge = 0.08f;
-
     const float StackingStep = 10;
     const int MostRows = 160, MostStackingTries = 400;
 
@@ -267,40 +264,16 @@ public sealed partial class Places(Level level) : Topic(level)
             && (scope.outline is { Bare: true } || !level.Mat.View.HiddenByDevice(spot.x, spot.z, spot.h));
     }
 
-    /// <summary>Where the badge of a part with an issue would show. It stays on the stage.</summary>
-    ScrBox BadgeOver(Spot spot)
-    {
-        var top = world.Project(spot.x, spot.baseY + spot.y + spot.h + 0.08f * world.radius, spot.z);
-        float fromEdge = Badges.BadgeReach + BadgeSpare;
-        float x = Math.Clamp(top.X, fromEdge, world.w - fromEdge);
-        return ScrBox.Empty.With(new Vector2(x, BadgeFoot(spot, top.Y) - Badges.BadgeRise)).Grown(Badges.BadgeReach);
-    }
-
-    /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>
-    public float BadgeFoot(Spot spot, float top)
-    {
-        var box = level.Mat.View.ScreenBox(spot);
-        float mayCover = MostUnderBadge * box.Area / MathF.Min(box.Width, 2 * Badges.BadgeReach);
-        return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
-    }
-
-    static float BadgeSpare => Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
-
-    /// <summary>Over this spot the HUD leaves no room for a badge, which then hides the part.</summary>
-    public bool BadgePushedDown(Spot spot) => BadgePushedDown(BadgeOver(spot));
-
-    bool BadgePushedDown(ScrBox badge) => badge.y0 - BadgeSpare < world.topInset;
-
     /// <summary>Its badge would hide another part, or be pushed aside, onto whatever lies there, by the HUD or another badge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
-        var badge = BadgeOver(spot);
-        if (BadgePushedDown(badge))
+        var badge = level.Badges.Over(spot);
+        if (level.Badges.PushedDown(badge))
             return true;
         foreach (var obstacle in obstacles)
         {
-            if (obstacle.badge ? badge.Grown(2 * BadgeSpare).Hits(obstacle) : obstacle.part != null && badge.Hits(obstacle))
+            if (obstacle.badge ? badge.Grown(2 * Badges.Spare).Hits(obstacle) : obstacle.part != null && badge.Hits(obstacle))
                 return true;
         }
         return false;
@@ -448,6 +421,6 @@ public sealed partial class Places(Level level) : Topic(level)
     {
         obstacles.Add(level.Mat.View.ScreenBox(spot) with { pad = LAY_GAP, part = part });
         if (Level.HasIssue(part))
-            obstacles.Add(BadgeOver(spot) with { badge = true });
+            obstacles.Add(level.Badges.Over(spot) with { badge = true });
     }
 }
