@@ -186,44 +186,28 @@ public sealed partial class Order
     }
 
     /// <summary>All that must come out before this part and is still in, in an order in which it comes off.</summary>
-    public List<Part> AllOnWay(Part part)
-    {
-        var order = new List<Part>();
-        var visited = new HashSet<Part> { part };
-        Walk(part);
-        return order;
-
-        void Walk(Part next)
-        {
-            foreach (var before in Blockers(next).Where(visited.Add))
-            {
-                Walk(before);
-                order.Add(before);
-            }
-        }
-    }
+    public List<Part> AllOnWay(Part part) => Walk(part, Blockers);
 
     /// <summary>The parts that can come out at once on the way to freeing this one.</summary>
-    public List<Part> FreeOnWay(Part part) => EndsOfWalk(part, Blockers);
+    public List<Part> FreeOnWay(Part part) => Walk(part, Blockers).FindAll(next => Blockers(next).Count == 0);
 
     /// <summary>The parts that can go in at once on the way to fitting this one.</summary>
-    List<Part> FitsOnWay(Part part) => EndsOfWalk(part, MissingBelow);
+    List<Part> FitsOnWay(Part part) => Walk(part, MissingBelow).FindAll(next => MissingBelow(next).Count == 0);
 
-    static List<Part> EndsOfWalk(Part start, Func<Part, List<Part>> waitsFor)
+    /// <summary>All that a part waits for, each after what it waits for itself.</summary>
+    static List<Part> Walk(Part start, Func<Part, List<Part>> waitsFor)
     {
-        var ends = new List<Part>();
+        var order = new List<Part>();
         var visited = new HashSet<Part> { start };
-        Walk(start);
-        return ends;
+        Visit(start);
+        return order;
 
-        void Walk(Part part)
+        void Visit(Part part)
         {
             foreach (var next in waitsFor(part).Where(visited.Add))
             {
-                if (waitsFor(next).Count > 0)
-                    Walk(next);
-                else
-                    ends.Add(next);
+                Visit(next);
+                order.Add(next);
             }
         }
     }

@@ -53,18 +53,9 @@ public sealed partial class View
     void TurnOnStand(Quaternion goal)
     {
         const float Seconds = 0.7f;
-        var from = level.device.LocalRotation;
-        int token = ++turnToken;
-        former = (from, level.device.Position, level.time + Seconds);
-        tw.Run(Seconds, k =>
-        {
-            if (token != turnToken)
-                return;
-            if (level.Hands.Rotating)
-                turnToken++;
-            else
-                level.device.LocalRotation = Maths.Slerp(from, goal, k);
-        }, Ease.InOutCubic);
+        turnToken++;
+        former = (level.device.LocalRotation, level.device.Position, level.time + Seconds);
+        TurnUnless(() => level.Hands.Rotating, goal, Seconds);
     }
 
     void WaitOnStand(float dt)

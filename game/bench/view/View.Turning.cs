@@ -56,19 +56,26 @@ public sealed partial class View
             return TweenTask.Done();
 
         var (start, target) = (level.device.LocalRotation, TurnedOut(from, to));
-        int token = TakeOverTurn(seconds);
+        TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
         former = (start, level.device.Position, showingUntil);
+        return TurnUnless(() => level.Screwdriver.DriverCaught, target, seconds, ClearMat);
+    }
+
+    /// <summary>Turns the device until another turn begins, or the hand wants it to stop.</summary>
+    TweenTask TurnUnless(Func<bool> stopped, Quaternion goal, float seconds, Action? turned = null)
+    {
+        var (from, token) = (level.device.LocalRotation, turnToken);
         return tw.Run(seconds, k =>
         {
             if (token != turnToken)
                 return;
-            if (level.Screwdriver.DriverCaught)
+            if (stopped())
                 turnToken++;
             else
-                level.device.LocalRotation = Maths.Slerp(start, target, k);
+                level.device.LocalRotation = Maths.Slerp(from, goal, k);
             if (k >= 1)
-                ClearMat();
+                turned?.Invoke();
         }, Ease.InOutCubic);
     }
 
