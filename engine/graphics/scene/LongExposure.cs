@@ -150,17 +150,25 @@ sealed class LongExposure
 
     void Note((int Numbers, int Pictures) dayNow)
     {
-        // Light that is gathered anew would hold it in some of its frames only, and the difference would leave a ghost of false colours.
-        foreach (var share in restless.Switched)
-            Restless.Add(framesOfMoved > 0 && moved.Exists(share.Overlaps) ? restless.Moved : restless.Changed, share);
         foreach (var share in restless.Moved)
             Restless.Add(moved, share);
+        framesOfMoved = restless.Moved.Count > 0 ? wanted : framesOfMoved;
+        foreach (var share in restless.Switched)
+            Restless.Add(restless.Changed, share);
         foreach (var share in restless.Changed)
         {
             Restless.Add(changed, share);
-            Restless.Add(owed, share);
+            if (frames >= wanted && (framesOfMoved == 0 || !moved.Exists(share.Overlaps)))
+            {
+                Restless.Add(owed, share);
+                continue;
+            }
+            // Light that is being gathered would hold the new looks in some of its frames, and the difference would add them once more: a
+            // screw that flashes as it is driven in would turn blue. So the light begins anew here, too.
+            Restless.Add(restless.Moved, share);
+            Restless.Add(moved, share);
+            framesOfMoved = Math.Max(framesOfMoved, wanted - frames);
         }
-        framesOfMoved = restless.Moved.Count > 0 ? wanted : framesOfMoved;
         settles &= restless.Changed.Count == 0;
         if (frames == 0 || frames < wanted || dayGoesOn)
             return;

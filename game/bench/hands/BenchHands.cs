@@ -241,6 +241,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             level.Carrying.StartDrag(lying, at.X, at.Y);
         }
+        else if (free && g.dragPart is { busy: true })
+        {
+            // It still hops aside, and comes to the hand once it has landed.
+        }
         else if (!level.Lock.InputLocked && PullsInVain())
         {
             g.mode = Mode.None;

@@ -41,7 +41,6 @@ public sealed class HoleGhosts(Level level) : Topic(level)
             };
             var lying = new Node("ring", ghost)
             {
-                LocalPosition = MathF.Max(0.09f, FaceRound(screw) + 0.05f - Lift) * Vector3.Up,
                 LocalRotation = Maths.Euler(90, 0, 0),
                 LocalScale = new Vector3(Width),
             };
@@ -94,29 +93,33 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// How far above the screw's place the face round the ring lies, in the ghost's units: the ring of a sunken screw would hide in it.
+    /// Lays the ring flat on the surface round the hole. In a hollow it rises until most of it is free: the ring of a sunken screw would
+    /// hide in the walls.
     /// </summary>
-    float FaceRound(Part screw)
+    void Lay(Part screw, Node ghost)
     {
         const int Probes = 8;
+        const float Step = 0.15f;
         float unit = GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
-        var (at, axis) = (level.inner.PointToWorld(screw.homePos), level.inner.DirectionToWorld(screw.outDir));
-        var across = Maths.Perpendicular(axis);
-        var along = Vector3.Cross(axis, across);
+        var (at, turn) = level.Marks.Holes.holes.TryGetValue(screw, out var hole)
+            ? (hole.Position, hole.Rotation)
+            : (ghost.Position, ghost.Rotation);
+        var axis = Vector3.Transform(Vector3.Up, turn);
         var hits = new List<RayHit>();
-        var covers = level.Order.Blockers(screw);
-        float[] heights = new float[Probes];
-        for (int i = 0; i < Probes; i++)
+        float height = Lift;
+        while (height < Deepest && Enumerable.Range(0, Probes).Count(Walled) > Probes / 2)
+            height += Step;
+        var ring = ghost.Children[0];
+        ring.Position = at + (height < Deepest ? height : Lift) * unit * axis;
+        ring.Rotation = turn * Maths.Euler(90, 0, 0);
+
+        bool Walled(int probe)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Probes);
-            var over = at + unit * (0.5f * Width * (cos * across + sin * along) + Deepest * axis);
-            Rays.All(new Ray(over, -axis), hits, Deepest * unit);
-            int face = hits.FindIndex(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false } on && !covers.Contains(on));
-            heights[i] = face < 0 ? 0 : Deepest - hits[face].Distance / unit;
+            var way = Maths.Direction(probe * MathF.Tau / Probes);
+            var aside = Vector3.Transform(new Vector3(way.X, 0, way.Y), turn);
+            Rays.All(new Ray(at + height * unit * axis, aside), hits, RingRadius * unit);
+            return hits.Exists(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false, inDevice: true });
         }
-        // Not the highest: a foot or a rib may stand beside the hole.
-        Array.Sort(heights);
-        return heights[Probes / 2];
     }
 
     /// <summary>
@@ -175,10 +178,15 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public void RefreshGhosts()
     {
         bool rebuilding = level.phase == Phase.Work && level.Assembling;
-        // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
-        foreach (var (screw, ghost) in ghosts)
-            ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != level.inner && level.Order.MayGoIn(screw);
         level.Marks.Holes.RefreshHoles();
+        foreach (var (screw, ghost) in ghosts)
+        {
+            // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
+            bool shows = rebuilding && !screw.inDevice && screw.obj.Parent != level.inner && level.Order.MayGoIn(screw);
+            if (shows && !ghost.node.Active)
+                Lay(screw, ghost.node);
+            ghost.node.Active = shows;
+        }
         level.Marks.Plates.RefreshMounts();
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class Mat
     /// <summary>The share of the part that goes in next which the device may hide.</summary>
     const float MostOfNextHidden = 0.08f;
 
+    /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
+    const float HandOnItsWay = 1;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -175,8 +178,14 @@ public sealed partial class Mat
         return hidden > 1 ? hidden : 0;
     }
 
+    /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
+    public Part? JustLay(float x, float y) =>
+        deskOrder.Find(part => part.rest.hoppedFrom is var (box, since) && level.time - since < HandOnItsWay && box.Hits(x, y, x, y));
+
     async TweenTask HopTo(Part part, Spot spot)
     {
+        if (part.spot is { } left)
+            part.rest.hoppedFrom = (View.ScreenBox(left), level.time);
         part.spot = spot;
         using var lease = part.Take();
         await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);

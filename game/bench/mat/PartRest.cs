@@ -13,6 +13,9 @@ public sealed class PartRest
     /// <summary>The player has chosen its place: it stays there unless the device comes to hide it.</summary>
     public bool byHand;
 
+    /// <summary>Where it lay on the stage before it last hopped aside, and the job's time at that moment.</summary>
+    public (ScrBox box, float at)? hoppedFrom;
+
     /// <summary>Its vertices as it sits in its seat; null until the mat needs them.</summary>
     public List<Vector3>? verts;
 }

@@ -56,6 +56,27 @@ public class LongExposureTests
             Assert.InRange(Apart(without, Pixels(() => pane.ForcedOff = true, frames)), 0, 0.1 * Apart(without, with));
     });
 
+    /// <summary>As a screw does that is driven in, or a knob that is turned.</summary>
+    [Fact]
+    public void WhatFlashesAsItTurnsLeavesNoFalseColours() => Rig.Run(96, 96, () =>
+    {
+        var (cube, _) = SetUp(scale: 1);
+        cube.Node.LocalScale = new Vector3(2);
+        var usual = cube.Material!.Colour;
+        Pixels(Enough);
+        for (int step = 0; step < 5; step++)
+        {
+            cube.Node.Rotation *= Maths.Euler(0, 20, 0);
+            Pixels(() => cube.Material.Colour = Colour.White, 1);
+        }
+        byte[] flashing = Pixels();
+        for (int step = 0; step < 5; step++)
+            Pixels(() => cube.Material.Colour = Colour.Lerp(Colour.White, usual, step / 4f), 1);
+        byte[][] after = [Pixels(), Pixels(), Pixels(8), Pixels(Enough)];
+        foreach (byte[] picture in after)
+            Assert.InRange(Apart(after[^1], picture), 0, 0.1 * Apart(after[^1], flashing));
+    });
+
     [Fact]
     public void TheDayGoesOnInAPictureThatStaysSmooth() => Rig.Run(96, 96, () =>
     {
