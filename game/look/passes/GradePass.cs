@@ -19,7 +19,7 @@ public sealed class GradePass(LookFeature look)
         LookFeature.Done("Samples merged");
         Vector2 size = LookFeature.SizeOf(scene), wanted = frame.OutputRect.Size;
         DrawBloom(scene);
-        DrawStickerMask(size);
+        DrawStickerMask(frame);
 
         bool upscales = (LookPost.UpscaleInGrade || LookPost.ProbeUpscaleInGrade) && wanted.X > size.X + 2;
         SetInputs(scene, !frame.IsSmooth, upscales ? LookPost.UpscaledSharp : LookPost.DrawnSharp, wanted.X / Math.Max(wanted.Y, 1));
@@ -47,13 +47,16 @@ public sealed class GradePass(LookFeature look)
         inputs.Set("_BloomTightK", tight is null ? 0 : bloom.TightW * CheapBloomK);
     }
 
-    void DrawStickerMask(Vector2 size)
+    void DrawStickerMask(CameraFrame frame)
     {
         RenderTarget? mask = null;
         LookPost.Stickers.RemoveAll(static sticker => !sticker.Exists());
         if (LookPost.Stickers.Exists(static sticker => sticker.Active))
         {
-            Gpu.SetTarget(mask = look.Make(Vector2.Truncate((size + Vector2.One) / 2), "Sticker mask", TextureFormat.Rgba8));
+            mask = look.Make(LookFeature.SizeOf(frame.Scene), "Sticker mask", TextureFormat.Rgba8, depth: true);
+            // One on the far side of the device must leave no trace on this one.
+            Gpu.CopyDepth(frame.Scene, mask);
+            Gpu.SetTarget(mask);
             Gpu.Clear(Colour.Clear, depth: false);
             foreach (var sticker in LookPost.Stickers)
             {

@@ -52,10 +52,10 @@ public sealed class LookFeature : IDisposable
     public static Vector4 TexSize(Vector2 size) => new(size, 1 / Math.Max(size.X, 1), 1 / Math.Max(size.Y, 1));
 
     /// <summary>The target of that name, which is kept from frame to frame; its content is whatever was last drawn there.</summary>
-    public RenderTarget Make(Vector2 size, string name, TextureFormat format)
+    public RenderTarget Make(Vector2 size, string name, TextureFormat format, bool depth = false)
     {
         var kept = targets.GetValueOrDefault(name);
-        var target = targets[name] = RenderTarget.Reuse(ref kept, (int)size.X, (int)size.Y, format);
+        var target = targets[name] = RenderTarget.Reuse(ref kept, (int)size.X, (int)size.Y, format, depth);
         target.Name = name;
         return target;
     }

@@ -85,7 +85,10 @@ public class PassTests
 
         var print = new Material(DeviceLook.Shader);
         print.Set("_Sticker", 1);
-        LookPost.Stickers.Add(new Node().Add(new MeshRenderer(Primitives.Quad, print)));
+        var sticker = new Node { Position = new Vector3(0, 0, 0.6f) };
+        LookPost.Stickers.Add(sticker.Add(new MeshRenderer(Primitives.Quad, print)));
+        Assert.Equal(warm, Rig.Picture().GetPixel(32, 32));
+        sticker.Position = new Vector3(0, 0, -0.6f);
         Assert.True(Rig.Picture().GetPixel(32, 32) is var plain && plain.R < plain.B + 0.03f);
     });
 
