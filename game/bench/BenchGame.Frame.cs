@@ -70,6 +70,7 @@ public sealed partial class BenchGame
             Guarded("the level's tick", dt, static (bench, dt) => bench.Level?.Tick(dt));
             Level?.Watchdog.Watch(dt);
         }
+        Guarded("the dish", dt, static (bench, dt) => bench.TickDish(dt));
         Guarded("the HUD", dt, static (bench, dt) => bench.TickHud(dt));
     }
 

@@ -45,7 +45,6 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     public string[] order = [];
 
     LoadedDevice? dev;
-    Vector3 dishHome;
     bool booted;
     int screenW, screenH;
 
@@ -243,15 +242,6 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         World.Fit(w, h, forcePc);
     }
 
-    static Vector3 DishHomeIn(string? layout)
-    {
-        if (layout == null || JObject.Parse(layout)["phone"]?["screwBox"] is not { } box)
-            return Vector3.Zero;
-        return new Vector3(-Side("minX") - Side("maxX"), 0, Side("minZ") + Side("maxZ")) / 2;
-
-        float Side(string name) => (float?)box[name] ?? 0;
-    }
-
     void PlaceDesk()
     {
         cuttingMat?.Position = new Vector3(-World.matPos.X, 0.118f, World.matPos.Z);
@@ -266,9 +256,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
                 AddColliders(prop);
             propColliders.UnionWith(prop.AllUnder<MeshCollider>(inactiveToo: true));
         }
-
-        screwDish?.LocalScale = new Vector3(BenchWorld.DishScale);
-        screwDish?.Position = (World.ScrewBoxCentre - BenchWorld.DishScale * dishHome) with { Y = 0.012f };
+        PlaceDish();
     }
 
     static void AddColliders(Node prop)

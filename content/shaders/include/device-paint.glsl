@@ -3,13 +3,20 @@
 uniform sampler3D _CoatMap;
 #endif
 
+// On the cheap tiers, marks stand still: what stirs in every frame would never get smooth edges there.
+#ifdef _LOOK_LITE
+const float MarksTime = 0.0;
+#else
+#define MarksTime uTime
+#endif
+
 // What still waits for paint is hatched: pale on a dark colour and dark on a pale one, so that it shows beside any paint.
 void hatch(inout Skin skin, vec3 place, float amount)
 {
     float luma = lumaOf(skin.s.colour);
     bool pale = luma > 0.18;
     vec3 ink = pale ? vec3(0.05, 0.035, 0.06) : vec3(0.9, 0.82, 0.66);
-    float across = abs(fract(dot(place, vec3(1, 0.83, 1.21)) * 11.0 - uTime * 0.4) - 0.5) * 2.0;
+    float across = abs(fract(dot(place, vec3(1, 0.83, 1.21)) * 11.0 - MarksTime * 0.4) - 0.5) * 2.0;
     float stroke = amount * smoothstep(0.56, 0.7, across) * (pale ? mix(0.55, 0.9, luma) : 0.6);
     skin.s.colour = mix(skin.s.colour, ink, stroke);
     skin.s.coat *= 1.0 - stroke;
@@ -47,7 +54,7 @@ void layCoat(inout Skin skin, float level)
     skin.s.roughness = mix(skin.s.roughness, 0.9, sanded);
     skin.s.metal *= 1.0 - 0.7 * sanded;
     skin.s.coat *= 1.0 - sanded;
-    skin.glow += vec3(1, 0.56, 0.16) * max(_CoatK.w, 0.0) * (1.0 - sanded) * (0.16 + 0.12 * sin(uTime * 5.0)) * _CoatBox.w;
+    skin.glow += vec3(1, 0.56, 0.16) * max(_CoatK.w, 0.0) * (1.0 - sanded) * (0.16 + 0.12 * sin(MarksTime * 5.0)) * _CoatBox.w;
 #endif
     float wet = _CoatBox.w > 1.5 ? 0.0 : _CoatInv.w;
     skin.s.colour = mix(skin.s.colour, own * mix(vec3(1), vec3(1.04, 0.92, 0.76), _CoatK.y) * (1.0 - 0.14 * wet), fresh);

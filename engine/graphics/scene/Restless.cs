@@ -21,8 +21,11 @@ sealed class Restless
 
     public bool Any => Moved.Count + Changed.Count > 0;
 
-    /// <summary>Of the picture, at most.</summary>
-    public float Area => AreaOf(Moved) + AreaOf(Changed) + AreaOf(Switched);
+    /// <summary>
+    /// How much of the picture, at most, can't keep its edges. What only changes its look keeps them, be it as large as a device that
+    /// takes on colour; but not beside something that moves, which would have its light begin anew in every frame.
+    /// </summary>
+    public float Area => AreaOf(Switched) + (Moved.Count == 0 ? 0 : AreaOf(Moved) + AreaOf(Changed));
 
     public void Look(DrawList list, in Matrix4x4 worldToClip)
     {

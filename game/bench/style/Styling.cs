@@ -73,7 +73,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             paintWantIx = WantedPaint(wish);
         }
         foreach (var wish in level.data.game?.sticker ?? [])
-            PartNamed(wish.part)?.style.stickerFace = wish.face == "+z" ? "-y" : wish.face ?? "+y";
+            PartNamed(wish.part)?.style.stickerFace = wish.face == "+z" && !Sticking.StickerByPart ? "-y" : wish.face ?? "+y";
         Sticking.stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
         numbered = PAINTS;
         Cosmetics.Changed += Sticking.PacksChanged;

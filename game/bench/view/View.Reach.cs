@@ -41,12 +41,15 @@ public sealed partial class View
 
     void EaseReach(Vector2 target, float share)
     {
-        reach = Vector2.Lerp(reach, target, share);
+        // It would creep on for seconds, which nobody sees but the picture, which only grows smooth once all stands still.
+        const float Near = 0.15f;
+        var eased = Vector2.Lerp(reach, target, share);
         for (int axis = 0; axis < 2; axis++)
         {
-            if (target[axis] == 0 && MathF.Abs(reach[axis]) < 0.05f)
-                reach[axis] = 0;
+            if (MathF.Abs(target[axis] - reach[axis]) < Near)
+                eased[axis] = target[axis] == 0 ? 0 : reach[axis];
         }
+        reach = eased;
     }
 
     Vector2 ReachForDriver()

@@ -1,7 +1,7 @@
 namespace Velmora.Shop;
 
 /// <summary>What the day card and the comic's caption say of a day.</summary>
-/// <param name="Icon">"sun", "rain", "wrench" or "dusk".</param>
+/// <param name="Icon">"sun", "rain", "wrench" or "afternoon".</param>
 public readonly record struct DayWords(string Title, string Icon, string Subtitle)
 {
     static readonly Colour Shade = Colour.Hex(0x462C34, 0.55f);
@@ -9,7 +9,7 @@ public readonly record struct DayWords(string Title, string Icon, string Subtitl
     public static DayWords Of(int day, bool rainy, bool afternoon)
     {
         string title = day == 1 ? Lang.T("Day/The_First_Day", "The first day") : Lang.T("Day/Day", "Day {[p0]}", day);
-        return afternoon ? new(title, "dusk", Lang.T("Day/Afternoon", "Afternoon"))
+        return afternoon ? new(title, "afternoon", Lang.T("Day/Afternoon", "Afternoon"))
             : day == 1 ? new(title, "wrench", Lang.T("Day/Opening_Day", "Opening day"))
             : rainy ? new(title, "rain", Lang.T("Day/Rainy", "Rainy"))
             : new(title, "sun", Lang.T("Day/Morning", "Morning"));

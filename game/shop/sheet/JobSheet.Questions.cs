@@ -32,7 +32,7 @@ public sealed partial class JobSheet
 
     /// <param name="fine">What it costs, in red.</param>
     public void AskRestart(string? fine) => Ask(
-        Lang.T("Sheet/Restart_This_Level", "Restart this level?"),
+        Lang.T("Sheet/Restart_This_Level", "Restart this job?"),
         Lang.T("Sheet/All_Progress_Will_Be_Lost", "All progress will be lost. The device returns to its original state."),
         fine, null, Lang.T("Sheet/Restart", "Restart"), () => onRestart?.Invoke());
 

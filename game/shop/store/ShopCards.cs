@@ -91,7 +91,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         else
         {
             LockedPicture(card, well);
-            Locked(card, pack.opens, row);
+            Locked(card, pack.opens, pack.price, row);
         }
         Marks(card, PackId(pack.key), AffordablePack(pack), !shop.Collection && IsNew(pack));
     }
@@ -257,7 +257,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         }
         else if (!IsOpen(item))
         {
-            Locked(card, item.opens, row);
+            Locked(card, item.opens, item.coins, row);
         }
         else if (item.coins > 0)
         {
@@ -314,11 +314,20 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Sign("tick", card, UiKit.Load("Icons/tick"), left + 9, row.Centre.Y, 19, 19, OwnInk);
     }
 
-    static void Locked(CanvasRect card, int opens, Rect row)
+    /// <summary>What it will cost, so that the player knows what to save for, stands over the words.</summary>
+    static void Locked(CanvasRect card, int opens, int price, Rect row)
     {
+        const float PriceH = 21;
         var plate = UiKit.Rect("locked", card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
         string words = Lang.T("Shop/After_Level", "After job {[p0]}", opens);
-        Line("t", plate, words, 16, Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height), least: 10);
+        var (ink, room) = (Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height));
+        if (price <= 0)
+        {
+            Line("t", plate, words, 16, ink, room, least: 10);
+            return;
+        }
+        Line("price", plate, Hud.CashWords(price), 18, Ink, room with { Y = 2, Height = PriceH });
+        Line("t", plate, words, 13, ink, room with { Y = PriceH, Height = row.Height - PriceH - 2 }, least: 10);
     }
 
     static void Pill(CanvasRect card, string words, float y, Colour ink)

@@ -35,7 +35,7 @@ public static class Signs
         ["globe"] = (ThingSigns.Globe, 12),
         ["sun"] = (ThingSigns.Sun, 0),
         ["rain"] = (ThingSigns.Rain, 0),
-        ["dusk"] = (ThingSigns.Dusk, 0),
+        ["afternoon"] = (ThingSigns.Afternoon, 0),
         ["cash"] = (ThingSigns.Cash, -8),
         ["hint"] = (ThingSigns.Bulb, 0),
     };

@@ -116,14 +116,12 @@ static class ThingSigns
         easel.Body("M-10 5 A7 7 0 0 1 -10.4 -9 A10 10 0 0 1 8.4 -9.6 A7.4 7.4 0 1 1 10 5 Z", "#A9B9CC", White, "#D5E0EC");
     }
 
-    public static void Dusk(Easel easel)
+    /// <summary>The sun, half behind a cloud.</summary>
+    public static void Afternoon(Easel easel)
     {
-        for (int ray = -2; ray <= 2; ray++)
-        {
-            using (easel.At(0, 5, degrees: 36 * ray))
-                easel.Strokes("M0 -15 V-17.6", "#FFB454", 1, 3);
-        }
-        easel.Body("M-11 5 A11 11 0 0 1 11 5 Z", "#DD7F22", "#FFD97A", "#F7963A");
-        easel.Strokes("M-16.6 7.4 H16.6 M-9 13.6 H9", "#FFE2B8", 1, 3);
+        using (easel.At(-3, -3, 0.9f))
+            Sun(easel);
+        using (easel.At(4, 7, 0.74f))
+            easel.Body("M-10 5 A7 7 0 0 1 -10.4 -9 A10 10 0 0 1 8.4 -9.6 A7.4 7.4 0 1 1 10 5 Z", "#C9B9A4", White, "#FFF3DC");
     }
 }

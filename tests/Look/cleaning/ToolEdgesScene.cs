@@ -9,7 +9,7 @@ sealed class ToolEdgesScene(string tool, int job) : Exhibit
     public ToolEdgesScene() : this("brush", 0) { }
 
     public override string Name => $"tool-edges-{tool}";
-    public override IEnumerable<Exhibit> Variants => [new ToolEdgesScene(), new ToolEdgesScene("sponge", 2)];
+    public override IEnumerable<Exhibit> Variants => [new ToolEdgesScene(), new ToolEdgesScene("sponge", 2), new ToolEdgesScene("spray", 11)];
 
     protected override int StripColumns => 4;
 

@@ -311,3 +311,83 @@ sealed class StyleBackScene : Exhibit
         AddToStrip();
     }
 }
+
+/// <summary>As a software driver shows it: the toaster in its sticker step, its far side then, and the finished device from three sides.</summary>
+sealed class StyleToasterScene : Exhibit
+{
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        Quality.WithoutCard = true;
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        AddStill();
+        level.device.Rotation = Maths.AngleAxis(20, level.world.cam.Node.Up) * level.device.Rotation;
+        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.6f, -0.3f))).Release();
+        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(-0.6f, -0.3f))).Release();
+        Rig.Seconds(1);
+        AddStill();
+        Turn(180);
+        bool won = false;
+        level.onWin += () => won = true;
+        StyleBench.Click(Dock.ui!.DoneCentre);
+        Rig.Until(() => won, seconds: 60);
+        Rig.Seconds(2);
+        AddStill();
+        foreach (float degrees in (float[])[60, 60, 30, 30])
+            Turn(degrees);
+
+        void Turn(float degrees)
+        {
+            level.device.Rotation *= Maths.AngleAxis(degrees, Vector3.Up);
+            Rig.Frames(2);
+            AddStill();
+        }
+    }
+
+    void AddStill()
+    {
+        for (int frame = 0; frame < 40; frame++)
+            Display.Draw();
+        AddToStrip();
+    }
+}
+
+/// <summary>Edges on a software driver while a phone is painted: before a colour is chosen, while the brush moves, and once it rests.</summary>
+sealed class StyleEdgesScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        Quality.WithoutCard = true;
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        RenderQuality.Scale = 0.5f;
+        Draw(40);
+        var hand = level.Dip();
+        Draw(40);
+        for (int stroke = 0; stroke < 6; stroke++)
+        {
+            for (int step = 0; step < 6; step++)
+            {
+                hand.MoveTo(BenchGame.Instance!.World.ToScreen(level.OnStylePart(-0.5f + 0.2f * step, -0.4f + 0.1f * stroke)));
+                Rig.Frames();
+                Display.Draw();
+            }
+        }
+        Draw(1);
+        hand.Release();
+        Draw(2);
+        Draw(40);
+
+        void Draw(int frames)
+        {
+            for (int frame = 0; frame < frames; frame++)
+            {
+                Rig.Frames();
+                Display.Draw();
+            }
+            AddToStrip();
+        }
+    }
+}

@@ -274,8 +274,8 @@ toaster.repair('heater', ('the current reaches only one side', 'điện chỉ t�
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=5)
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'],
              deviceScale=0.95)
-# The plain end: when it turns to the player, the heart still shows beside it.
-toaster.wishes(sticker=[{'part': 'shell', 'face': '-x'}])
+# The front, with room on both sides of the heart.
+toaster.wishes(sticker=[{'part': 'shell', 'face': '+z'}])
 toaster.plan(finale=dict(
     axis='+y', aim='0,1,0.3', basePart='-', lift=-0.4, spread=0.1, near=3.7, last='-',
     parts=[dict(id=id, home=True) for id in ('base', 'cage', 'timer', 'magnet', 'heater', 'carriage')]

@@ -121,7 +121,7 @@ sealed class StyleCard
         y = PutHint(HintOf(p), y + 2) + 6;
 
         bool hasDone = cbs.PaintDone != null && p.face != "";
-        bool hasMore = cbs.BuyMore != null && !Cosmetics.Paints.All(Cosmetics.Owns);
+        bool hasMore = cbs.BuyMore != null && Cosmetics.Paints.Any(static paint => Cosmetics.IsOpen(paint) && !Cosmetics.Owns(paint));
         if (hasDone)
             PutFoot("paintDone", p.canDone ? "done_paint" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
         if (hasMore)

@@ -36,16 +36,16 @@ static class DayScenes
 
     static void Afternoon(Gouache paint)
     {
-        Sky(paint, Width, 520, "#A892C4", "#F4AE9C", "#FFD592", "#FFE9B0");
-        paint.Glow(36, 318, 220, "#FFE29A", 1);
-        paint.Fill(paint.Disc(36, 318, 30), "#FFF8DC");
-        Cloud(paint, 40, 200, 1.1f, "#FFE0C0", "#EBA8A4");
-        Cloud(paint, 430, 80, 1.3f, "#F9CDBE", "#C99CB8");
-        Cloud(paint, 450, 262, 0.7f, "#FFE0C0", "#EBA8A4");
-        Birds(paint, 404, 300, "#8A5E78");
-        Corner(paint, "#F6C4A4");
-        paint.Gloom(30, 330, 700, "#FFF6E0", "#FFE6C4", "#F0CCC4");
-        Sunbeams(paint, "#FFB866", 0.3f);
+        Sky(paint, Width, 520, "#74B4DC", "#B4DCE4", "#FFEBB4");
+        paint.Glow(36, 190, 260, "#FFEDA8", 1);
+        paint.Fill(paint.Disc(36, 190, 30), "#FFFBE4");
+        Cloud(paint, 70, 268, 1.1f, "#FFF8E2", "#E6E4D8");
+        Cloud(paint, 430, 80, 1.3f, "#FFFAEC", "#D6E4E6");
+        Cloud(paint, 450, 262, 0.7f, "#FFF8E2", "#E6E4D8");
+        Birds(paint, 404, 300, "#5E7890");
+        Corner(paint, "#F2E2BC");
+        paint.Gloom(30, 200, 800, "#FFFCF0", "#FFF2D6", "#FAE4C8");
+        Sunbeams(paint, "#FFD488", 0.26f);
         paint.Put(Inky.Asleep, 170, 509, 0.7f);
         foreach (float x in (float[])[76, 146, 338])
             paint.Fill(paint.Moved(paint.Curve("-14,0! 14,-2! 110,44 128,64 96,62"), x, 702), Shadow, 0.2f);

@@ -14,7 +14,7 @@ public static class DayArt
 
     const string Ribbon = "M-92 108 Q0 120 92 108 V144 Q0 156 -92 144 Z";
 
-    static readonly (string Key, string Sign)[] Emoji = [("sun", "sun"), ("rain", "rain"), ("wrench", "fix"), ("dusk", "dusk")];
+    static readonly (string Key, string Sign)[] Emoji = [("sun", "sun"), ("rain", "rain"), ("wrench", "fix"), ("afternoon", "afternoon")];
 
     public static IEnumerable<(string Path, Func<Sprite> Paint)> Paths =>
     [

@@ -194,8 +194,11 @@ public class PaintTests
         var level = Open(plan: "paintColor: '#123456', paintName: ['xanh', 'deep sea']");
         var style = level.Styling;
         level.Brush(9, 0);
+        Assert.Null(Dock.ui!.MoreCentre);
+        Save.Data.job = 10;
+        style.ShowStylePanel();
         Styling.OpenPaintShop = () => Cosmetics.Grant(Cosmetics.PaintOf("glitter_red")!);
-        StyleBench.Click(Dock.ui!.MoreCentre);
+        StyleBench.Click(Dock.ui.MoreCentre);
 
         var coat = style.stylePart!.style.coat!;
         Assert.Equal((10, 10, 10, (10, 1f)), (style.paintWantIx, style.paintPick, coat.pen, coat.AskedColour()));
