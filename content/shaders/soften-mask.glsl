@@ -27,8 +27,8 @@ void main()
 #else
     // Each reading beside the middle lies between two texels.
     const float Away[4] = float[](1.4, 3.4, 5.4, 7.4);
-    const vec4 Weights[4] = vec4[](vec4(0.14, 0.3, 0.19, 0.16), vec4(0, 0.09, 0.14, 0), vec4(0, 0.01, 0.08, 0), vec4(0, 0, 0.04, 0));
-    oColour = at(vec2(0)) * vec4(0.72, 0.2, 0.1, 0.68);
+    const vec4 Weights[4] = vec4[](vec4(0.14, 0.3, 0.19, 0.27), vec4(0, 0.09, 0.14, 0.08), vec4(0, 0.01, 0.08, 0.01), vec4(0, 0, 0.04, 0));
+    oColour = at(vec2(0)) * vec4(0.72, 0.2, 0.1, 0.28);
     for (int i = 0; i < 4; i++)
         oColour += (at(_Dir.xy * Away[i]) + at(_Dir.xy * -Away[i])) * Weights[i];
 #endif
