@@ -56,7 +56,10 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
     public void Spray(Vector3 at, float mistSize, string? look)
     {
         float jetSize = WakeSize * R * 2.4f;
-        var nose = Cleaning.CleanRig?.outer.PointToWorld(new Vector3(0.8f, 0.9f, 0)) ?? at + Vector3.Up * 3 * jetSize;
+        var nose = at + Vector3.Up * 3 * jetSize;
+        // The gun follows the hand a little late. The paint flies where it points, or it would come out behind it.
+        if (Cleaning.CleanRig is { } gun)
+            (at, nose) = (gun.outer.Position, gun.outer.PointToWorld(new Vector3(0.8f, 0.9f, 0)));
         var paint = PaintInGun();
         WorldFx.Mist(at, nose, mistSize * (1 + 0.3f * AirBuild), look, paint);
         SprayJet(nose, at, jetSize, paint);

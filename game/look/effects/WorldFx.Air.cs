@@ -61,9 +61,10 @@ public static partial class WorldFx
         if (CleanFull)
             return;
         Load();
+        var forth = ((at - nose) with { Y = 0 }).Normalised;
         for (int left = 8 + (int)(3 * R); left > 0; left--)
         {
-            var aim = at + new Vector3(Off * 1.6f, 0, Off) * size;
+            var aim = at + Ahead(new Vector3(Off * 1.6f, 0, Off)) * size;
             var from = Vector3.Lerp(nose, aim, 0.2f * R);
             float life = 0.08f + 0.06f * R;
             Puff(Paler(0.35f * R), 0.7f, from, (aim - from) / life, (0.11f + 0.08f * R) * size, life, grow: 0.6f * size);
@@ -74,7 +75,7 @@ public static partial class WorldFx
         Puff(Paler(0), 0.45f, at + up * 0.07f, up * 0.3f, 0.35f * size, life: 0.6f, grow: 0.6f * size).opacityNow = 0.35f;
         for (int i = 0; i < 3; i++)
         {
-            var v = Heading(AnyAngle) * ((2.4f + 2.4f * R) * size) + up * (1.4f + 1.6f * R);
+            var v = Ahead(Heading(AnyAngle)) * ((2.4f + 2.4f * R) * size) + up * (1.4f + 1.6f * R);
             Puff(Paler(0.2f), 0.85f, at + up * 0.03f, v, (0.06f + 0.03f * R) * size,
                 life: 0.35f + 0.25f * R, gravity: 8 * size).rotation = 0;
         }
@@ -86,6 +87,9 @@ public static partial class WorldFx
         (drip.rotation, drip.scale.Y) = (0, 0.08f * size);
 
         Colour Paler(float white) => Lin(Colour.Lerp(paint, Colour.White, white));
+
+        // Nothing flies back past the nose.
+        Vector3 Ahead(Vector3 way) => way - 2 * MathF.Min(Vector3.Dot(way, forth), 0) * forth;
     }
 
     /// <summary>The spray gun's cone of paint.</summary>
