@@ -169,7 +169,7 @@ public class ShopTests(ITestOutputHelper output)
         var shop = Opened("mats", cash: 75, jobsDone: 10);
         string[] order = ["mat blue", "mat orange", "mat slate", "mat green", "mat twotone"];
         Assert.Equal(order, CardsShown()[..5]);
-        Assert.Equal(["Two-tone", Hud.CashWords(Cosmetics.MatOf("twotone").coins), "After job 15"], WordsOn("mat twotone"));
+        Assert.Equal(["Two-tone", Hud.CashWords(Cosmetics.MatOf("twotone")!.coins), "After job 15"], WordsOn("mat twotone"));
         Assert.Equal((false, true), (Cosmetics.Unseen("mat:orange"), Cosmetics.Unseen("paint:coral")));
 
         Screens.Click(shop.CardButton("orange")!.Value);

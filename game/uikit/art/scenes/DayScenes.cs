@@ -36,7 +36,7 @@ static class DayScenes
 
     static void Afternoon(Gouache paint)
     {
-        Sky(paint, Width, 520, "#74B4DC", "#B4DCE4", "#FFEBB4");
+        Sky(paint, Width, 520, "#7EC2EC", "#BFE6F2", "#FFF0C0");
         paint.Glow(36, 190, 260, "#FFEDA8", 1);
         paint.Fill(paint.Disc(36, 190, 30), "#FFFBE4");
         Cloud(paint, 70, 268, 1.1f, "#FFF8E2", "#E6E4D8");
@@ -44,7 +44,7 @@ static class DayScenes
         Cloud(paint, 450, 262, 0.7f, "#FFF8E2", "#E6E4D8");
         Birds(paint, 404, 300, "#5E7890");
         Corner(paint, "#F2E2BC");
-        paint.Gloom(30, 200, 800, "#FFFCF0", "#FFF2D6", "#FAE4C8");
+        paint.Gloom(30, 200, 800, "#FFFEF6", "#FFF8E8", "#FFEFDC");
         Sunbeams(paint, "#FFD488", 0.26f);
         paint.Put(Inky.Asleep, 170, 509, 0.7f);
         foreach (float x in (float[])[76, 146, 338])

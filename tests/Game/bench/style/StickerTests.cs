@@ -7,6 +7,16 @@ public class StickerTests
 {
     static Level Open() => StyledBox.Open(paint: null, stickers: "lid");
 
+    /// <summary>The toaster, which shows its front first.</summary>
+    static Level OpenAtThePlainEnd()
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        Assert.Equal("+z", level.Styling.FacingSide());
+        _ = level.Styling.TurnToSide("-x", 0.1f);
+        Rig.Seconds(1.5);
+        return level;
+    }
+
     static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
 
     [Theory]
@@ -101,7 +111,7 @@ public class StickerTests
     [Fact]
     public void AFinishedDeviceStandsWithItsStickersInSight() => Rig.Run(() =>
     {
-        var level = StyleBench.Open(StyleBench.StickerJob);
+        var level = OpenAtThePlainEnd();
         var (sticking, finish) = (level.Styling.Sticking, level.Finale.FinishRotation);
         Assert.Equal(finish, sticking.Showing(finish));
         StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
@@ -156,10 +166,10 @@ public class StickerTests
     [Fact]
     public void WhatFitsOnTheToasterByEyeIsTakenAndTheMagnifierHidesNoRefusal() => Rig.Run(() =>
     {
-        var level = StyleBench.Open(StyleBench.StickerJob);
+        var level = OpenAtThePlainEnd();
         StyleBench.Click(Dock.ui!.SliderPoint(150));
         var side = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
-        foreach (var (x, y) in new[] { (-0.6f, -0.3f), (0, -0.3f), (0.6f, -0.3f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
+        foreach (var (x, y) in new[] { (-0.6f, -0.15f), (0, -0.15f), (0.6f, -0.15f), (-0.6f, 0.35f), (0, 0.35f), (0.6f, 0.35f) })
             Assert.True(Takes(side.Centre + side.Size / 2 * new Vector2(x, y)), $"{x}, {y}");
         foreach (var corner in new[] { side.Min, side.Max, new Vector2(side.X, side.YMax) })
             Assert.False(Takes(corner + 0.06f * (side.Centre - corner)));
