@@ -75,6 +75,26 @@ sealed class ShopCardsScene : Exhibit
     }
 }
 
+/// <summary>What waits for a later job, with its price, in every language.</summary>
+sealed class ShopLockedScene : Exhibit
+{
+    protected override int StripColumns => 8;
+
+    protected override void Show()
+    {
+        var flow = ShopStates.Boot("en", jobsDone: 1);
+        foreach (string language in Lang.Open)
+        {
+            Lang.Set(language);
+            flow.shop.Open("mats");
+            Rig.Seconds(0.7);
+            AddToStrip();
+            flow.shop.Close();
+            Rig.Seconds(0.5);
+        }
+    }
+}
+
 /// <summary>Every mat on the bench, and with each a screwdriver, a dish and a magnifier, until all have been seen.</summary>
 sealed class ShopBenchScene : Exhibit
 {
