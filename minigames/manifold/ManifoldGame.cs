@@ -292,6 +292,7 @@ public sealed partial class ManifoldGame : MiniGame
     void PressOpen()
     {
         btnT = 0.25f;
+        Array.Clear(clickT);
         Snd("tap");
         if (Locked())
             return;
