@@ -67,7 +67,7 @@ public sealed partial class RepairBench
     public static string? WiresTo(DeviceData device)
     {
         var driven = Driven.Select(id => device.parts.Find(part => part.id == id)).FirstOrDefault(part => part != null);
-        return driven == null ? null : Lang.Part(device.AssetKey, driven.nameVi, driven.name).ToUpper(CultureInfo.GetCultureInfo(Lang.Id));
+        return driven == null ? null : Lang.PartShown(device.AssetKey, driven.nameVi, driven.name).ToUpper(CultureInfo.GetCultureInfo(Lang.Id));
     }
 
     public void OpenRepair()
