@@ -77,6 +77,19 @@ public class LongExposureTests
             Assert.InRange(Apart(after[^1], picture), 0, 0.1 * Apart(after[^1], flashing));
     });
 
+    /// <summary>As a device does that takes on colour.</summary>
+    [Fact]
+    public void WhatOnlyChangesItsLookKeepsItsSmoothEdgesHoweverLargeItIs() => Rig.Run(96, 96, () =>
+    {
+        var (cube, _) = SetUp(scale: 1);
+        cube.Node.LocalScale = new Vector3(9);
+        var usual = cube.Material!.Colour;
+        byte[] jagged = Pixels(), smooth = Pixels(Enough);
+        for (int step = 5; step >= 0; step--)
+            Pixels(() => cube.Material.Colour = Colour.Lerp(usual, Colour.White, 0.05f * step), 1);
+        Assert.InRange(Apart(Pixels(), smooth), 0, 0.5 * Apart(jagged, smooth));
+    });
+
     [Fact]
     public void TheDayGoesOnInAPictureThatStaysSmooth() => Rig.Run(96, 96, () =>
     {

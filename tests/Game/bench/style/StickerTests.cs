@@ -12,9 +12,16 @@ public class StickerTests
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         Assert.Equal("+z", level.Styling.FacingSide());
+        Assert.True(DishIsAway());
         _ = level.Styling.TurnToSide("-x", 0.1f);
         Rig.Seconds(1.5);
         return level;
+    }
+
+    static bool DishIsAway()
+    {
+        var (world, dish) = (BenchGame.Instance!.World, WorldFx.BoundsOf(BenchGame.Instance.screwDish!));
+        return world.Project(dish.Centre with { Z = dish.Min.Z }).Y > world.h;
     }
 
     static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
@@ -132,6 +139,9 @@ public class StickerTests
         Assert.Equal(2, sticking.PlacedStickers);
         level.device.LocalRotation = sticking.Showing(finish);
         Assert.InRange(Vector3.Dot(sticker.Forward, level.ToCamera(sticker.Position)), 0.5f, 1);
+        level.TapDone();
+        Rig.Seconds(1);
+        Assert.False(DishIsAway());
     });
 
     [Theory]
