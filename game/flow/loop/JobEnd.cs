@@ -76,15 +76,25 @@ public sealed class JobEnd(GameFlow flow)
         }
     }
 
-    /// <summary>Who has just been paid may want to spend it: the next day waits a moment, and for as long as the shop or the album is open.</summary>
+    /// <summary>
+    /// Who has just been paid may want to spend it: the next day waits a while, for a hand that is on its way, and for as long as the shop,
+    /// the album or the settings are open. A tap beside their buttons asks for the next customer at once.
+    /// </summary>
     async TweenTask Browse(int tok)
     {
-        const float Moment = 1.6f, Look = 0.1f;
+        const float Moment = 4, Back = 1.6f, HandRests = 0.8f, Look = 0.1f;
+        if (flow.Level?.View is not { } view)
+            return;
+        float seenTap = view.touchedAt;
         for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
         {
             await flow.Tw.Wait(Look);
-            if (flow.OverlayOpen)
-                left = Moment;
+            if (flow.OverlayOpen || flow.SettingsOpen)
+                (left, seenTap) = (Back, view.touchedAt);
+            else if (view.touchedAt > seenTap)
+                return;
+            else if (view.Aiming)
+                left = MathF.Max(left, HandRests);
         }
     }
 
