@@ -82,20 +82,22 @@ public sealed class JobEnd(GameFlow flow)
     /// </summary>
     async TweenTask Browse(int tok)
     {
-        const float Moment = 4, Back = 1.6f, HandRests = 0.8f, Look = 0.1f;
+        const float Moment = 7, Back = 3, HandRests = 0.8f, Look = 0.1f;
         if (flow.Level?.View is not { } view)
             return;
+        flow.extras.Toast(Lang.T("Comic/Tap_To_Continue", "Tap to continue"), float.PositiveInfinity);
         float seenTap = view.touchedAt;
-        for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
+        // By the real clock: where pictures take long, so does the way to the shop.
+        for (double until = Clock.Real + Moment; Clock.Real < until && view.touchedAt <= seenTap && !Stale(tok);)
         {
             await flow.Tw.Wait(Look);
             if (flow.OverlayOpen || flow.SettingsOpen)
-                (left, seenTap) = (Back, view.touchedAt);
-            else if (view.touchedAt > seenTap)
-                return;
+                (until, seenTap) = (Clock.Real + Back, view.touchedAt);
             else if (view.Aiming)
-                left = MathF.Max(left, HandRests);
+                until = Math.Max(until, Clock.Real + HandRests);
         }
+        if (!Stale(tok))
+            flow.extras.HideToast();
     }
 
     void Photograph(int i, Level lv, JobInfo? job)

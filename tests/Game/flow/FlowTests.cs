@@ -159,12 +159,12 @@ public class FlowTests(ITestOutputHelper output)
         var flow = Shop.Open(job: 1);
         Shop.Win();
         Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
-        Rig.Seconds(3);
+        Rig.Seconds(6);
         Screens.Click("HUD", "shop");
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
-        Rig.Until(() => flow.dayCard.Up, seconds: 3);
+        Rig.Until(() => flow.dayCard.Up, seconds: 4);
     });
 
     [Fact]
