@@ -36,7 +36,8 @@ public sealed class FoundCard
         UiKit.Fitted(thing, name).Wrap = true;
         var goes = UiKit.Txt("goes back", card, 17, Paper.BodyInk, TextAnchor.MiddleCentre, 16, 66, width - 32, 26);
         UiKit.Fitted(goes, Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"));
-        goOn = UiKit.Txt("go on", layer.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, place.YMax + 4, layer.W - 32, 26);
+        float below = place.YMax + 4;
+        goOn = UiKit.Txt("go on", layer.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, below, layer.W - 32, 26);
         UiKit.Fitted(goOn, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
         Appear(0);
     }

@@ -46,7 +46,7 @@ public static class UiInput
     /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
     public static Target? pressed { get; private set; }
 
-    /// <summary>Where a click made its own target go, as one that closes a card does, and until when the rest of a double click is deaf.</summary>
+    /// <summary>Where a click made its own target go, as one that closes a card does, and until when a second one there does nothing.</summary>
     static (Vector2 at, double until) closing;
 
     /// <summary>An overlay wants the press at that screen point.</summary>

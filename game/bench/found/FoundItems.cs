@@ -9,7 +9,8 @@ public sealed class FoundItems(Level level) : Topic(level)
     const float FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
 
     /// <summary>
-    /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the device.
+    /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the
+    /// device.
     /// </summary>
     const float FoundCardSeconds = 20;
 

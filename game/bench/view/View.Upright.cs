@@ -93,7 +93,8 @@ public sealed partial class View
             || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
             return false;
         workShown = true;
-        if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next) || SomethingComesOffHere())
+        if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
+            || SomethingComesOffHere())
             return false;
         _ = AutoTurnToFace(next, 0.8f);
         return true;

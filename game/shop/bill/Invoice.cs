@@ -129,8 +129,8 @@ public sealed class Invoice(Tweens tw)
     }
 
     /// <summary>
-    /// The shop or the album is open, and the bench's own display shows behind it what has been earned. What is spent there is counted when the
-    /// bill comes back.
+    /// The shop or the album is open, and the bench's own display shows behind it what has been earned. What is spent there is counted
+    /// when the bill comes back.
     /// </summary>
     bool Waits(UiLayer bill)
     {

@@ -1,7 +1,8 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another, and whoever clicks one opens it.
+/// The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another, and whoever clicks one opens
+/// it.
 /// </summary>
 public sealed class GachaponShow(Level level) : DeviceShow(level)
 {
@@ -109,8 +110,9 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
             egg.LocalRotation = Maths.Slerp(lay, Quaternion.Identity, Maths.Smooth(Between(t, 0, 0.35f)));
             lid!.LocalPosition = new Vector3(-1.7f * off, 0.2f * off + 1.6f * float.SinPi(off), -0.9f * off);
             lid.LocalRotation = Maths.AngleAxis(110 * off, Vector3.Forward);
+            float near = Maths.Smooth(Between(t, 0.3f, 0.9f)) - Maths.Smooth(Between(t, 2.4f, OpenSeconds));
             if (prizes != null)
-                Present(prizes, egg, Between(t, 0.25f, 0.5f), Maths.Smooth(Between(t, 0.3f, 0.9f)) - Maths.Smooth(Between(t, 2.4f, OpenSeconds)), t);
+                Present(prizes, egg, Between(t, 0.25f, 0.5f), near, t);
         });
 
         static float Between(float t, float from, float to) => Maths.Clamp01((t - from) / (to - from));
