@@ -13,6 +13,7 @@ public sealed class FoundCard
     readonly UiLayer layer = new("Found card", Order);
     readonly OpacityGroup group;
     readonly CanvasRect card;
+    readonly Label goOn;
     readonly Rect place;
 
     public FoundCard(string name, float safeBottom, Action tapped)
@@ -35,8 +36,14 @@ public sealed class FoundCard
         UiKit.Fitted(thing, name).Wrap = true;
         var goes = UiKit.Txt("goes back", card, 17, Paper.BodyInk, TextAnchor.MiddleCentre, 16, 66, width - 32, 26);
         UiKit.Fitted(goes, Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"));
+        float below = place.YMax + 4;
+        goOn = UiKit.Txt("go on", layer.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, below, layer.W - 32, 26);
+        UiKit.Fitted(goOn, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
         Appear(0);
     }
+
+    /// <summary>A tap closes it now.</summary>
+    public void TellToGoOn(float k) => goOn.Colour = Colour.White.WithAlpha(0.85f * k);
 
     public void Appear(float k)
     {

@@ -40,11 +40,14 @@ public static class UiInput
     {
         targets.Clear();
         firstLayer.Clear();
-        (pressed, OverlayClaims) = (null, null);
+        (pressed, OverlayClaims, closing) = (null, null, default);
     };
 
     /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
     public static Target? pressed { get; private set; }
+
+    /// <summary>Where a click made its own target go, as one that closes a card does, and until when a second one there does nothing.</summary>
+    static (Vector2 at, double until) closing;
 
     /// <summary>An overlay wants the press at that screen point.</summary>
     public static bool Claimed(Vector2 point)
@@ -118,10 +121,21 @@ public static class UiInput
 
     public static bool Down(Vector2 stage)
     {
+        const float DoubleReach = 36;
+        if (Clock.Real - Clock.UnscaledDelta < closing.until && Vector2.Distance(stage, closing.at) <= DoubleReach)
+            return true;
         var hit = Hit(stage);
         pressed = Clock.Real < hit?.layer.DeafUntil ? null : hit;
         pressed?.down?.Invoke(stage);
+        NoteClosing(hit, stage);
         return hit != null;
+    }
+
+    /// <summary>What lay under a card isn't meant by the second click on it.</summary>
+    static void NoteClosing(Target? clicked, Vector2 stage)
+    {
+        if (clicked != null && !Live(clicked) && (clicked.everywhere || !clicked.layer.root.Active))
+            closing = (stage, Clock.Real + SettleSeconds);
     }
 
     public static void Up(Vector2 stage)
@@ -139,6 +153,7 @@ public static class UiInput
                 GameAudio.Play("tap", 1);
         }
         target.click?.Invoke();
+        NoteClosing(target, stage);
     }
 
     /// <summary>The press has become a drag: its release clicks nothing.</summary>

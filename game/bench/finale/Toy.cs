@@ -83,7 +83,7 @@ public sealed class Toy(Level level) : Topic(level)
     {
         if (!Waits)
             return false;
-        if (level.Script.Played(x, y))
+        if (level.Script.Played(x, y) || level.Finale.Show?.Played(x, y) == true)
         {
             known = true;
             level.View.PlayedWith(onScreen: false);

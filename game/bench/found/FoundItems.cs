@@ -6,7 +6,13 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed class FoundItems(Level level) : Topic(level)
 {
-    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
+    const float FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
+
+    /// <summary>
+    /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the
+    /// device.
+    /// </summary>
+    const float FoundCardSeconds = 20;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
     const float FoundTapAfter = 1;
@@ -146,6 +152,7 @@ public sealed class FoundItems(Level level) : Topic(level)
             foundClose?.Invoke();
 
         float t = foundSpin += dt;
+        foundCard.TellToGoOn(Maths.Clamp01((t - FoundTapAfter) / 0.3f));
         var turn = Maths.AngleAxis(16 * MathF.Sin(1.3f * t), Vector3.Up) * Maths.AngleAxis(5 * MathF.Sin(0.9f * t), Vector3.Right) * foundQ;
         Level.Snap(part, FloatingAt(part, foundHome + Vector3.Up * 0.02f * world.radius * MathF.Sin(2.1f * t), turn));
     }
@@ -154,7 +161,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     public void ShowFoundCard(FoundData found, Action closed)
     {
         CloseFoundCard();
-        float openedAt = level.time;
+        double openedAt = Clock.Real;
         var card = foundCard = new FoundCard(level.D(found.vi, found.en), world.safeBottom, Tapped);
         foundClose = Close;
         tw.Run(0.32f, card.Appear);
@@ -162,7 +169,7 @@ public sealed class FoundItems(Level level) : Topic(level)
 
         void Tapped()
         {
-            if (level.time - openedAt >= FoundTapAfter)
+            if (Clock.Real - openedAt >= FoundTapAfter)
                 foundClose?.Invoke();
         }
 

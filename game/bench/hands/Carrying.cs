@@ -363,8 +363,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
 
-    /// <summary>Whoever aimed at the seat as it showed before the device turned has done right.</summary>
-    bool OverFormerHome(Part part) => level.View.AsAimed(() => OverHome(part, tight: false));
+    /// <summary>Whoever aimed at the seat as it showed before the device turned, or while it did, has done right.</summary>
+    bool OverFormerHome(Part part) => level.View.WasSo(() => OverHome(part, tight: false));
 
     /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
     Part MeantFor(Part carried, bool letGo = false)

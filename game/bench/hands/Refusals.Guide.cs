@@ -100,7 +100,8 @@ public sealed partial class Refusals
     }
 
     /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
-    bool EasyToFind(Part part) => ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && EasilyHit(part));
+    public bool EasyToFind(Part part) =>
+        ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && EasilyHit(part));
 
     bool EasilyHit(Part part)
     {

@@ -13,6 +13,9 @@ public sealed partial class View
     /// <summary>How the device stood before it last turned by itself, and the job's time at which that turn ends.</summary>
     (Quaternion turn, Vector3 position, float until)? former;
 
+    /// <summary>How many parts had been put back when it last turned to show something.</summary>
+    int turnedAfter = -1;
+
     /// <summary>Someone waits for a hand that rests, until the given time of the job at most.</summary>
     (TweenTask task, float until)? awaitsRest;
 
@@ -48,6 +51,24 @@ public sealed partial class View
         if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + Reaction)
             return default;
         return Standing(turn, position, ask);
+    }
+
+    /// <summary>
+    /// Whether it was so before the device last turned to show something, or on the way. What the player has done since then, other than
+    /// carrying a part, was done to the device as it stands now.
+    /// </summary>
+    public bool WasSo(Func<bool> ask)
+    {
+        const int Views = 4;
+        if (WhoPlays.Program || former is not var (turn, position, _) || turnedAfter != level.Moves.refits)
+            return false;
+        var now = level.device.LocalRotation;
+        for (int view = 0; view < Views; view++)
+        {
+            if (Standing(Maths.Slerp(turn, now, view / (float)Views), position, ask))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Asks of the device as it would stand.</summary>

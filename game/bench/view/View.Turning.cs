@@ -58,7 +58,7 @@ public sealed partial class View
         var (start, target) = (level.device.LocalRotation, TurnedOut(from, to));
         TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
-        former = (start, level.device.Position, showingUntil);
+        (former, turnedAfter) = ((start, level.device.Position, showingUntil), level.Moves.refits);
         return TurnUnless(() => level.Screwdriver.DriverCaught, target, seconds, ClearMat);
     }
 

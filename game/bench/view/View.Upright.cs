@@ -93,9 +93,14 @@ public sealed partial class View
             || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
             return false;
         workShown = true;
-        if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next))
+        if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
+            || SomethingComesOffHere())
             return false;
         _ = AutoTurnToFace(next, 0.8f);
         return true;
     }
+
+    /// <summary>Whoever is about to take that out, if only by its handle, must not have the device turned away.</summary>
+    bool SomethingComesOffHere() =>
+        level.parts.Exists(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && level.Refusals.EasyToFind(part));
 }

@@ -76,16 +76,28 @@ public sealed class JobEnd(GameFlow flow)
         }
     }
 
-    /// <summary>Who has just been paid may want to spend it: the next day waits a moment, and for as long as the shop or the album is open.</summary>
+    /// <summary>
+    /// Who has just been paid may want to spend it: the next day waits a while, for a hand that is on its way, and for as long as the shop,
+    /// the album or the settings are open. A tap beside their buttons asks for the next customer at once.
+    /// </summary>
     async TweenTask Browse(int tok)
     {
-        const float Moment = 1.6f, Look = 0.1f;
-        for (float left = Moment; left > 0 && !Stale(tok); left -= Look)
+        const float Moment = 7, Back = 3, HandRests = 0.8f, Look = 0.1f;
+        if (flow.Level?.View is not { } view)
+            return;
+        flow.extras.Toast(Lang.T("Comic/Tap_To_Continue", "Tap to continue"), float.PositiveInfinity);
+        float seenTap = view.touchedAt;
+        // By the real clock: where pictures take long, so does the way to the shop.
+        for (double until = Clock.Real + Moment; Clock.Real < until && view.touchedAt <= seenTap && !Stale(tok);)
         {
             await flow.Tw.Wait(Look);
-            if (flow.OverlayOpen)
-                left = Moment;
+            if (flow.OverlayOpen || flow.SettingsOpen)
+                (until, seenTap) = (Clock.Real + Back, view.touchedAt);
+            else if (view.Aiming)
+                until = Math.Max(until, Clock.Real + HandRests);
         }
+        if (!Stale(tok))
+            flow.extras.HideToast();
     }
 
     void Photograph(int i, Level lv, JobInfo? job)

@@ -128,10 +128,15 @@ public sealed class Invoice(Tweens tw)
             Hide();
     }
 
-    /// <summary>The shop or the album is open; what was spent there is counted when the bill comes back.</summary>
+    /// <summary>
+    /// The shop or the album is open, and the bench's own display shows behind it what has been earned. What is spent there is counted
+    /// when the bill comes back.
+    /// </summary>
     bool Waits(UiLayer bill)
     {
         bool away = looksElsewhere?.Invoke() == true;
+        if (away && bill.Shown)
+            BenchGame.Instance?.Hud.SetCash(Economy.Cash);
         if (!away && !bill.Shown)
             cash?.CountTo(Economy.Cash);
         bill.Shown = !away;

@@ -64,7 +64,7 @@ public class FlowScreenTests
         Rig.Until(() => bill.Stands);
         Screens.Click("HUD", "lcd");
         Rig.Seconds(0.2);
-        Assert.Equal((true, false), (shopping, bill.Covers));
+        Assert.Equal((true, false, "$391"), (shopping, bill.Covers, bench.Hud.cash.Digits.Text));
 
         Economy.Set(340);
         shopping = false;

@@ -154,6 +154,32 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void AfterTheBillTheNextCustomerWaitsForWhoeverGoesToTheShop() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        Shop.Win();
+        Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+        Rig.Seconds(6);
+        Screens.Click("HUD", "shop");
+        Rig.Seconds(10);
+        Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
+        flow.shop.Close();
+        Rig.Until(() => flow.dayCard.Up, seconds: 4);
+    });
+
+    [Fact]
+    public void AfterTheBillATapOnTheEmptyCounterCallsTheNextCustomer() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        Shop.Win();
+        Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+        Rig.Seconds(1);
+        Assert.False(flow.dayCard.Up);
+        Touches.Tap(Touches.BareMat);
+        Rig.Until(() => flow.dayCard.Up, seconds: 0.5);
+    });
+
+    [Fact]
     public void ARestartSkipsTheCustomerAndPaysHalfOnce() => Rig.Run(() =>
     {
         var flow = Shop.Open(job: 1);

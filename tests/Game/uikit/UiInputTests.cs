@@ -58,6 +58,23 @@ public class UiInputTests
         Assert.Equal(["veil"], heard);
     });
 
+    [Fact]
+    public void TheSecondOfTwoClicksThatCloseACardIsNotMeantForWhatLayUnderIt() => Rig.Run(() =>
+    {
+        Button(new UiLayer("Low", 1), "under");
+        var card = new UiLayer("Card", 2);
+        var veil = Button(card, "veil");
+        (veil.everywhere, veil.click) = (true, card.Destroy);
+        UiInput.Tap(Inside);
+        Rig.Seconds(0.15);
+        Assert.True(UiInput.Tap(Inside));
+        Assert.False(UiInput.Tap(Outside));
+        Assert.Empty(heard);
+        Rig.Seconds(0.3);
+        UiInput.Tap(Inside);
+        Assert.Equal(["under"], heard);
+    });
+
     [Theory]
     [InlineData(0)]
     [InlineData(30)]

@@ -56,6 +56,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>A key of the game that it plays is pressed, at that place in the world.</summary>
     public virtual void Keyed(Part part, Vector3 at) { }
 
+    /// <summary>True when something that the show has added to the device answers a press at this stage point.</summary>
+    public virtual bool Played(float x, float y) => false;
+
     /// <summary>What its owner plays shows on its screen.</summary>
     public virtual bool OnScreen => false;
 

@@ -125,6 +125,30 @@ public class ToyTests
         Near.Equal(size, thing.LocalScale, 0.01f);
     });
 
+    /// <summary>Its lid lies beside it, and something stands in it. The next one comes closed.</summary>
+    [Fact]
+    public void ACapsuleThatIsClickedOpensAndShowsWhatIsInIt() => Rig.Run(() =>
+    {
+        var level = Finished("gachapon");
+        var (capsule, lid, prizes) = (Find("show capsule"), Find("show top"), Find("capsuletoys"));
+        Assert.False(prizes.Active);
+        Press(level.world.Project(capsule.Position));
+        Rig.Seconds(4);
+        Assert.True(prizes.Active && lid.LocalPosition.Length() > 1);
+        Assert.Single(prizes.Children, prize => prize.Active);
+
+        Press(level.world.Project(Level.WorldBounds(level.byId["helm"]).Centre));
+        Rig.Seconds(3);
+        Assert.Equal((false, Vector3.Zero), (prizes.Active, lid.LocalPosition));
+
+        Node Find(string name) => level.inner.FindDeep(name)!;
+        void Press(Vector2 at)
+        {
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+        }
+    });
+
     /// <summary>Each press counts at once, however fast they follow each other.</summary>
     [Fact]
     public void WhoeverPressesAKeyOfTheHandheldHasTheTimeToClearLines() => Rig.Run(() =>

@@ -76,4 +76,44 @@ public class AimTests
         Rig.Seconds(1.5);
         Assert.Equal(0, Maths.Angle(flat, level.device.LocalRotation), 1f);
     });
+
+    static Level Toaster() => FinaleBench.Open("toaster2", withDesk: true);
+
+    /// <summary>The screws are on the underside, and the tray shows only its handle.</summary>
+    [Fact]
+    public void TheDeviceDoesNotTurnToOtherWorkWhileSomethingComesOffOnTheSideThatShows() => Rig.Run(540, 960, () =>
+    {
+        var level = Toaster();
+        MoveMouse(seconds: 0.1);
+        level.TakeOut("top", "lever", "knob");
+        var before = level.device.LocalRotation;
+        Rig.Seconds(8);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 8);
+        level.TakeOut("crumb", "cord");
+        Tap(BareMat);
+        Rig.Seconds(8);
+        Assert.True(level.Sight.FacesCamera(level.Hints.HintPart()!));
+    });
+
+    /// <summary>The toaster has turned its front to the player, who takes the knob to where its dial was seen from above.</summary>
+    [Fact]
+    public void APartGoesInWhereItsSeatWasBeforeTheDeviceTurned() => Rig.Run(540, 960, () =>
+    {
+        var level = Toaster();
+        level.Mended();
+        while (level.Hints.HintPart() is { inDevice: false } next && next.Id is not ("lever" or "knob"))
+            level.Moves.Install(next).Play();
+        var knob = level.byId["knob"];
+        _ = level.View.TurnOutToCam(level.byId["top"].outDir, 0.5f, enough: 0.99f);
+        MoveMouse(seconds: 1);
+        var dial = level.world.Project(level.SeatCentre(knob));
+        level.Moves.Install(level.byId["lever"]).Play();
+        Rig.Seconds(3);
+        Assert.True(level.Sight.FitFacing(knob));
+
+        var finger = Press(level.At("knob")).To(dial + new Vector2(80, 80 + Carrying.LIFT_PX), frames: 30);
+        Assert.Equal((knob, false), (level.Carrying.dragging, level.Carrying.DragNearNow));
+        finger.Up();
+        Assert.True(knob.inDevice);
+    });
 }

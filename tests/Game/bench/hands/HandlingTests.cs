@@ -473,6 +473,8 @@ public class HandlingTests
         Tap(BareMat);
         Rig.Seconds(1.1);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
+        // Whoever looks at it for longer still closes it with this tap, and takes nothing out.
+        Rig.Seconds(5);
         Tap(BareMat);
         Rig.Seconds(1.4);
         Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Active, UiInput.Hit(BareMat), Watchdog.WatchdogFires));

@@ -1,17 +1,27 @@
 namespace Velmora.Bench;
 
-/// <summary>The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another.</summary>
+/// <summary>
+/// The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another, and whoever clicks one opens
+/// it.
+/// </summary>
 public sealed class GachaponShow(Level level) : DeviceShow(level)
 {
-    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f;
+    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f, OpenSeconds = 3, Radius = 1.3f;
+    const string CapsuleName = "show capsule", PrizesProp = "capsuletoys";
 
     static readonly int[] Shells = [0xFF8FBD, 0x7CC7F2, 0xF7B84B, 0x8FD694, 0xB79CED];
 
-    Node? capsule;
+    /// <summary>What lies in the capsules, one after the other.</summary>
+    static readonly string[] Prizes = ["duck", "whale", "crab"];
+
+    Node? capsule, lid, prizes;
     Material? shell;
     int served;
+    bool opened;
 
-    public override IReadOnlyList<string> Playthings => ["helm"];
+    public override IReadOnlyList<string> Playthings => ["helm", CapsuleName];
+
+    public override void Prepare() => Props.Prepare(PrizesProp);
 
     public override float Touched(Part part)
     {
@@ -19,6 +29,27 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
             return 0;
         _ = Serve();
         return CrankSeconds + RollSeconds;
+    }
+
+    public override bool Played(float x, float y)
+    {
+        if (capsule == null || opened || !(level.View.AsAimed(() => CapsuleAt(x, y)) || CapsuleAt(x, y)))
+            return false;
+        opened = true;
+        _ = Open(capsule);
+        return true;
+    }
+
+    /// <summary>It lies before the device, and not behind it.</summary>
+    bool CapsuleAt(float x, float y)
+    {
+        const float Beside = 8;
+        var (middle, radius) = (capsule!.Position, Radius * capsule.WorldScale.X);
+        var camera = world.cam.Node;
+        float shown = Vector2.Distance(world.Project(middle), world.Project(middle + radius * camera.Right));
+        return Vector2.Distance(world.Project(middle), new Vector2(x, y)) <= shown + Beside
+            && !(level.Picking.DeviceHit(x, y) is var (_, point)
+                && Vector3.Distance(camera.Position, point) < Vector3.Distance(camera.Position, middle) - 2 * radius);
     }
 
     protected override async TweenTask Play()
@@ -35,6 +66,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
         Synth20.Noise(0.09f, 500, 1, 0.12f);
         var egg = capsule ??= Capsule();
+        Close();
         shell!.Set(LookIds.BaseColor, Rgb(Shells[served++ % Shells.Length]));
         await ShowLoop(RollSeconds, (_, k, _) => Roll(egg, k));
         Synth20.Tune(0.1f, "triangle", 0.055f, 1.5f, 0, (79, 1), (84, 1), (88, 1), (91, 2));
@@ -43,11 +75,58 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
     Node Capsule()
     {
-        var made = new Node("show capsule", level.inner) { Layer = level.inner.Layer };
+        var made = new Node(CapsuleName, level.inner) { Layer = level.inner.Layer };
         shell = ShowMat(Rgb(Shells[0]), 0.35f, 0);
-        ShowPiece("top", ShowMeshes.Hemisphere(true), shell, made, Vector3.Zero, new Vector3(1.3f));
-        ShowPiece("bottom", ShowMeshes.Hemisphere(false), ShowMat(Rgb(0xFAF6EF), 0.35f, 0), made, Vector3.Zero, new Vector3(1.3f));
+        lid = ShowPiece("top", ShowMeshes.Hemisphere(true), shell, made, Vector3.Zero, new Vector3(Radius));
+        ShowPiece("bottom", ShowMeshes.Hemisphere(false), ShowMat(Rgb(0xFAF6EF), 0.35f, 0), made, Vector3.Zero, new Vector3(Radius));
+        prizes = Props.Load(PrizesProp, made);
         return made;
+    }
+
+    /// <summary>The next one comes closed.</summary>
+    void Close()
+    {
+        opened = false;
+        (lid!.LocalPosition, lid.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        prizes?.Active = false;
+    }
+
+    /// <summary>Its lid hops off and stays leaning at its side; the prize comes up to be looked at, and then sits in it.</summary>
+    async TweenTask Open(Node egg)
+    {
+        GameAudio.Play("pop");
+        foreach (string prize in Prizes)
+            prizes?.FindDeep(prize)?.Active = prize == Prizes[(served - 1) % Prizes.Length];
+        prizes?.Active = true;
+        var (lay, mine) = (egg.LocalRotation, served);
+        Synth20.Tune(0.09f, "triangle", 0.055f, 1.5f, 0.25f, (76, 1), (79, 1), (84, 1), (88, 1), (91, 2));
+        _ = Wait(0.7f).Then(() => ShowSparkle(prizes, 0xFFF1B8, 16, 0.5f));
+        await ShowLoop(OpenSeconds, (t, _, _) =>
+        {
+            // The next one has come already.
+            if (served != mine)
+                return;
+            float off = Ease.OutCubic(Between(t, 0.2f, 0.7f));
+            egg.LocalRotation = Maths.Slerp(lay, Quaternion.Identity, Maths.Smooth(Between(t, 0, 0.35f)));
+            lid!.LocalPosition = new Vector3(-1.7f * off, 0.2f * off + 1.6f * float.SinPi(off), -0.9f * off);
+            lid.LocalRotation = Maths.AngleAxis(110 * off, Vector3.Forward);
+            float near = Maths.Smooth(Between(t, 0.3f, 0.9f)) - Maths.Smooth(Between(t, 2.4f, OpenSeconds));
+            if (prizes != null)
+                Present(prizes, egg, Between(t, 0.25f, 0.5f), near, t);
+        });
+
+        static float Between(float t, float from, float to) => Maths.Clamp01((t - from) / (to - from));
+    }
+
+    /// <param name="grown">From nothing to the size at which it sits in its half.</param>
+    /// <param name="near">How far it has come up to the player.</param>
+    void Present(Node prize, Node egg, float grown, float near, float t)
+    {
+        const float Sits = 2, Shown = 6.5f, Way = 10;
+        var toPlayer = egg.DirectionToLocal(level.ToCamera(egg.Position)).Normalised;
+        prize.LocalPosition = Way * near * toPlayer;
+        prize.LocalScale = new Vector3(MathF.Max(grown * float.Lerp(Sits, Shown, near), 0.01f));
+        prize.LocalRotation = Maths.AngleAxis(360 * (1 - Maths.Smooth(Maths.Clamp01(t / 1.4f))) + 14 * near * MathF.Sin(3 * t), Vector3.Up);
     }
 
     static void Roll(Node capsule, float k)
