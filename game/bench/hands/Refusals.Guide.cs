@@ -41,7 +41,10 @@ public sealed partial class Refusals
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || level.View.touchedAt != askedAt)
             return;
         if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
+        {
             await TurnTo(part);
+            KeepWords();
+        }
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
         if (named.Count > 0)
@@ -98,7 +101,7 @@ public sealed partial class Refusals
         if (!part.inDevice)
             return !level.Assembling || level.Sight.FitFacing(part);
         if (part.screw)
-            return level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part);
+            return level.Sight.HeadInView(part);
         if (EdgeOn(part) || !level.Sight.FacesCamera(part))
             return false;
         var points = Sight.FaceSamples(part);
@@ -106,12 +109,11 @@ public sealed partial class Refusals
     }
 
     /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
-    bool EasyToFind(Part part) => ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && EasilyHit(part));
-
-    bool EasilyHit(Part part)
+    bool EasyToFind(Part part)
     {
         const float Enough = 600;
-        return part.screw ? level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part) : level.Sight.ShownArea(part) >= Enough;
+        return ShowsEnough(part)
+            || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= Enough);
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

@@ -136,6 +136,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
         said = null;
     }
 
+    /// <summary>Nobody reads while the device turns.</summary>
+    void KeepWords()
+    {
+        if (said == hud.headline.Words)
+            hud.headline.Keep(2);
+    }
+
     void Say(string words)
     {
         if (sheetNudging?.Invoke() == true)
