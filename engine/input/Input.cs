@@ -23,8 +23,11 @@ public static class Input
     public static Vector2 MousePosition { get; private set; }
     public static Vector2 MouseDelta { get; private set; }
 
-    /// <summary>Notches turned in this frame; away from the player is positive.</summary>
+    /// <summary>Turned in this frame, as the system counts it; away from the player is positive.</summary>
     public static float Wheel { get; private set; }
+
+    /// <summary>The wheel's turn in notches: some systems count one as 1, others as 120.</summary>
+    public static float Notches => MathF.Abs(Wheel) < 10 ? Wheel : Wheel / 120;
 
     /// <summary>For what knows one pointer only: the oldest finger, else the mouse with its left button.</summary>
     public static (Vector2 Position, Button Button) Primary => touches is [var touch, ..]

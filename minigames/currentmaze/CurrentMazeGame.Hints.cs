@@ -22,11 +22,11 @@ public sealed partial class CurrentMazeGame
     bool showsWay;
     TouchPause pause;
 
-    public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
+    public override string Hint => L.Tr("Vuốt để dẫn tia điện tới chip", "Swipe to lead the spark to the chip");
 
     public override string BoardHint => lv.Cap >= 0
-        ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CPU]", "[SWIPE] to charge the [CAPACITOR], then the [CPU]")
-        : L.Tr("[VUỐT] để dẫn tia điện tới [CPU]", "[SWIPE] to lead the spark to the [CPU]");
+        ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CHIP]", "[SWIPE] to charge the [CAPACITOR], then the [CHIP]")
+        : L.Tr("[VUỐT] để dẫn tia điện tới [CHIP]", "[SWIPE] to lead the spark to the [CHIP]");
 
     /// <summary>The solver's next swipe, or -1.</summary>
     int HintD => hint ??= Maze.NextMove(lv, Pos, Charged);

@@ -81,7 +81,7 @@ public sealed partial class CurrentMazeGame
             Disc(ctx, ball, 2.4f * cpuBallR, Css.C("rgba(255,230,110,0.22)"));
         }
         Slab(ctx, cpuPlate, 3, Css.C(light == 1 ? "#ffe46b" : light > 0 ? "#f0cf55" : "#d7b444"));
-        Txt(ctx, "CPU", cpuPlate.Centre.x, cpuPlate.Centre.y + 1, MathF.Max(7, 0.3f * cpuPlate.w), 800, Css.C("#2a2206"));
+        Txt(ctx, L.Tr("CHIP", "CHIP"), cpuPlate.Centre.x, cpuPlate.Centre.y + 1, MathF.Max(7, 0.3f * cpuPlate.w), 800, Css.C("#2a2206"));
     }
 
     void DrawExit(VCanvas ctx)

@@ -243,7 +243,7 @@ public sealed partial class CurrentMazeGame : TieredGame
     {
         capT = 0;
         MiniAudio.Play("beep", 0.9f, 1.5f);
-        Say(L.Tr("Tụ điện đã nạp: giờ đưa tia điện tới CPU", "Capacitor charged: now take the spark to the CPU"));
+        Say(L.Tr("Tụ điện đã nạp: giờ đưa tia điện tới chip", "Capacitor charged: now take the spark to the chip"));
         effects.Burst(lay.Ctr(Pos), "#9fd8ff", 18, 120);
     }
 
@@ -252,7 +252,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         denyT = 0;
         MiniAudio.Play("error");
         MiniHaptics.Vibrate(40);
-        Say(L.Tr("CPU chưa chạy: phải nạp tụ điện (tròn xanh) trước", "The CPU won't start: charge the capacitor (blue circle) first"),
+        Say(L.Tr("Chip chưa chạy: phải nạp tụ điện (tròn xanh) trước", "The chip won't start: charge the capacitor (blue circle) first"),
             true);
     }
 

@@ -82,6 +82,43 @@ static class LockPen
         Polygon(ctx, colour, end.Toward(along, size), foot.Toward(angle, 0.7f * size), foot.Toward(angle, -0.7f * size));
     }
 
+    /// <summary>Three brass wheels that run in each other, side by side.</summary>
+    /// <param name="turn">Of the first, in radians.</param>
+    public static void DrawGears(VCanvas ctx, Pt middle, float turn)
+    {
+        Gear(ctx, middle.Moved(-42, 0), 16, turn);
+        Gear(ctx, middle, 12, MathF.PI / 12 - turn * 16 / 12);
+        Gear(ctx, middle.Moved(39, 0), 14, turn * 16 / 14);
+    }
+
+    /// <summary>A tooth takes as much of the rim on every wheel, so that any two of them fit.</summary>
+    static void Gear(VCanvas ctx, Pt at, int teeth, float turn)
+    {
+        const float Depth = 2.4f;
+        float r = 1.5f * teeth, pitch = MathF.Tau / teeth;
+        Disc(ctx, at.Moved(1.5f, 3), r, Shade(0.4f));
+        ctx.BeginPath();
+        for (int tooth = 0; tooth < teeth; tooth++)
+        {
+            Corner(tooth - 0.3f, -Depth);
+            Corner(tooth - 0.16f, Depth);
+            Corner(tooth + 0.16f, Depth);
+            Corner(tooth + 0.3f, -Depth);
+        }
+        ctx.ClosePath();
+        ctx.FillPath(Radial(at.Moved(-0.3f * r, -0.4f * r), 1, at, r + Depth).Stop(0, "#fff0b8").Stop(0.5f, "#e2b64c").Stop(1, "#a07624"));
+        Ring(ctx, at, 0.72f * r, Css.Rgba(96, 66, 20, 0.6f), 1.2f);
+        for (int hole = 0; hole < 5; hole++)
+            Disc(ctx, at.Toward(turn + hole * MathF.Tau / 5, 0.45f * r), 0.14f * r, C("#3a2c1c"));
+        Disc(ctx, at, 0.16f * r, C("#8d97a3"));
+
+        void Corner(float place, float height)
+        {
+            var corner = at.Toward(turn + place * pitch, r + height);
+            ctx.LineTo(corner.x, corner.y);
+        }
+    }
+
     /// <summary>A triangle that points right, or down.</summary>
     public static void Pointer(VCanvas ctx, float x, float y, float s, Colour colour, bool down)
     {

@@ -48,7 +48,7 @@ public sealed partial class ManifoldGame
     }
 
     /// <param name="k">How far the shutter has opened.</param>
-    static void DrawHollow(VCanvas ctx, Box box, float k)
+    void DrawHollow(VCanvas ctx, Box box, float k)
     {
         var back = box.Grown(-10);
         Slab(ctx, box, 12, C("#0b0c0f"));
@@ -68,8 +68,13 @@ public sealed partial class ManifoldGame
 
         float lift = 5 * Smooth(Ramp(k, 0.3f, 0.7f));
         var board = Around(c.Moved(0, -lift), MathF.Min(bay.w - 30, 180), bay.h - 16);
-        Raised(ctx, board, 8, Downwards(board).Stops("#26a06c", "#0f5a3a"), lift + 6, 0.6f * lift + 3, 0.6f);
-        DrawCircuit(ctx, board);
+        bool clockwork = dev is Dev.Vali or Dev.Safe;
+        var plate = clockwork ? Downwards(board).Stops("#5b4d3d", "#2c241b") : Downwards(board).Stops("#26a06c", "#0f5a3a");
+        Raised(ctx, board, 8, plate, lift + 6, 0.6f * lift + 3, 0.6f);
+        if (clockwork)
+            DrawGears(ctx, board.Centre, 2 * Smooth(k));
+        else
+            DrawCircuit(ctx, board);
 
         float shine = Ramp(k, 0.45f, 0.55f), x = board.x - 30 + shine * (board.w + 60);
         if (shine is <= 0 or >= 1)

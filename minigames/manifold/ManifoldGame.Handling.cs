@@ -1,22 +1,11 @@
 namespace Velmora.MiniGames.Manifold;
 
-// The pointer on keys, lid and wheels, and the frame's timers.
+// The pointer on keys and lid, and the frame's timers.
 public sealed partial class ManifoldGame
 {
-    /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit goes as far as it is dragged.</summary>
-    internal const float RollPitch = 34;
-
-    /// <summary>Seconds for which a wheel's click stands written over it, and for which its digit keeps a mark.</summary>
-    const float ClickFor = 1.6f, MarkFor = 9;
-
     /// <summary>How far each pin has dropped: 0 in its notch, 1 in its well.</summary>
     internal ReadOnlySpan<float> Pins => pin;
 
-    int wdrag = -1;
-    float wdragY0, wdragV0, wdragFrac;
-
-    /// <summary>The held wheel's number, which goes on past 9 and below 0.</summary>
-    int wdragAt;
     float clock, coverU;
 
     /// <summary>Something is held, or the phone's dial is running back.</summary>
@@ -45,7 +34,7 @@ public sealed partial class ManifoldGame
     public override void Move(Pt p)
     {
         if (wdrag >= 0)
-            RollWheel(p);
+            PullWheel(p);
         else if (pdrag >= 0)
             WindHole(p);
         else if (sdrag)
@@ -54,7 +43,8 @@ public sealed partial class ManifoldGame
 
     public override void Up(Pt p)
     {
-        (wdrag, wdragFrac) = (-1, 0);
+        if (wdrag >= 0)
+            ReleaseWheel();
         if (pdrag >= 0)
             ReleaseHole();
         if (sdrag)
@@ -71,7 +61,7 @@ public sealed partial class ManifoldGame
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
         (tickT, hookT, hitT, shakeT, popD) = (Less(tickT), Less(hookT), Less(hitT), Less(shakeT), Less(popD));
         (handleT, badT, khT) = (Less(handleT), Less(badT), Less(khT));
-        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, markT, freeT, setT, popT, pressT])
+        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, markT, catchT, freeT, setT, popT, pressT])
         {
             foreach (ref float timer in timers.AsSpan())
                 timer = Less(timer);
@@ -94,6 +84,7 @@ public sealed partial class ManifoldGame
         TickPhone(dt);
         LessonTick(dt);
         SpringPins(dt);
+        SettleWheels(dt);
         for (int key = 0; key < at.Length; key++)
         {
             var home = SlotPos(slot[key]);
@@ -149,51 +140,5 @@ public sealed partial class ManifoldGame
             LockKey(keys[key]);
         else
             Enter(keys[key]);
-    }
-
-    void TouchSuitcase(Pt p)
-    {
-        if (InBox(p, ValiBtn, 6))
-        {
-            PressOpen();
-            return;
-        }
-        for (int i = 0; i < wheel.Length; i++)
-        {
-            if (!InBox(p, WheelBox(i), 6))
-                continue;
-            (wdrag, wdragY0, wdragV0, wdragAt, wdragFrac) = (i, p.y, wheel[i], wheel[i], 0);
-            Used("suitcase");
-            return;
-        }
-    }
-
-    void RollWheel(Pt p)
-    {
-        float value = wdragV0 + (wdragY0 - p.y) / RollPitch;
-        (int from, wdragAt) = (wdragAt, (int)MathF.Round(value));
-        if (Passes(from, wdragAt, B.code[wdrag]))
-        {
-            // The mark leads back to the digit of this wheel; those set before are done.
-            Array.Clear(clickT);
-            Array.Clear(markT);
-            (clickT[wdrag], markT[wdrag]) = (ClickFor, MarkFor);
-            Snd("tick", 1, 1.4f);
-            Buzz(10);
-        }
-        (wheel[wdrag], wdragFrac) = (Wrap(wdragAt, 10), value - wdragAt);
-    }
-
-    /// <summary>Whether a wheel that rolls comes to the digit, or past it where a slow machine sees only the ends of the way.</summary>
-    static bool Passes(int from, int to, int digit)
-    {
-        int way = Math.Sign(to - from);
-        for (int at = from; at != to;)
-        {
-            at += way;
-            if (Wrap(at, 10) == digit)
-                return true;
-        }
-        return false;
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class ManifoldGame
 
         Slab(ctx, box, 6, Downwards(box).Stop(0, "#0f1114").Stop(0.5f, "#4b5159").Stop(1, "#0f1114"));
         BeginClip(ctx, box, 6);
-        for (int j = -2; j <= 2; j++)
+        for (int j = -3; j <= 3; j++)
         {
             // The higher digit lies below, so that the wheel follows the finger.
             float down = RollPitch * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
@@ -68,24 +68,26 @@ public sealed partial class ManifoldGame
     /// <summary>The digit that a wheel shows, how far it is past that, and how wide the gap of the right digit is open.</summary>
     (int Digit, float Between, float Open) Rolled(int i, Pose? hand)
     {
-        float turn = hand?.Turn ?? 0, between = i == wdrag ? wdragFrac : turn - MathF.Round(turn);
+        float turn = hand?.Turn ?? 0, between = past[i] + turn - MathF.Round(turn);
         int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
         return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
     }
 
-    /// <summary>What is heard, as a word above the wheel.</summary>
+    /// <summary>What is heard, as a word above the wheel, and the digit that it was: a quick pull has it out of sight.</summary>
     void DrawClick(VCanvas ctx, Box box, Pose? hand, int i)
     {
         float heard = clickT[i] > 0 ? MathF.Min(2.4f * clickT[i], 1) : Rolled(i, hand).Open * (hand?.Alpha ?? 0);
         if (heard <= 0)
             return;
-        string word = L.Tr("tách", "click");
-        float width = ctx.Fonts.Measure(word, Hearing) + 14;
+        string word = L.Tr("tách", "click"), digit = Plain[B.code[i]];
+        float said = ctx.Fonts.Measure(word, Hearing), width = said + ctx.Fonts.Measure(digit, Hearing) + 20;
         ctx.Save();
         ctx.GlobalAlpha = heard;
         Slab(ctx, box.Centre.x - width / 2, box.y - 36, width, 24, 12, Rgba(15, 13, 11, 0.92f));
         StrokeIn(ctx, Board.Glow.WithAlpha(0.7f), 1.5f);
-        Txt(ctx, word, box.Centre.x, box.y - 24, Hearing.Size, 700, Heard, face: FontFace.Hand);
+        float x = box.Centre.x - width / 2 + 7;
+        Txt(ctx, word, x, box.y - 24, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
+        Txt(ctx, digit, x + said + 6, box.y - 24, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
         ctx.Restore();
     }
 

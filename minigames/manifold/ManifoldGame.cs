@@ -137,14 +137,15 @@ public sealed partial class ManifoldGame : MiniGame
         slot = B.slot is [] ? [.. Enumerable.Range(0, keys.Length)] : [.. B.slot];
         at = Array.ConvertAll(slot, SlotPos);
         (pin, pinV, popT, pressT) = (new float[count], new float[count], new float[count], new float[keys.Length]);
-        (wheel, clickT, markT) = ([.. B.start], new float[B.start.Length], new float[B.start.Length]);
+        wheel = [.. B.start];
+        (clickT, markT, catchT, past) = (new float[wheel.Length], new float[wheel.Length], new float[wheel.Length], new float[wheel.Length]);
         Array.Clear(freeT);
         Array.Clear(setT);
         typed.Clear();
         shown.Clear();
         (next, step, wrongs, stepWrongs, wrongAt, backKey) = (0, 0, 0, 0, -1, -1);
         (wrongT, backT, redT, okT, btnT, lockT, clearAt, beep2T) = (0, 0, 0, 0, 0, 0, -1, -1);
-        (coverOpen, coverU, wdrag, wdragFrac) = (false, 0, -1, 0);
+        (coverOpen, coverU, wdrag) = (false, 0, -1);
         (Won, winT, latchSnd, openSnd, demoSteps) = (false, 0, false, false, null);
         ResetPhone();
         ResetSafe();
@@ -291,6 +292,7 @@ public sealed partial class ManifoldGame : MiniGame
     void PressOpen()
     {
         btnT = 0.25f;
+        Array.Clear(clickT);
         Snd("tap");
         if (Locked())
             return;

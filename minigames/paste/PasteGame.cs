@@ -136,11 +136,15 @@ public sealed partial class PasteGame : MiniGame
         DropHand();
         if (press >= 0)
             return;
-        // Who has seen that it was too much needn't wait for the wipe.
-        if (result == Verdict.Spilled)
+        // Who has seen that it was too much needn't wait for the wipe; who has not must still read it.
+        bool spilled = result == Verdict.Spilled;
+        if (spilled)
             Wipe();
         if (BUTTON.Holds(p))
-            TryPress();
+        {
+            if (!spilled)
+                TryPress();
+        }
         else if (Chip.Grown(12).Holds(p))
             StartDab(p);
         else if (AREA.Holds(p))
@@ -273,7 +277,8 @@ public sealed partial class PasteGame : MiniGame
             return;
         }
         result = Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
-        (resultT, active) = (0, null);
+        // The gauge goes on showing how little there is: more is added to that.
+        (resultT, active) = (0, result == Verdict.Thin ? dabs.MinBy(dab => dab.m) : null);
         MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
         if (result == Verdict.Thin)
             Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);

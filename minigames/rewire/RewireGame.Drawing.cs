@@ -24,7 +24,7 @@ public sealed partial class RewireGame
 
     readonly KeptText<int> print = new(posts => $"TERMINAL-{posts}");
 
-    string CableTitle => kind switch
+    string CableTitle => MiniGames.WiresTo ?? kind switch
     {
         0 => L.T("Mini.Rewire/Kind_0", "MAINS 220V"),
         1 => L.T("Mini.Rewire/Kind_1", "AMPLIFIER"),
@@ -140,7 +140,9 @@ public sealed partial class RewireGame
         Screw(ctx, new(x + w - 12, top + 13), 4);
         Slab(ctx, middle - 52, top + 6, 104, 15, 4, Css.C("#11302a"));
         Slab(ctx, middle - 52, top + 19.5f, 104, 1.5f, 0.75f, Light(0.06f));
-        (ctx.Font, ctx.TextAlign, ctx.FillStyle) = (new FontSpec(FontFace.Mono, 700, 9), TextAlign.Center, Css.C("rgba(225,238,230,0.72)"));
+        ctx.Font = new FontSpec(FontFace.Mono, 700, 9);
+        ctx.Font = ctx.Font with { Size = 9 * MathF.Min(1, 96 / ctx.MeasureText(CableTitle)) };
+        (ctx.TextAlign, ctx.FillStyle) = (TextAlign.Center, Css.C("rgba(225,238,230,0.72)"));
         ctx.FillText(CableTitle, middle, top + 17);
 
         float width = n <= 8 ? 14 : n <= 12 ? 11 : 9;

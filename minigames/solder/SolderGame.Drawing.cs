@@ -90,10 +90,20 @@ public sealed partial class SolderGame
         ctx.GlobalAlpha = 1;
         foreach (var step in hist)
             DrawSolder(ctx, pts[step.from], pts[step.to], 1, LaneFrom(lines[step.i], step.lane, step.from), lines[step.i].heat, t);
+        if (meltT > 0)
+            DrawMelt(ctx);
         if (!hasProg || cur < 0)
             return;
         var line = lines[progI];
         DrawSolder(ctx, pts[cur], pts[line.Other(cur)], progT, LaneFrom(line, Math.Min(line.done, line.Need - 1), cur), 1, t);
+    }
+
+    void DrawMelt(VCanvas ctx)
+    {
+        ctx.GlobalAlpha = meltT;
+        Pen.Line(ctx, melt - 20 * meltWay, melt + 20 * meltWay, Css.C("rgba(255,150,60,0.5)"), 13);
+        Pen.Line(ctx, melt - 14 * meltWay, melt + 14 * meltWay, Css.C("#fffcf0"), 5);
+        ctx.GlobalAlpha = 1;
     }
 
     void DrawRuleHighlight(VCanvas ctx, float pulse)

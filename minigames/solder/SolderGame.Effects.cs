@@ -20,6 +20,10 @@ public sealed partial class SolderGame
     /// <summary>Seconds for which solder still counts as being laid.</summary>
     float layT;
     float laying;
+
+    /// <summary>Where laid tin has melted again, which way its line runs there, and how bright it still is.</summary>
+    Vector2 melt, meltWay;
+    float meltT;
     float heat;
     float sfxT;
     float buzzT;
@@ -35,7 +39,7 @@ public sealed partial class SolderGame
         jointK = new float[pts.Count];
         jointOn = new bool[pts.Count];
         jointPop = new float[pts.Count];
-        layT = laying = heat = 0;
+        layT = laying = heat = meltT = 0;
     }
 
     void TouchJoint(int j)
@@ -96,6 +100,7 @@ public sealed partial class SolderGame
     void TickLaying(float dt)
     {
         layT = Fall(layT, dt);
+        meltT = Fall(meltT, 1.6f * dt);
         laying = Board.Ease(laying, layT > 0 ? 1 : 0, dt, 14);
         sfxT -= dt;
         buzzT -= dt;

@@ -59,6 +59,7 @@ public sealed partial class SolderGame
         {
             // A tip that has strayed keeps what it has laid.
             hasProg &= dist >= R_J;
+            Melt(q);
         }
         else if (lines[best].Leaves(cur))
         {
@@ -98,6 +99,22 @@ public sealed partial class SolderGame
         if (!hasProg || line != progI || along > progT + 0.002f)
             layT = 0.12f;
         (hasProg, progI, progT) = (true, line, along);
+    }
+
+    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done.</summary>
+    void Melt(Vector2 q)
+    {
+        float nearest = FREE_R;
+        foreach (var step in hist)
+        {
+            (Vector2 a, Vector2 b) = (pts[step.from], pts[step.to]);
+            (float along, float aside) = Foot(q, a, b);
+            if (along is < 0 or > 1 || aside >= nearest)
+                continue;
+            nearest = aside;
+            melt = Vector2.Lerp(a, b, along) + Normal(a, b) * LaneFrom(lines[step.i], step.lane, step.from);
+            (meltWay, meltT, layT) = (Vector2.Normalize(b - a), 1, 0.12f);
+        }
     }
 
     void Refuse(int diode)

@@ -41,6 +41,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
             };
             var lying = new Node("ring", ghost)
             {
+                LocalPosition = RingHeight(screw) * Vector3.Up,
                 LocalRotation = Maths.Euler(90, 0, 0),
                 LocalScale = new Vector3(Width),
             };
@@ -93,32 +94,31 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Lays the ring flat on the surface round the hole. In a hollow it rises until most of it is free: the ring of a sunken screw would
-    /// hide in the walls.
+    /// How far above the screw's place its ring lies, in the ghost's units: that of a sunken screw would hide in the walls round it, so it
+    /// rises until most of it is free.
     /// </summary>
-    void Lay(Part screw, Node ghost)
+    float RingHeight(Part screw)
     {
         const int Probes = 8;
-        const float Step = 0.15f;
+        const float Lowest = 0.09f, Step = 0.15f;
         float unit = GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
-        var (at, turn) = level.Marks.Holes.holes.TryGetValue(screw, out var hole)
-            ? (hole.Position, hole.Rotation)
-            : (ghost.Position, ghost.Rotation);
-        var axis = Vector3.Transform(Vector3.Up, turn);
+        var (at, axis) = (level.inner.PointToWorld(screw.homePos), level.inner.DirectionToWorld(screw.outDir));
+        var across = Maths.Perpendicular(axis);
+        var along = Vector3.Cross(axis, across);
+        var covers = level.Order.Blockers(screw);
         var hits = new List<RayHit>();
-        float height = Lift;
-        while (height < Deepest && Enumerable.Range(0, Probes).Count(Walled) > Probes / 2)
-            height += Step;
-        var ring = ghost.Children[0];
-        ring.Position = at + (height < Deepest ? height : Lift) * unit * axis;
-        ring.Rotation = turn * Maths.Euler(90, 0, 0);
-
-        bool Walled(int probe)
+        for (float height = Lowest; height < Deepest; height += Step)
         {
-            var way = Maths.Direction(probe * MathF.Tau / Probes);
-            var aside = Vector3.Transform(new Vector3(way.X, 0, way.Y), turn);
-            Rays.All(new Ray(at + height * unit * axis, aside), hits, RingRadius * unit);
-            return hits.Exists(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false, inDevice: true });
+            if (Enumerable.Range(0, Probes).Count(probe => IsWalled(probe, height)) <= Probes / 2)
+                return height;
+        }
+        return Lowest;
+
+        bool IsWalled(int probe, float height)
+        {
+            var (sin, cos) = MathF.SinCos(probe * MathF.Tau / Probes);
+            Rays.All(new Ray(at + height * unit * axis, cos * across + sin * along), hits, RingRadius * unit);
+            return hits.Exists(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false } wall && !covers.Contains(wall));
         }
     }
 
@@ -178,15 +178,10 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public void RefreshGhosts()
     {
         bool rebuilding = level.phase == Phase.Work && level.Assembling;
-        level.Marks.Holes.RefreshHoles();
+        // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
         foreach (var (screw, ghost) in ghosts)
-        {
-            // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
-            bool shows = rebuilding && !screw.inDevice && screw.obj.Parent != level.inner && level.Order.MayGoIn(screw);
-            if (shows && !ghost.node.Active)
-                Lay(screw, ghost.node);
-            ghost.node.Active = shows;
-        }
+            ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != level.inner && level.Order.MayGoIn(screw);
+        level.Marks.Holes.RefreshHoles();
         level.Marks.Plates.RefreshMounts();
     }
 }

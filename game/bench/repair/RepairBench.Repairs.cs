@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
@@ -9,6 +11,9 @@ public sealed partial class RepairBench
 
     /// <summary>The puzzles of repairs for which nothing else is given.</summary>
     static readonly string[] MiniKeys = MiniGames.Keys;
+
+    /// <summary>The parts that a device's wires can lead to, by id.</summary>
+    static readonly string[] Driven = ["bells", "motor", "magazine"];
 
     /// <summary>A repair puzzle is open for the bench part.</summary>
     public bool taskOpen { get; private set; }
@@ -58,6 +63,13 @@ public sealed partial class RepairBench
 
     public void CloseTask() => taskOpen = false;
 
+    /// <summary>The name of what this device's wires drive, in capitals; none where nothing on the list is in it.</summary>
+    public static string? WiresTo(DeviceData device)
+    {
+        var driven = Driven.Select(id => device.parts.Find(part => part.id == id)).FirstOrDefault(part => part != null);
+        return driven == null ? null : Lang.PartShown(device.AssetKey, driven.nameVi, driven.name).ToUpper(CultureInfo.GetCultureInfo(Lang.Id));
+    }
+
     public void OpenRepair()
     {
         if (benchPart is { broken: true } && !taskOpen)
@@ -93,6 +105,8 @@ public sealed partial class RepairBench
             Meeting = MiniMeeting(game),
             RuleLesson = NewRules(game, part.Id),
             Title = RepairTitle(part),
+            Print = part.def.name?.ToUpperInvariant(),
+            WiresTo = WiresTo(level.data),
             Alive = () => level.alive && benchPart == part,
             Done = result => OnRepairResult(part, result),
         };

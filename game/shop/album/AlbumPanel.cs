@@ -187,6 +187,6 @@ public sealed class AlbumPanel
     void ToCollection()
     {
         Close();
-        shop.OpenCollection();
+        shop.OpenCollection(left: Open);
     }
 }

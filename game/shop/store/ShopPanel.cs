@@ -14,6 +14,7 @@ public sealed class ShopPanel(BenchGame game)
     internal readonly HashSet<string> newShown = [];
 
     ShopScreen? screen;
+    Action? whenLeft;
     Queue<Action>? toPaint;
 
     public bool IsOpen => screen != null;
@@ -54,7 +55,14 @@ public sealed class ShopPanel(BenchGame game)
     /// <param name="tab">None for the one that was open last.</param>
     public void Open(string? tab) => Open(tab, collection: false);
 
-    public void OpenCollection() => Open(null, collection: true);
+    /// <param name="left">What the player comes back to.</param>
+    public void OpenCollection(Action? left = null)
+    {
+        if (IsOpen)
+            return;
+        Open(null, collection: true);
+        whenLeft = left;
+    }
 
     /// <summary>Opens at what is new and can be had at once, else at the first thing that is new.</summary>
     /// <param name="otherwise">The tab for a player who has already seen all that is new.</param>
@@ -77,7 +85,15 @@ public sealed class ShopPanel(BenchGame game)
         GameAudio.PanelClose();
         SeeNew();
         screen.Layer.Destroy();
-        screen = null;
+        (screen, whenLeft) = (null, null);
+    }
+
+    /// <summary>As the player closes it.</summary>
+    internal void Leave()
+    {
+        var left = whenLeft;
+        Close();
+        left?.Invoke();
     }
 
     /// <summary>Has the first tabs' pictures painted, one a frame, so that the first opening needn't.</summary>

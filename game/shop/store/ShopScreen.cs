@@ -37,7 +37,7 @@ sealed class ShopScreen
         (this.shop, this.openT) = (shop, openT);
         Layer = new UiLayer("Shop", ShopPanel.Order, parent);
         room = PanelKit.Room(Layer);
-        veil = Veil(Layer, Dark, shop.Close);
+        veil = Veil(Layer, Dark, shop.Leave);
 
         float tall = Layer.H - SafeTop - SafeBottom, bw = MathF.Min(Layer.W - 60, 860), bh = MathF.Min(tall - 96, 900);
         Book = Centred("book", Layer.stage, Layer.W / 2, SafeTop + tall / 2, bw, bh);
@@ -63,7 +63,7 @@ sealed class ShopScreen
         // After the cards, so that a button that is half scrolled out doesn't take a tab's taps.
         foreach (var (row, keys) in rows.Index())
             TabRow(keys, 61 + 50 * row);
-        CloseButton(Layer, Book, bw - 40, -22, shop.Close);
+        CloseButton(Layer, Book, bw - 40, -22, shop.Leave);
         Tick(0);
     }
 

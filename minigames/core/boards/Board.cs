@@ -50,6 +50,7 @@ public static class Board
     static readonly Pt[][] TopTraces = [[new(34, 7), new(86, 7), new(93, 14), new(132, 14)], [new(30, 23), new(54, 23)]];
 
     /// <summary>The board on box, in its metal frame. Line width, paints, font, alignment and path are left changed.</summary>
+    /// <param name="label">Its print when the repair gives none; null leaves the corner bare.</param>
     public static void DrawPCB(VCanvas ctx, Box box, string? label)
     {
         DrawFrame(ctx, box);
@@ -67,7 +68,7 @@ public static class Board
         ctx.FillStyle = SilkDim;
         ctx.Font = new FontSpec(FontFace.Mono, 700, 10);
         ctx.TextAlign = TextAlign.Left;
-        ctx.FillText(label, box.x + 30, box.Bottom - 12);
+        ctx.FillText(label == null ? null : MiniGames.Print ?? label, box.x + 30, box.Bottom - 12);
         ctx.TextAlign = TextAlign.Right;
         ctx.FillText("REV 1.2", box.Right - 30, box.Bottom - 12);
         BoardTraces(ctx, box);

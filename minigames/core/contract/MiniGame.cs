@@ -44,6 +44,11 @@ public abstract class MiniGame
     {
     }
 
+    /// <summary>The mouse's wheel, by so many notches: above 0 away from the hand. Never called when <see cref="Down"/> isn't.</summary>
+    public virtual void Scroll(Pt p, int notches)
+    {
+    }
+
     public virtual void Move(Pt p)
     {
     }

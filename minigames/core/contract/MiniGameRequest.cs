@@ -35,6 +35,12 @@ public class MiniGameRequest
     /// <summary>The name of the broken part.</summary>
     public string Title = "";
 
+    /// <summary>What the circuit board has printed on it; without it, the game's own print.</summary>
+    public string? Print;
+
+    /// <summary>What the board's wires lead to, as the cable has it written on it.</summary>
+    public string? WiresTo;
+
     public int MaxSolderLines;
 
     /// <summary>How many jobs up to and including this one use this game.</summary>

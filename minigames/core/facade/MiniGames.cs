@@ -16,7 +16,7 @@ public static partial class MiniGames
     public static int Meeting;
     public static int Board;
     public static int Tier = -1;
-    public static string? RuleLesson;
+    public static string? RuleLesson, Print, WiresTo;
     public static int MaxSolderLines;
 
     /// <summary>The device under repair, set by the caller before it opens a game.</summary>
@@ -115,7 +115,7 @@ public static partial class MiniGames
         {
             var game = Make(key);
             MaxSolderLines = request.MaxSolderLines;
-            RuleLesson = request.RuleLesson;
+            (RuleLesson, Print, WiresTo) = (request.RuleLesson, request.Print, request.WiresTo);
             Meeting = request.Meeting;
             Board = request.Board;
             Tier = request.Tier;

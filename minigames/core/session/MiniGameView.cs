@@ -26,6 +26,9 @@ public sealed partial class MiniGameView : Component
     bool _wasPressed;
     Vector2 _lastPos;
 
+    /// <summary>The part of a notch that the mouse's wheel has turned since the last whole one.</summary>
+    float _wheel;
+
     /// <summary>The press that is down now isn't the session's.</summary>
     bool _claimed;
 
@@ -191,6 +194,18 @@ public sealed partial class MiniGameView : Component
         }
         if (Input.Mouse(MouseButton.Right).WentDown)
             _s.PointerBack(StagePoint(Input.MousePosition));
+        ReadWheel();
+    }
+
+    /// <summary>Fine wheels and touch pads turn by parts of a notch.</summary>
+    void ReadWheel()
+    {
+        _wheel += Input.Notches;
+        int notches = (int)_wheel;
+        if (notches == 0)
+            return;
+        _wheel -= notches;
+        _s.PointerScroll(StagePoint(Input.MousePosition), notches);
     }
 
     void Press(Vector2 position)

@@ -178,8 +178,14 @@ public sealed partial class MiniSession : IDisposable
     /// <summary>A press of the mouse's right button.</summary>
     public void PointerBack(Pt p)
     {
-        if (!MiniGames.Paused && !DemoRuns && !Won && _gamePress == null && p.y >= SafeTop + TitleBand)
+        if (TakesPress(p))
             Game.TurnBack(ToGame(p));
+    }
+
+    public void PointerScroll(Pt p, int notches)
+    {
+        if (TakesPress(p))
+            Game.Scroll(ToGame(p), notches);
     }
 
     public void PointerMove(Pt p)
@@ -220,6 +226,8 @@ public sealed partial class MiniSession : IDisposable
 
     /// <summary>The play is over: an advert that comes back after this changes nothing.</summary>
     public void Dispose() => _disposed = true;
+
+    bool TakesPress(Pt p) => !MiniGames.Paused && !DemoRuns && !Won && _gamePress == null && p.y >= SafeTop + TitleBand;
 
     void EndGamePress(Pt p)
     {

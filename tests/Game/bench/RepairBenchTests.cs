@@ -139,7 +139,23 @@ public class RepairBenchTests
             record.Part("board").faultGames = [.. suited.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
         });
         var request = level.RepairBench.RepairRequest(level.byId["board"]);
-        Assert.Equal((game, -1, "board"), (request.Game, request.Tier, request.Title));
+        Assert.Equal((game, -1, "board", "BOARD"), (request.Game, request.Tier, request.Title, request.Print));
+    });
+
+    [Fact]
+    public void WiresLeadToSomethingThatIsInTheDevice() => Rig.Run(() =>
+    {
+        string[] rewired = [.. LevelPlan.All().Where(level => level.tasks.Exists(task => task.game == "rewire")).Select(level => level.key!)];
+        Assert.Equal(
+            ["yellowphone BELLS", "bubblemachine MOTOR", "jukebox RECORD RACK", "deskfan MOTOR"],
+            rewired.Select(key => $"{key} {WiresTo(key)}"));
+
+        static string? WiresTo(string key)
+        {
+            var device = DeviceLoader.Load(key)!;
+            device.Unload();
+            return RepairBench.WiresTo(device.data);
+        }
     });
 
     [Fact]

@@ -176,5 +176,8 @@ public class AlbumTests
         Screens.Click("Album", "collection");
         Assert.Equal((false, true), (Album.IsOpen, Shop.Flow.shop is { IsOpen: true, Collection: true }));
         Assert.All(pictures, picture => Assert.False(picture.Alive));
+        Rig.Seconds(1);
+        Screens.Click(Shop.Flow.shop.CloseCentre!.Value);
+        Assert.Equal((true, false), (Album.IsOpen, Shop.Flow.shop.IsOpen));
     });
 }

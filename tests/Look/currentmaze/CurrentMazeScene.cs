@@ -2,7 +2,7 @@ using Velmora.MiniGames.CurrentMaze;
 
 namespace Look;
 
-/// <summary>The current maze: its lesson, a start, a swipe into nothing, a spark under way, the CPU's refusal, the charge, a win.</summary>
+/// <summary>The current maze: its lesson, a start, a swipe into nothing, a spark under way, the chip's refusal, the charge, a win.</summary>
 sealed class CurrentMazeScene : PuzzleScene<CurrentMazeGame>
 {
     public override string Name => "currentmaze";

@@ -8,8 +8,13 @@ namespace Look;
 /// <summary>
 /// Each puzzle as its jobs deal it: where it is met for the first time, and then wherever it brings a new rule. A second sheet shows them won.
 /// </summary>
-sealed class PlannedBoardsScene : Exhibit
+/// <param name="all">Also those that bring nothing new.</param>
+sealed class PlannedBoardsScene(bool all) : Exhibit
 {
+    public PlannedBoardsScene() : this(all: false) { }
+
+    public override string Name => all ? "all-planned-boards" : base.Name;
+    public override IEnumerable<Exhibit> Variants => [this, new PlannedBoardsScene(all: true)];
     protected override int StripColumns => 6;
 
     protected override void Show()
@@ -21,19 +26,22 @@ sealed class PlannedBoardsScene : Exhibit
         {
             foreach (var level in LevelPlan.All())
             {
+                var device = DeviceLoader.Load(level.key!)!;
+                device.Unload();
                 foreach (var task in level.tasks.Where(task => task.game != null))
-                    Add(level, task, won);
+                    Add(level, device.data, task, won);
             }
             SaveStrip(won ? "won" : "");
         }
     }
 
-    void Add(LevelPlan.Entry level, LevelPlan.Task task, bool won)
+    void Add(LevelPlan.Entry level, DeviceData device, LevelPlan.Task task, bool won)
     {
         int meeting = RepairBench.MiniMeetingAt(task.game!, level.lv);
         string? rules = RepairBench.NewRules(level, level.lv, task.game, task.part!);
-        if (meeting > 1 && rules == null)
+        if (meeting > 1 && rules == null && !all)
             return;
+        MiniGames.DeviceKey = level.key;
         bool teaches = meeting == 1 && !task.noTeach;
         MiniGames.Open(new MiniGameRequest
         {
@@ -44,6 +52,8 @@ sealed class PlannedBoardsScene : Exhibit
             Meeting = meeting,
             RuleLesson = rules,
             Title = $"{level.lv} {task.game}",
+            Print = device.parts.Find(part => part.id == task.part)?.name?.ToUpperInvariant(),
+            WiresTo = RepairBench.WiresTo(device),
         });
         Rig.Seconds(1.5);
         if (won)

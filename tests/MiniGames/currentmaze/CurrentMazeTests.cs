@@ -148,7 +148,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
             game.Settle();
         }
         Assert.Equal((game.CurrentLevel.Exit, false, "error"), (game.Pos, game.Won, hands.Sounds[^1]));
-        Assert.StartsWith("The CPU won't start", game.FlashText);
+        Assert.StartsWith("The chip won't start", game.FlashText);
         Assert.True(game.PlaySolution());
         Assert.Equal((true, "circuit live!", null), (game.Charged, game.BoardStatus, game.FlashText));
     });

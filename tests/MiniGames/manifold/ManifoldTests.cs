@@ -250,9 +250,11 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         Rig.Frames(3);
         var window = game.WheelBox(1).Centre;
         int moves = 0;
-        for (int rows = -5; rows <= 5; rows++)
+        for (int rows = -2; rows <= 2; rows++)
         {
-            int digit = (game.wheel[1] + rows + 10) % 10;
+            // Far from its right digit, 5.
+            game.wheel[1] = 0;
+            int digit = (rows + 10) % 10;
             // The digits are 34 apart, the higher ones below.
             float from = 50 * Math.Sign(rows), to = from - 34 * rows;
             Move(from);
@@ -271,6 +273,62 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
             if (++moves % movesInAFrame == 0)
                 Rig.Frames();
         }
+    });
+
+    [Fact]
+    public void AWheelCatchesOnItsRightDigitUntilTheHandHasSeenIt() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(5);
+        var game = hands.Game;
+        var window = game.WheelBox(0).Centre;
+
+        // From 5 a pull runs over 8. Who lets go soon after the click stands on it; who pulls on after a while rolls on.
+        hands.Drag(window, window.Moved(0, -200));
+        Assert.Equal((8, "tick"), (game.wheel[0], hands.Sounds[^1]));
+        hands.Wait(1);
+        game.Down(window);
+        game.Move(window.Moved(0, -68));
+        Assert.Equal(0, game.wheel[0]);
+
+        // And on, round to the digit again: one pull from the wheel to the edge of the board is more than a whole round.
+        game.Move(window.Moved(0, -240));
+        Assert.Equal(8, game.wheel[0]);
+        hands.Wait(1);
+        game.Move(window.Moved(0, -240));
+        game.Up(window.Moved(0, -240));
+        Assert.Equal(8, game.wheel[0]);
+    });
+
+    /// <summary>A click above or below the middle, and a notch of the mouse's wheel, are one digit.</summary>
+    [Fact]
+    public void AWheelIsClickedAndScrolledByOneDigit() => Rig.Run(() =>
+    {
+        MiniGames.Open(new MiniGameRequest { Game = "manifold", Job = 7, Board = 5, Done = _ => { } });
+        var view = MiniGameView.Current!;
+        var game = (ManifoldGame)view.Session.Game;
+        Rig.Frames(3);
+        int[] start = [5, 9, 2];
+        Assert.Equal(start, game.wheel);
+        foreach ((float down, int digit) in new[] { (34f, 6), (-34f, 5), (0f, 5), (-34f, 4) })
+        {
+            TouchScreen.Tap(view.ScreenPointOfGame(game.WheelBox(0).Centre.Moved(0, down)));
+            Rig.Frames(3);
+            Assert.Equal(digit, game.wheel[0]);
+        }
+
+        Input.ReportMouseMove(view.ScreenPointOfGame(game.WheelBox(2).Centre));
+        foreach ((float notches, int digit) in new[] { (1f, 3), (-0.5f, 3), (-0.5f, 2), (-240f, 0) })
+        {
+            Input.ReportWheel(notches);
+            Rig.Frames(2);
+            Assert.Equal(digit, game.wheel[2]);
+        }
+        // It catches on 8, so that a quick turn doesn't run past it.
+        Input.ReportWheel(-5);
+        Rig.Frames(2);
+        Input.ReportWheel(-1);
+        Rig.Frames(2);
+        Assert.Equal([4, 9, 8], game.wheel);
     });
 
     static void Type(Hands<ManifoldGame> hands, string digits)

@@ -35,8 +35,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
     [InlineData(1.2, 0, "soft: Not enough: add a dab", 1)]
     [InlineData(2.5, 0, null, 1)]
-    [InlineData(2.5, 40, "Too much: paste ran off the chip|soft: Squeeze some paste on first", 0)]
-    [InlineData(9, 0, "Too much: paste ran off the chip|soft: Squeeze some paste on first", 0)]
+    [InlineData(2.5, 40, "Too much: paste ran off the chip", 0)]
+    [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);

@@ -78,6 +78,24 @@ public class SolderStrokeTests
     });
 
     [Fact]
+    public void TinThatIsLaidMeltsAgainUnderTheIronAndCountsNoMore() => Rig.Run(() =>
+    {
+        var player = new Solderer(0, job: Tiers.TEACH);
+        var sol = player.Game.Data.sol;
+        player.Trace(sol.Take(2));
+        player.Wait(1);
+        int sizzles = 0;
+        MiniAudio.Played = (key, _, _, _) => sizzles += key.EndsWith("sizzle") ? 1 : 0;
+        player.Wait(1);
+        Assert.Equal(0, sizzles);
+
+        player.Game.Move((player[sol[0]] + player[sol[1]]) / 2);
+        player.Wait(0.1);
+        Assert.Equal((1, 1, sol[1]), (sizzles, player.Game.DoneN, player.Game.Lit));
+        Assert.Empty(player.Messages);
+    });
+
+    [Fact]
     public void InTheFirstLessonOnlyTheGlowingJointBeginsTheStroke() => Rig.Run(() =>
     {
         var player = new Solderer(0, job: Tiers.TEACH);

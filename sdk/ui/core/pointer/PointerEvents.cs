@@ -72,11 +72,8 @@ public static class PointerEvents
         if (button.WentUp)
             Release(at);
         if (Input.Wheel != 0 && TargetAt(at) is { Interactable: true } target)
-            Above(target, static wheeled => wheeled.TakesWheel)?.Turn(Notches(Input.Wheel));
+            Above(target, static wheeled => wheeled.TakesWheel)?.Turn(Input.Notches);
     }
-
-    /// <summary>Some systems count a notch as 1, others as 120.</summary>
-    static float Notches(float wheel) => MathF.Abs(wheel) < 10 ? wheel : wheel / 120;
 
     static void Press(Vector2 at)
     {
