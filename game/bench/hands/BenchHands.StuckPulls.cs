@@ -60,7 +60,7 @@ public sealed partial class BenchHands
         {
             if (Insists(piece))
                 return false;
-            level.Refusals.SayItStays();
+            level.Refusals.ShowWhatComesOff(onPiece: true);
             return true;
         }
         if (!(nearlyDone || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start)) || Insists(part))

@@ -86,6 +86,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
         part.inDevice = false;
         part.obj.SetParent(level.loose, keepWorldPose: true);
+        level.Refusals.TakeBackWords();
         level.Mat.LandUp(part);
         level.Mat.Add(part);
         level.Mat.LayAhead(part);
@@ -214,7 +215,8 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     bool PutBack(Part part, bool pulled)
     {
-        if (!GoesBack(part, pulled) || !level.Order.CanPutBack(part))
+        bool givenBack = !pulled && level.Order.tearDone && OnDevice(part);
+        if (!(givenBack || GoesBack(part, pulled)) || !level.Order.CanPutBack(part))
             return false;
         if (!level.Sight.FitFacing(part))
         {
@@ -269,7 +271,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         {
             // A part that was only just pulled out isn't on its way back.
             if (!pulled && level.Order.tearDone)
-                level.Refusals.ShowWork();
+                level.Refusals.ShowWork(part);
             else if (!pulled)
                 level.Refusals.Guide(null);
             return !pulled;

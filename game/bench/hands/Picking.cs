@@ -189,7 +189,20 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>The part that a press here takes; while the device turns by itself, the free one that the player aimed at.</summary>
     public Part? TakeAimed(float x, float y) =>
-        level.View.AsAimed(() => ResolveTake(x, y) is { } part && level.Order.ComesOff(part) ? part : null) ?? ResolveTake(x, y);
+        level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null) ?? Taken(x, y);
+
+    Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
+
+    /// <summary>What glows as the answer is outlined through all that lies before it, and whoever presses into that outline means it.</summary>
+    Part? GlowingAt(Vector2 at)
+    {
+        if (!level.parts.Exists(Answers) || (PickPart(at) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen))))
+            return null;
+        float reach = PickPart(at) == null ? CursorReach : CursorSlip;
+        return FreeRings.Where(ring => ring.radius <= reach).SelectMany(ring => Ring(at, ring)).Prepend(at).Select(point => FirstPart(point.X, point.Y, Answers)).FirstOrDefault(static part => part != null);
+
+        bool Answers(Part part) => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part) && level.Sight.HeadFaces(part);
+    }
 
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or

@@ -29,18 +29,22 @@ public sealed partial class Refusals
             Name(named, outWay: true);
             PointAt(chosen, targets);
         }
+        float askedAt = level.View.touchedAt;
         await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         bool wasIn = part.inDevice;
         if (!EasyToFind(part))
-            await level.View.HandRests(most: 2);
-        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
+            await level.View.HandRests(most: 5);
+        // Whoever has pressed again has gone on, and gets another answer if one is needed.
+        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || level.View.touchedAt != askedAt)
             return;
-        // The player may have gone on meanwhile, and what the hand aims at must not turn away.
         if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
+        {
             await TurnTo(part);
+            KeepWords();
+        }
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
         if (named.Count > 0)
@@ -57,12 +61,17 @@ public sealed partial class Refusals
     void PointAt(Part chosen, List<Part> free) =>
         level.Hints.onDriverTip?.Invoke([chosen, .. free.Where(part => part != chosen)], UntilTouched);
 
-    /// <summary>A turn that would hide as much of the part as it shows isn't worth losing one's bearings.</summary>
+    /// <summary>
+    /// The view in which the job began is the one that the player knows best. A turn that would hide as much of the part as it shows isn't
+    /// worth losing one's bearings.
+    /// </summary>
     TweenTask TurnTo(Part part)
     {
         const float ClearlyMore = 2;
         if (part is not { inDevice: true, screw: false })
             return level.View.AutoTurnToFace(part, 0.6f);
+        if (level.View.AsAtStart(() => EasyToFind(part)))
+            return level.View.TurnToStart(0.6f);
         var way = level.Sight.FaceToTakeFrom(part);
         return level.View.AsTurned(way, () => level.Sight.ShownArea(part)) < ClearlyMore * level.Sight.ShownArea(part)
             ? TweenTask.Done() : level.View.TurnOutToCam(way, 0.6f, enough: 0.98f);
@@ -92,7 +101,7 @@ public sealed partial class Refusals
         if (!part.inDevice)
             return !level.Assembling || level.Sight.FitFacing(part);
         if (part.screw)
-            return level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part);
+            return level.Sight.HeadInView(part);
         if (EdgeOn(part) || !level.Sight.FacesCamera(part))
             return false;
         var points = Sight.FaceSamples(part);
@@ -100,13 +109,11 @@ public sealed partial class Refusals
     }
 
     /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
-    public bool EasyToFind(Part part) =>
-        ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && EasilyHit(part));
-
-    bool EasilyHit(Part part)
+    public bool EasyToFind(Part part)
     {
         const float Enough = 600;
-        return part.screw ? level.Sight.FacesCamera(part) && level.Sight.ScrewSeen(part) : level.Sight.ShownArea(part) >= Enough;
+        return ShowsEnough(part)
+            || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= Enough);
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 /// <summary>A move out of order is refused: the part shakes, and the one that is in the way is shown.</summary>
 public sealed partial class Refusals(Level level) : Topic(level)
 {
-    /// <summary>The least share of a part that shows when it counts as seen.</summary>
-    const float SeenShare = 0.45f;
-
     /// <summary>Told of each move: true for a slip.</summary>
     public Action<bool>? onMove;
 
@@ -20,11 +17,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
 
     readonly HashSet<Part> askedAbout = [];
 
-    int wrongRun;
-
-    /// <summary>After this many missed taps in a row the device turns to the next part by itself.</summary>
-    const int MISS_TURN = 5;
-    int missStreak;
+    /// <summary>The last answer in words.</summary>
+    string? said;
 
     public void TryRemove(Part part)
     {
@@ -32,13 +26,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         if (level.Rebuilding)
         {
-            // It is where it belongs, so the answer is what comes next.
-            Guide(null);
+            // It is where it belongs, so the answer is what comes next, in words if the device must turn for that.
+            if (level.Hints.HintPart() is { } next)
+                Guide([next], EasyToFind(next) ? null : [next]);
             return;
         }
         if (level.Order.Blockers(part) is not [var blocker, ..])
         {
-            wrongRun = 0;
             if (!level.Order.NoBlocker(part))
             {
                 ShowWork();
@@ -48,24 +42,25 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         }
 
-        if (++wrongRun > 4 && level.index > 4 && !StaysForGood(part))
-        {
-            wrongRun = 0;
-            if (level.Hints.HintPart() is { } next && level.Sight.VisibleNow(next, 10) < SeenShare)
-                _ = level.View.TurnToFace(next, 0.8f, 0);
-        }
         Slip();
         if (askedAbout.Add(part))
             level.stats.asked++;
         Resist(part, blocker);
     }
 
-    /// <summary>All that comes out is out, so the answer is the part that needs work next.</summary>
-    public void ShowWork()
+    /// <summary>
+    /// All that comes out is out, so the answer is the part that needs work next; for one that needs none, its way in or what it waits for.
+    /// </summary>
+    public void ShowWork(Part? asked = null)
     {
         GameAudio.Play("tap");
+        if (asked is { inDevice: false, screw: false } && level.Order.MayPutBack(asked))
+        {
+            _ = ShowWayIn(asked);
+            return;
+        }
         if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
-            hud.Headline(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), 2.2f);
+            Say(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"));
         else if (level.Hints.HintPart() is { } next)
             Name([next], outWay: false);
         Guide(null);
@@ -79,7 +74,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         if (StaysForGood(part))
         {
-            ShowWhatComesOff();
+            ShowWhatComesOff(level.Picking.OnPiece(part, level.Hands.g.Start));
             return;
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
@@ -90,8 +85,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
     public void SayNoScrew(Part? nearest)
     {
-        if (sheetNudging?.Invoke() != true)
-            hud.Headline(Lang.T("Bench/No_Screw_Here", "There is no screw here"), 1.8f);
+        Say(Lang.T("Bench/No_Screw_Here", "There is no screw here"));
         if (nearest != null)
             level.Hints.onDriverTip?.Invoke([nearest], DriverTipSeconds);
     }
@@ -99,17 +93,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>What the device is built on comes off only if it needs work itself.</summary>
     public bool StaysForGood(Part part) => !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
 
-    public void SayItStays()
-    {
-        if (sheetNudging?.Invoke() != true)
-            hud.Headline(Lang.T("Bench/This_Part_Stays_On", "This part stays on"), 1.8f);
-    }
+    void SayItStays() => Say(Lang.T("Bench/This_Part_Stays_On", "This part stays on"));
 
     /// <summary>
-    /// Whoever wants off what the device is built on is told what comes off instead, by preference something that can be seen: nobody has
-    /// asked for the device to be turned.
+    /// Whoever wants off what the device is built on is shown what comes off instead, by preference something that can be seen from here.
     /// </summary>
-    public void ShowWhatComesOff()
+    /// <param name="onPiece">It was a strap or a foot, which nothing else sets free.</param>
+    public void ShowWhatComesOff(bool onPiece = false)
     {
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
@@ -118,21 +108,47 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         }
         var next = level.Hints.HintPart() is { inDevice: true } hinted && free.Contains(hinted) ? hinted : free[0];
-        if (!EasilyHit(next))
-            next = level.Sight.EasiestToSee(free.FindAll(EasilyHit)) ?? next;
-        Name([next], outWay: true);
+        if (!EasyToFind(next))
+            next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
+        if (!onPiece || !EasyToFind(next))
+        {
+            Guide([next], [next]);
+            return;
+        }
+        SayItStays();
         PointAt(next, []);
-        if (EasilyHit(next))
-            Show(next);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>
     public void NoteMove(bool fits)
     {
         onMove?.Invoke(false);
-        missStreak = 0;
+        TakeBackWords();
         if (fits)
             misses = 0;
+    }
+
+    /// <summary>After an act that succeeds, the last answer would read as a scolding for that.</summary>
+    public void TakeBackWords()
+    {
+        if (said != null)
+            hud.HeadlineOff(said);
+        said = null;
+    }
+
+    /// <summary>Nobody reads while the device turns.</summary>
+    void KeepWords()
+    {
+        if (said == hud.headline.Words)
+            hud.headline.Keep(2);
+    }
+
+    void Say(string words)
+    {
+        if (sheetNudging?.Invoke() == true)
+            return;
+        said = words;
+        hud.Headline(words, 1.8f);
     }
 
     /// <summary>Counts a wrong move. Always false, for those who answer whether a move was made.</summary>
@@ -140,7 +156,6 @@ public sealed partial class Refusals(Level level) : Topic(level)
     {
         level.stats.mistakes++;
         onMove?.Invoke(true);
-        MissStreak();
         return false;
     }
 
@@ -175,7 +190,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         }
         string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
-        hud.Headline(Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name), 1.8f);
+        Say(Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));
         level.Cues.FlashGold(part);
         await level.View.FaceForFit(part);
         if (!level.alive || part is not { busy: false, inDevice: false } || InHand(part))
@@ -194,11 +209,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         Show(first);
     }
 
-    void Name(List<Part> first, bool outWay)
-    {
-        if (sheetNudging?.Invoke() != true)
-            hud.Headline(FirstWords(first, outWay), 1.6f + 0.6f * first.Count);
-    }
+    void Name(List<Part> first, bool outWay) => Say(FirstWords(first, outWay));
 
     /// <summary>A screw that is to go in is shown by its hole alone: in the dish it would be looked for in the wrong place.</summary>
     void Show(Part first)
@@ -240,19 +251,5 @@ public sealed partial class Refusals(Level level) : Topic(level)
         var first = level.Order.FirstToFit(part) ?? missing;
         Guide([first]);
         WhyNot(first, outWay: false);
-    }
-
-    /// <summary>Counts a missed tap. The first three jobs have their lessons instead.</summary>
-    public void MissStreak()
-    {
-        if (++missStreak < MISS_TURN || level.index <= 2)
-            return;
-        missStreak = 0;
-        tw.Wait(0.5f).Then(() =>
-        {
-            if (level.alive && !level.lost && level.RepairBench.benchPart == null && !level.AnyBusy && !level.View.Aiming && level.Hints.HintPart() is { } part
-                && !level.Sight.InView(part))
-                _ = level.View.AutoTurnToFace(part, 1.1f);
-        });
     }
 }

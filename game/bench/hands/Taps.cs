@@ -187,7 +187,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (HoleAt(new Vector2(x, y)) is not { } screw)
             return TapEarlyHole(new Vector2(x, y));
         if (!level.Screwdriver.HoleSeen(screw))
-            level.Refusals.Guide([screw]);
+            level.Refusals.Guide([screw], [screw]);
         else
             level.Screwdriver.Fill(screw);
         return true;
@@ -199,8 +199,21 @@ public sealed class Taps(Level level) : Topic(level)
         var rolling = level.Marks.Ghosts.ghosts.Where(ghost => ghost.Value.node.Active
             && ghost.Key is { screw: true, busy: true, inDevice: false } && level.Order.MayGoIn(ghost.Key));
         if (level.Picking.Nearest(at.X, at.Y, rolling.Select(static ghost => (ghost.Key, ghost.Value.node.Position)), GhostReach) is not { } screw)
-            return false;
+            return AskAboutHole(at);
         dueIn.Add(screw);
+        return true;
+    }
+
+    /// <summary>The turn of its screw hasn't come, so the answer is what that waits for.</summary>
+    bool AskAboutHole(Vector2 at)
+    {
+        const float Reach = 18;
+        if (!level.Rebuilding || level.Picking.PickPart(at) is not { inDevice: true, screw: false })
+            return false;
+        var waiting = level.parts.FindAll(part => part is { screw: true, inDevice: false, busy: false } && level.Marks.Ghosts.HoleInView(part));
+        if (level.Picking.Nearest(at.X, at.Y, waiting.Select(part => (part, level.Marks.Ghosts.HoleAt(part))), Reach) is not { } screw)
+            return false;
+        wrongTap = (screw, level.time);
         return true;
     }
 
@@ -272,7 +285,7 @@ public sealed class Taps(Level level) : Topic(level)
         else if (level.Rebuilding)
             _ = level.Refusals.ShowWayIn(part);
         else if (level.RepairBench.benchPart == null)
-            level.Refusals.ShowWork();
+            level.Refusals.ShowWork(part);
     }
 
     public void TickFlip()

@@ -24,6 +24,11 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     /// <summary>What glows along with the hinted part: all that the answer to a wrong move is about.</summary>
     public readonly List<Part> alsoHinted = [];
+
+    /// <summary>What glowed as an answer until <see cref="answeredUntil"/>.</summary>
+    readonly List<Part> answered = [];
+    float answeredUntil = float.NegativeInfinity;
+
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
 
@@ -136,12 +141,22 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         if (idleHinted is not { } part)
             return;
+        if (answering)
+        {
+            answered.Clear();
+            answered.Add(part);
+            answered.AddRange(alsoHinted);
+            answeredUntil = level.time;
+        }
         ShowPulse(part, 0, 0);
         foreach (var other in alsoHinted)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
     }
+
+    /// <summary>The part glowed as an answer when the player last pressed. The press itself has put that out.</summary>
+    public bool GlowedAtPress(Part part) => answeredUntil == level.View.touchedAt && answered.Contains(part);
 
     public void NoteInput()
     {
@@ -164,7 +179,8 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (idleHinted is not { } part)
             return;
 
-        if (idleHintGhost ? !part.inDevice && level.Marks.Ghosts.HoleShown(part) : part.inDevice != level.Assembling && !part.busy)
+        bool waits = part.inDevice != level.Assembling || (answering && !part.inDevice);
+        if (idleHintGhost ? !part.inDevice && level.Marks.Ghosts.HoleShown(part) : waits && !part.busy)
             PulseIdleHint(part);
         else
             StopIdleHint();

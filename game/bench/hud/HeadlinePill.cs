@@ -66,7 +66,7 @@ public sealed class HeadlinePill
         icon.Node.Active = icon.Sprite != null;
         TextKit.Words(text, lesson ? UiKit.HintRich(Words) : Words);
         Fit();
-        (shownAt, until) = (clock, clock + seconds);
+        (shownAt, until) = (clock, clock + (lesson ? seconds : MathF.Max(seconds, ReadingSeconds(Words))));
         pill.Node.Active = true;
         Tick(0);
     }
@@ -80,7 +80,16 @@ public sealed class HeadlinePill
 
     public void Keep(float seconds) => until = MathF.Max(until, clock + seconds);
 
+    static float ReadingSeconds(string words) => 2 + 0.06f * words.Length;
+
     public void Hide() => pill.Node.Active = false;
+
+    /// <summary>Fades out now, if these are the words of a headline that is up.</summary>
+    public void Fade(string words)
+    {
+        if (Lesson == null && Words == words && clock >= announceUntil)
+            until = MathF.Min(until, clock + FadeOut);
+    }
 
     public void Tick(float dt)
     {

@@ -149,6 +149,9 @@ public sealed class Hud
 
     public void Headline(string? text, float seconds) => headline.Show(text, seconds, lesson: false);
 
+    /// <summary>Lets this headline fade, if it is still up.</summary>
+    public void HeadlineOff(string text) => headline.Fade(text);
+
     /// <summary>A headline that no other and no lesson's line may replace.</summary>
     public void Announce(string? text, float seconds) => headline.Announce(text, seconds);
 

@@ -169,6 +169,13 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
     public bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
 
+    /// <summary>Someone who looks for this screw finds it: seen along the surface that it is in, a head is a mere line.</summary>
+    public bool HeadInView(Part screw)
+    {
+        const float Aslant = 0.35f;
+        return FacingOf(screw) > Aslant && ScrewSeen(screw);
+    }
+
     float FacingOf(Part part) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(part.obj.Position));
 
     public bool ScrewVisible(Part screw) => (level.Picking.PickPart(world.Project(screw.obj.Position)) ?? screw) == screw;

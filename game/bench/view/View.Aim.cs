@@ -10,6 +10,9 @@ public sealed partial class View
     /// <summary>Seconds from what the eye sees to what the hand does about it.</summary>
     const float Reaction = 0.25f;
 
+    /// <summary>Seconds for which a press that means nothing as the device stands now may still mean what stood there before.</summary>
+    const float LateAim = 1;
+
     /// <summary>How the device stood before it last turned by itself, and the job's time at which that turn ends.</summary>
     (Quaternion turn, Vector3 position, float until)? former;
 
@@ -43,12 +46,13 @@ public sealed partial class View
 
     /// <summary>
     /// Asks of the device as it stood when the player aimed. Without an answer if that is how it stands: it hasn't turned by itself, or the
-    /// press came after the player had seen it.
+    /// press came after the player had seen it, and finds something there now.
     /// </summary>
     public T? AsAimed<T>(Func<T?> ask)
     {
         // A program knows how the device stands now.
-        if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + Reaction)
+        if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + LateAim
+            || (touchedAt > until + Reaction && !Equals(ask(), default(T))))
             return default;
         return Standing(turn, position, ask);
     }

@@ -55,11 +55,20 @@ public sealed partial class View
         if (TurnLocked || level.Screwdriver.DriverCaught || Vector3.Dot(from, to) > enough)
             return TweenTask.Done();
 
-        var (start, target) = (level.device.LocalRotation, TurnedOut(from, to));
+        return ShowAt(TurnedOut(from, to), seconds);
+    }
+
+    /// <summary>Shows the device as it stood when the job began.</summary>
+    public TweenTask TurnToStart(float seconds) =>
+        TurnLocked || level.Screwdriver.DriverCaught ? TweenTask.Done() : ShowAt(startQuat, seconds);
+
+    TweenTask ShowAt(Quaternion turn, float seconds)
+    {
+        var before = level.device.LocalRotation;
         TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
-        (former, turnedAfter) = ((start, level.device.Position, showingUntil), level.Moves.refits);
-        return TurnUnless(() => level.Screwdriver.DriverCaught, target, seconds, ClearMat);
+        (former, turnedAfter) = ((before, level.device.Position, showingUntil), level.Moves.refits);
+        return TurnUnless(() => level.Screwdriver.DriverCaught, turn, seconds, ClearMat);
     }
 
     /// <summary>Turns the device until another turn begins, or the hand wants it to stop.</summary>
@@ -85,6 +94,8 @@ public sealed partial class View
     public T AsTurned<T>(Vector3 dirDevice, Func<T> ask) =>
         Standing(TurnedOut(level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position)),
             level.device.Position, ask);
+
+    public T AsAtStart<T>(Func<T> ask) => Standing(startQuat, level.device.Position, ask);
 
     /// <summary>What looks away from the player is turned round like a door, or the device would come to stand on its head.</summary>
     Quaternion Across(Vector3 from, Vector3 to)

@@ -85,11 +85,14 @@ public sealed partial class View
             _ = AutoTurnToFace(next, 0.7f);
     }
 
-    /// <summary>Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once.</summary>
+    /// <summary>
+    /// Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once. An answer has shown what
+    /// it is about.
+    /// </summary>
     bool TurnToWork()
     {
         const float LostAfter = 4, MouseRests = 1.5f;
-        if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching
+        if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching || level.Hints.answering
             || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
             return false;
         workShown = true;

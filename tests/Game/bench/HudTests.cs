@@ -74,7 +74,7 @@ public class HudTests
         hud.TutLine("No", 5, 0);
         Assert.Equal(
             ("All fixed!", false, true), (hud.headline.Words, hud.TutLineOn, Screens.Find("HUD", "headline")!.Find("icon")!.Active));
-        Rig.Seconds(1.1);
+        Rig.Seconds(4);
         Assert.False(hud.HeadlineShown);
 
         hud.TutLine("DRAG it", 0.5f, 0);

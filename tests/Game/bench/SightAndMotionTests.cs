@@ -140,19 +140,6 @@ public class SightAndMotionTests
         bool HidesFarEdge() => level.Mat.View.HiddenByDevice(knob.spot!.x, knob.spot.z - 0.7f * knob.spot.hz, knob.spot.h);
     });
 
-    [Theory]
-    [InlineData(2, 5, false)]
-    [InlineData(3, 4, false)]
-    [InlineData(3, 5, true)]
-    public void FromTheFourthJobFiveMissesTurnTheNextPartIntoView(int index, int misses, bool turns) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(index, record => record.startTurnZ = 180);
-        for (int i = 0; i < misses; i++)
-            level.Refusals.MissStreak();
-        Rig.Seconds(2);
-        Assert.Equal(turns, level.Sight.InView(level.byId["s1"]));
-    });
-
     [Fact]
     public void APressedPartLiftsTicksOnceAndSinksBackAtASecondFinger() => Rig.Run(() =>
     {

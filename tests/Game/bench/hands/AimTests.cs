@@ -66,6 +66,23 @@ public class AimTests
         Assert.Equal((false, true), (level.byId["lid"].inDevice, level.byId["plate"].inDevice));
     });
 
+    /// <summary>A second later the player may have seen what shows now: only a press that finds nothing there means the lid.</summary>
+    [Theory]
+    [InlineData(60, "lid")]
+    [InlineData(0, "plate")]
+    public void ALateClickMeansWhatStoodThereOnlyIfNothingElseDoes(float beside, string taken) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(1.5f, 0.4f, 1.5f), Vector3.Down)));
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        var aim = level.At("lid") + new Vector2(beside, 0);
+        _ = level.View.TurnOutToCam(Vector3.Down, 0.6f, enough: 0.9f);
+        Rig.Seconds(1.3);
+        MouseTests.Drag(aim, Vector2.Zero);
+        level.Still();
+        Assert.Equal(("s1,s2," + taken).Split(',').Order(), level.parts.Where(part => !part.inDevice).Select(part => part.Id).Order());
+    });
+
     [Fact]
     public void AFlatBaseThatWasLeftEdgeOnShowsItsFaceForTheRebuild() => Rig.Run(() =>
     {

@@ -72,6 +72,82 @@ public class AnswerTests
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 5);
     });
 
+    /// <summary>The device lies on its face, and what comes off next is there. It turns back to the view that the player knows.</summary>
+    [Theory]
+    [InlineData("yellowphone", "s0,s1,s2,s3", "base", "Finger wheel first", "wheel")]
+    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "Front shell first", "front")]
+    public void WhatIsNamedButHiddenIsShownAtTheFirstTry(string key, string takenOut, string pulled, string words, string named) => Rig.Run(() =>
+    {
+        foreach (bool drags in (bool[])[false, true])
+        {
+            var level = Open(key, takenOut);
+            level.View.FlipNext(null);
+            Rig.Seconds(1);
+            var at = level.Hints.DeviceScreenCentre();
+            Assert.Equal(pulled, level.Picking.PickPart(at)?.Id);
+            Drag(at, drags ? new Vector2(-90, 0) : Vector2.Zero);
+            Assert.Equal(drags ? words : "", level.hud.headline.Words);
+            Rig.Seconds(2);
+            Assert.Equal((words, named), (level.hud.headline.Words, Glowing(level)));
+            Near.Equal(level.View.startQuat, level.device.LocalRotation);
+        }
+    });
+
+    /// <summary>From above, the rim of the tower hides most of the plate, whose outline shows through it.</summary>
+    [Fact]
+    public void WhatGlowsIsTakenByItsOutline() => Rig.Run(() =>
+    {
+        var level = Open("gachapon", "k0,k1,lock,cashbox,helm,roof,capsules,lantern,wheel,s0,s1,s2,gallery");
+        var plate = level.byId["coinplate"];
+        level.device.LocalRotation = Maths.AngleAxis(-25, level.world.cam.Node.Right) * level.device.LocalRotation;
+        var shown = level.StageRectOf(Level.WorldBounds(plate));
+        var behindRim = Enumerable.Range(0, 400).Select(i => shown.Min + shown.Size * new Vector2(i % 20, i / 20) / 20)
+            .First(at => level.Picking.PickPart(at)?.Id == "tower" && level.Picking.FirstHit(at.X, at.Y, part => part == plate) != null);
+        level.Refusals.ShowWhatComesOff();
+        Assert.Equal("Coin plate first", level.hud.headline.Words);
+        Drag(behindRim, new Vector2(-90, 120));
+        Rig.Seconds(1);
+        Assert.False(plate.inDevice || level.hud.HeadlineShown);
+    });
+
+    [Fact]
+    public void AClickOnAStrapIsToldThatItStays() => Rig.Run(() =>
+    {
+        var level = Open("brickgame", "");
+        Drag(new Vector2(271, 220), Vector2.Zero);
+        Rig.Seconds(1);
+        Assert.Equal(("This part stays on", "glass"), (level.hud.headline.Words, Glowing(level)));
+    });
+
+    [Fact]
+    public void AnEmptyHoleNamesWhatItsScrewWaitsFor() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "").TornDown();
+        level.Mended();
+        foreach (string id in (string[])["weight", "felt", "s1", "s2", "s3", "post", "wing", "arm", "head"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(1);
+        Drag(level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s0"])), Vector2.Zero);
+        Rig.Seconds(0.5);
+        Assert.Equal("Brass wing nut first", level.hud.headline.Words);
+    });
+
+    /// <summary>While others are still cleaned, a part without a badge may go back, or waits for one that must go in before it.</summary>
+    [Fact]
+    public void APartThatNeedsNoWorkIsToldWhatItWaitsForOrGoesIn() => Rig.Run(() =>
+    {
+        var level = Open("gamingpc", "").TornDown();
+        Rig.Seconds(1);
+        Drag(level.Picking.GrabPoint(level.byId["heatsink"]), Vector2.Zero);
+        Rig.Seconds(2.5);
+        Assert.Equal(("Main board first", "board"), (level.hud.headline.Words, Glowing(level)));
+
+        var from = level.Picking.GrabPoint(level.byId["psu"]);
+        Drag(from, level.Hints.DeviceScreenCentre() - from);
+        Rig.Seconds(2);
+        Assert.Equal((true, false), (level.byId["psu"].inDevice, level.hud.HeadlineShown));
+    });
+
     /// <summary>Of two like arms the upper one is let go on the empty base, or over it where the lower one will stand.</summary>
     [Theory]
     [InlineData(-20)]

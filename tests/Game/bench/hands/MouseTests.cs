@@ -341,14 +341,13 @@ public class MouseTests
     }
 
     [Fact]
-    public void WhatComesOffOnTheFarSideIsNoReasonToTurnTheDevice() => Rig.Run(() =>
+    public void WhatComesOffOnTheFarSideIsShownAtTheFirstTry() => Rig.Run(() =>
     {
         var (level, _) = UnscrewedOnRim(reach: 7);
-        var turned = level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero);
         Rig.Seconds(1.5);
-        Assert.Equal("Lid first", level.hud.headline.Words);
-        Assert.InRange(Maths.Angle(turned, level.device.LocalRotation), 0, 1);
+        Assert.Equal(("Lid first", true), (level.hud.headline.Words, level.Refusals.ShowsEnough(level.byId["lid"])));
     });
 
     /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>

@@ -164,13 +164,13 @@ public class WholeJobTests
         if (level.Refusals.StaysForGood(blocked))
         {
             var before = level.device.LocalRotation;
+            bool inSight = level.parts.Exists(part => level.Order.ComesOff(part) && level.Refusals.ShowsEnough(part));
             Touches.Tap(at);
             Rig.Seconds(1);
             // In the first job the lesson's line goes on saying what to do.
             bool stays = level.hud.headline.Words == "This part stays on";
             Assert.True(level.hud.TutLineOn || stays || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
-            Assert.True(!stays || !level.parts.Exists(part => level.Order.ComesOff(part) && level.Refusals.ShowsEnough(part)));
-            Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 5);
+            Assert.True(!inSight || Maths.Angle(before, level.device.LocalRotation) < 5);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
             Rig.Seconds(2);
             return;
