@@ -8,6 +8,9 @@ public sealed partial class Refusals
     /// <summary>A part that was named glows until the player's next click or drag: nobody should have to find it in a hurry.</summary>
     const float UntilTouched = float.PositiveInfinity;
 
+    /// <summary>An answer names no more parts; dots stand for the others.</summary>
+    const int MostNamed = 3;
+
     public static bool FreeGuides;
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
@@ -78,14 +81,13 @@ public sealed partial class Refusals
     }
 
     /// <summary>
-    /// What is said to come out before a part: all of it, in its order, as far as a player can keep that in mind; or else what is free now.
-    /// Whoever takes out what was named shouldn't be refused again for the next thing.
+    /// What is said to come out before a part: all of it, in its order, or if that is more than a player can keep in mind, beginning with
+    /// what is free now. Whoever takes out what was named shouldn't be refused again for the next thing.
     /// </summary>
     List<Part> NamedFor(Part part, List<Part> free)
     {
-        const int MostNamed = 3;
         var all = level.Order.AllOnWay(part).DistinctBy(Kind).ToList();
-        return all.Count <= MostNamed && all.Count > 0 ? all : [.. free.DistinctBy(Kind).Take(MostNamed)];
+        return all.Count <= MostNamed && all.Count > 0 ? all : [.. free.Concat(all).DistinctBy(Kind)];
     }
 
     /// <summary>All screws are of one kind.</summary>

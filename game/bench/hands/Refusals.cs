@@ -225,8 +225,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
     {
         if (first is [{ screw: true }] && (outWay || level.Screwdriver.HolesToFill().Count > 1))
             return Lang.T("Bench/Screws_First", "Screws first");
-        string names = string.Join(" + ", first.Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
-            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));
+        var words = first.Take(MostNamed).Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
+            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower));
+        string names = string.Join(" + ", first.Count > MostNamed ? words.Append("…") : words);
         return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", names) : Lang.T("Bench/First_2", "{[p0]} first", names));
     }
 

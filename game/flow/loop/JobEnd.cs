@@ -85,14 +85,16 @@ public sealed class JobEnd(GameFlow flow)
         const float Moment = 7, Back = 3, HandRests = 0.8f, Look = 0.1f;
         if (flow.Level?.View is not { } view)
             return;
-        flow.extras.Toast(Lang.T("Comic/Tap_To_Continue", "Tap to continue"), float.PositiveInfinity);
+        flow.extras.Toast(Lang.T("Art/Next", "Next") + " »", float.PositiveInfinity);
         float seenTap = view.touchedAt;
         // By the real clock: where pictures take long, so does the way to the shop.
-        for (double until = Clock.Real + Moment; Clock.Real < until && view.touchedAt <= seenTap && !Stale(tok);)
+        for (double until = Clock.Real + Moment; Clock.Real < until && !Stale(tok);)
         {
             await flow.Tw.Wait(Look);
             if (flow.OverlayOpen || flow.SettingsOpen)
                 (until, seenTap) = (Clock.Real + Back, view.touchedAt);
+            else if (view.touchedAt > seenTap && !view.Aiming)
+                break; // A press on the shop's button has opened it by now.
             else if (view.Aiming)
                 until = Math.Max(until, Clock.Real + HandRests);
         }

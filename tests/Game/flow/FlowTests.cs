@@ -160,7 +160,10 @@ public class FlowTests(ITestOutputHelper output)
         Shop.Win();
         Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
         Rig.Seconds(6);
-        Screens.Click("HUD", "shop");
+        var shop = Screens.BoxOf("HUD", "shop").Centre;
+        Screens.Mouse(shop, pressed: true);
+        Rig.Seconds(0.3);
+        Screens.Mouse(shop, pressed: false);
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
@@ -176,7 +179,7 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(1);
         Assert.False(flow.dayCard.Up);
         Touches.Tap(Touches.BareMat);
-        Rig.Until(() => flow.dayCard.Up, seconds: 0.5);
+        Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
     });
 
     [Fact]

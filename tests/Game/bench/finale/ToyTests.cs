@@ -14,6 +14,14 @@ public class ToyTests
         return level;
     }
 
+    [Fact]
+    public void TheSnailCameraTurnsRoundToShowItsPicture() => Rig.Run(() =>
+    {
+        var level = Finished("y2kdigicam");
+        Rig.Seconds(3);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 150, 180);
+    });
+
     /// <summary>By where the middle of a part shows: a key, a bell's body, a lamp.</summary>
     [Theory]
     [InlineData("bellclock")]

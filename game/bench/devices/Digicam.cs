@@ -1,0 +1,18 @@
+namespace Velmora.Bench;
+
+/// <summary>The snail camera: its pictures show on its back, so that turns to whoever has mended it.</summary>
+public sealed class Digicam(Level level) : DeviceScript(level)
+{
+    const float FrontSeconds = 1.5f;
+
+    float finished;
+
+    public override void Tick(float dt)
+    {
+        if (level.phase != Phase.Done || level.Finale.ShowingOff || level.Lock.InputLocked || finished >= FrontSeconds)
+            return;
+        finished += dt;
+        if (finished >= FrontSeconds)
+            level.View.FlipOnStand();
+    }
+}
