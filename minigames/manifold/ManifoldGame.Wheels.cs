@@ -31,7 +31,8 @@ public sealed partial class ManifoldGame
         if (WheelAt(p) is not (>= 0 and var i))
             return;
         card.Close();
-        StepWheel(i, notches);
+        // As on a page: what stands below comes up when the wheel is rolled down.
+        StepWheel(i, -notches);
     }
 
     static float Stretched(float digits, float by)

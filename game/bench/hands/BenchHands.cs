@@ -172,10 +172,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 NoteStuck(level.Picking.PickPart(x, y));
             return true;
         }
-        // A lesson that asks for a turn gets one, wherever the finger lands.
-        if (Pointer.AsksToTurn)
-            return false;
         var meant = level.Picking.TakeAimed(x, y);
+        // A lesson that asks for a turn gets one, wherever the finger lands but on what glows as an answer.
+        if (Pointer.AsksToTurn && (meant == null || !level.Hints.GlowedAtPress(meant)))
+            return false;
         if (Input.ByMouse && meant is { inDevice: true })
             meant = level.Picking.RingAround(meant, new Vector2(x, y)) ?? meant;
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
@@ -245,7 +245,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             // It still hops aside, and comes to the hand once it has landed.
         }
-        else if (!level.Lock.InputLocked && PullsInVain())
+        else if (!level.Lock.InputLocked && (PullsInVain() || (Input.ByMouse && level.RepairBench.JustLeft)))
         {
             g.mode = Mode.None;
         }

@@ -15,7 +15,7 @@ public sealed partial class Mat
     const float MostOfNextHidden = 0.08f;
 
     /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
-    const float HandOnItsWay = 1;
+    const float HandOnItsWay = 2.5f;
 
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 

@@ -3,6 +3,9 @@ namespace Velmora.Bench;
 /// <summary>One part at a time is shown large in the middle, while the device and the mat wait out of sight.</summary>
 public sealed partial class RepairBench(Level level) : Topic(level)
 {
+    /// <summary>Seconds for which a hand goes on rubbing after a part is clean.</summary>
+    const float RubsOn = 0.8f;
+
     /// <summary>Holds the part on the bench; made on first use.</summary>
     public Node? bench { get; private set; }
     public Part? benchPart { get; private set; }
@@ -13,10 +16,16 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }
 
+    /// <summary>The hand may still be rubbing, and doesn't mean the device that shows again.</summary>
+    public bool JustLeft => benchReturning != null || level.time - emptiedAt < RubsOn;
+
     readonly HashSet<Part> matHidden = [];
     Node? benchDish;
     bool benchDishLooked;
     bool driverBenchHidden;
+
+    /// <summary>The job's time at which the last part was back on the mat.</summary>
+    float emptiedAt = float.NegativeInfinity;
 
     /// <summary>The player has turned a part over on the repair bench.</summary>
     public bool flipLessonDone;
@@ -211,7 +220,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         if (!level.alive)
             return;
         level.device.Active = true;
-        benchReturning = null;
+        (benchReturning, emptiedAt) = (null, level.time);
         lease.Return();
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.

@@ -82,7 +82,7 @@ public sealed class JobEnd(GameFlow flow)
     /// </summary>
     async TweenTask Browse(int tok)
     {
-        const float Moment = 7, Back = 3, HandRests = 0.8f, Look = 0.1f;
+        const float Moment = 20, Look = 0.1f;
         if (flow.Level?.View is not { } view)
             return;
         flow.extras.Toast(Lang.T("Art/Next", "Next") + " »", float.PositiveInfinity);
@@ -92,11 +92,9 @@ public sealed class JobEnd(GameFlow flow)
         {
             await flow.Tw.Wait(Look);
             if (flow.OverlayOpen || flow.SettingsOpen)
-                (until, seenTap) = (Clock.Real + Back, view.touchedAt);
+                (until, seenTap) = (Clock.Real + Moment, view.touchedAt);
             else if (view.touchedAt > seenTap && !view.Aiming)
                 break; // A press on the shop's button has opened it by now.
-            else if (view.Aiming)
-                until = Math.Max(until, Clock.Real + HandRests);
         }
         if (!Stale(tok))
             flow.extras.HideToast();

@@ -167,7 +167,7 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
-        Rig.Until(() => flow.dayCard.Up, seconds: 4);
+        Rig.Until(() => flow.dayCard.Up, seconds: 21);
     });
 
     [Fact]

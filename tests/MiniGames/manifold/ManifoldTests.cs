@@ -317,16 +317,16 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         }
 
         Input.ReportMouseMove(view.ScreenPointOfGame(game.WheelBox(2).Centre));
-        foreach ((float notches, int digit) in new[] { (1f, 3), (-0.5f, 3), (-0.5f, 2), (-240f, 0) })
+        foreach ((float notches, int digit) in new[] { (-1f, 3), (0.5f, 3), (0.5f, 2), (240f, 0) })
         {
             Input.ReportWheel(notches);
             Rig.Frames(2);
             Assert.Equal(digit, game.wheel[2]);
         }
         // It catches on 8, so that a quick turn doesn't run past it.
-        Input.ReportWheel(-5);
+        Input.ReportWheel(5);
         Rig.Frames(2);
-        Input.ReportWheel(-1);
+        Input.ReportWheel(1);
         Rig.Frames(2);
         Assert.Equal([4, 9, 8], game.wheel);
     });

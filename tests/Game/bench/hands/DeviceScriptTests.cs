@@ -101,6 +101,21 @@ public class DeviceScriptTests
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
     });
 
+    /// <summary>Two drags at what the answer had named only turned the lamp.</summary>
+    [Fact]
+    public void WhatGlowsAsAnAnswerComesOffWhileTheArrowAsksToTurn() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0", "bulb");
+        level.Refusals.TryRemove(level.byId["wing"]);
+        Rig.Seconds(3);
+        Assert.True(Pointer.AsksToTurn && level.byId["ring"].Glows());
+        Press(level.At("ring")).To(BareMat).Rest(0.2).Up();
+        Assert.False(level.byId["ring"].inDevice);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
