@@ -297,18 +297,31 @@ sealed class StyleBackScene : Exhibit
         var level = StyleBench.Open(StyleBench.StickerJob);
         level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
         Rig.Frames(2);
-        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.6f, -0.3f))).Release();
-        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(-0.6f, -0.3f))).Release();
-        Rig.Seconds(1);
+        level.StickTwo();
         AddToStrip();
-        bool won = false;
-        level.onWin += () => won = true;
-        StyleBench.Click(Dock.ui!.DoneCentre);
-        Rig.Until(() => won, seconds: 60);
+        level.PressDone();
         AddToStrip();
         AddToStrip(PhotoShot.Take(BenchGame.Instance!, level)!);
         Rig.Seconds(1.2);
         AddToStrip();
+    }
+}
+
+static class StickerSteps
+{
+    public static void StickTwo(this Level level)
+    {
+        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.6f, -0.3f))).Release();
+        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(-0.6f, -0.3f))).Release();
+        Rig.Seconds(1);
+    }
+
+    public static void PressDone(this Level level)
+    {
+        bool won = false;
+        level.onWin += () => won = true;
+        StyleBench.Click(Dock.ui!.DoneCentre);
+        Rig.Until(() => won, seconds: 60);
     }
 }
 
@@ -323,15 +336,10 @@ sealed class StyleToasterScene : Exhibit
         var level = StyleBench.Open(StyleBench.StickerJob);
         AddStill();
         level.device.Rotation = Maths.AngleAxis(20, level.world.cam.Node.Up) * level.device.Rotation;
-        StyleBench.Carry(1, level.StickerSpot(level.OnStylePart(0.6f, -0.3f))).Release();
-        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(-0.6f, -0.3f))).Release();
-        Rig.Seconds(1);
+        level.StickTwo();
         AddStill();
         Turn(180);
-        bool won = false;
-        level.onWin += () => won = true;
-        StyleBench.Click(Dock.ui!.DoneCentre);
-        Rig.Until(() => won, seconds: 60);
+        level.PressDone();
         Rig.Seconds(2);
         AddStill();
         foreach (float degrees in (float[])[60, 60, 30, 30])
