@@ -12,7 +12,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the
     /// device.
     /// </summary>
-    const float FoundCardSeconds = 20;
+    const float FoundCardSeconds = 6;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
     const float FoundTapAfter = 1;
@@ -182,6 +182,9 @@ public sealed class FoundItems(Level level) : Topic(level)
             tw.Run(0.22f, card.Fade, Ease.Linear).Then(CloseFoundCard).Then(closed);
         }
     }
+
+    /// <summary>As a tap on its card would, however long that is up.</summary>
+    public void PutAway() => foundClose?.Invoke();
 
     public void CloseFoundCard()
     {

@@ -96,6 +96,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
         {
             if (onRemember == null || Steady || level is { alive: false } or { phase: Phase.Done } || recallWork != null)
                 break;
+            level.FoundItems.PutAway();
             tw.Tick(WayStep);
             level.Tick(WayStep);
         }

@@ -97,7 +97,7 @@ public sealed partial class View
             return false;
         workShown = true;
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
-            || SomethingComesOffHere())
+            || (next != level.Script.FirstToTakeOut && SomethingComesOffHere()))
             return false;
         _ = AutoTurnToFace(next, 0.8f);
         return true;

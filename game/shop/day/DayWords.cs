@@ -9,7 +9,7 @@ public readonly record struct DayWords(string Title, string Icon, string Subtitl
     public static DayWords Of(int day, bool rainy, bool afternoon)
     {
         string title = day == 1 ? Lang.T("Day/The_First_Day", "The first day") : Lang.T("Day/Day", "Day {[p0]}", day);
-        return afternoon ? new(title, "afternoon", Lang.T("Day/Afternoon", "Afternoon"))
+        return afternoon ? new(title, rainy ? "rain" : "afternoon", Lang.T("Day/Afternoon", "Afternoon"))
             : day == 1 ? new(title, "wrench", Lang.T("Day/Opening_Day", "Opening day"))
             : rainy ? new(title, "rain", Lang.T("Day/Rainy", "Rainy"))
             : new(title, "sun", Lang.T("Day/Morning", "Morning"));

@@ -145,7 +145,7 @@ public class FlowScreenTests
     [Theory]
     [InlineData(1, true, false, "The first day", "wrench", "Opening day")]
     [InlineData(1, false, true, "The first day", "afternoon", "Afternoon")]
-    [InlineData(4, true, true, "Day 4", "afternoon", "Afternoon")]
+    [InlineData(4, true, true, "Day 4", "rain", "Afternoon")]
     [InlineData(4, true, false, "Day 4", "rain", "Rainy")]
     [InlineData(4, false, false, "Day 4", "sun", "Morning")]
     public void ADayHasItsWords(int day, bool rainy, bool afternoon, string title, string icon, string subtitle) =>

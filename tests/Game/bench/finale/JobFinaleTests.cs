@@ -38,7 +38,10 @@ public class JobFinaleTests
     public void WhereverATapFallsThePartsAreHomeAndTheJobIsWonOnce(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
+        // Like any prop, the toys in the capsules stay for the next job.
+        var toys = Props.Load("capsuletoys", level.root)!;
         var (wins, view, before) = (0, level.Finale.Exploded, Shown(level));
+        toys.DestroyNow();
         level.onWin = () => wins++;
         foreach (var (round, moment) in TapMoments.Index())
         {
