@@ -108,10 +108,11 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         End();
     }
 
-    /// <summary>The shop's news may come first.</summary>
+    /// <summary>The shop's news may come first, and whoever has been paid is given time to shop.</summary>
     IEnumerator NextJob(int job)
     {
-        for (double giveUp = Clock.Real + 10; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
+        const double Patience = 30;
+        for (double giveUp = Clock.Real + Patience; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
         {
             if (watching || flow.newIn.CloseCentre is not { } close)
             {
@@ -121,7 +122,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
             yield return Wait(0.8f);
             Audit("new in the shop");
             yield return Tap(close, "new in the shop (away)");
-            giveUp = Clock.Real + 10;
+            giveUp = Clock.Real + Patience;
         }
     }
 
