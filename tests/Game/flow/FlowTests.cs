@@ -153,12 +153,19 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((2, -1), (Save.Data.job, Save.Data.restarted));
     });
 
-    [Fact]
-    public void AfterTheBillTheNextCustomerWaitsForWhoeverGoesToTheShop() => Rig.Run(() =>
+    /// <summary>The bill has gone, and the next day hasn't come.</summary>
+    static GameFlow JustPaid()
     {
         var flow = Shop.Open(job: 1);
         Shop.Win();
         Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+        return flow;
+    }
+
+    [Fact]
+    public void AfterTheBillTheNextCustomerWaitsForWhoeverGoesToTheShop() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
         Rig.Seconds(6);
         var shop = Screens.BoxOf("HUD", "shop").Centre;
         Screens.Mouse(shop, pressed: true);
@@ -173,9 +180,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AfterTheBillATapOnTheEmptyCounterCallsTheNextCustomer() => Rig.Run(() =>
     {
-        var flow = Shop.Open(job: 1);
-        Shop.Win();
-        Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+        var flow = JustPaid();
         Rig.Seconds(1);
         Assert.False(flow.dayCard.Up);
         Touches.Tap(Touches.BareMat);
