@@ -36,6 +36,17 @@ public class SendingTests
         Assert.StartsWith("""{"data":"{\"text\":\"two\",""", (string?)platform.Requests[1].body[0]);
     });
 
+    /// <summary>As when a worker of the run before asks a moment too early.</summary>
+    [Fact]
+    public void WhoAsksBeforeThePlatformIsSetDoesNotSilenceIt() => Rig.Run(() =>
+    {
+        Assert.False(DataPlatform.IsSet);
+        using var platform = Started();
+        Schedule.Enqueue(new Note("heard"));
+        Schedule.TryFlush();
+        Assert.Equal(["heard"], Texts(platform));
+    });
+
     /// <summary>What isn't accepted stays, and goes with the next flush, in the old order.</summary>
     [Theory]
     [InlineData(500, "busy")]
