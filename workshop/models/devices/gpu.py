@@ -122,7 +122,7 @@ card.screws(SCREWS, holds='shroud', solid=kit('screw', size=0.9, color='#e3ad4d'
 for id in ('fan0', 'fan1', 'fan2'):
     card.clean(id, 'air')
 # Dust on the walls between the fins is seen from a few slanting views only.
-card.clean('heatsink', 'air', face='+y')
+card.clean('heatsink', 'air', face='+y', look='Grime', bothSides=True, strength=2.4, res=512)
 card.repair('chip', ('its paste has turned to toffee', 'keo tản nhiệt cứng như kẹo'), game='paste', tier=1)
 card.repair('board', ('the current loses its way', 'dòng điện đi lạc'), game='currentmaze', tier=1)
 card.plan(role='practice', basePart='backplate', deviceScale=0.84)
