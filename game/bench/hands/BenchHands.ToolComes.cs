@@ -9,15 +9,30 @@ public sealed partial class BenchHands
     /// <summary>A stroke may begin beside the work, as far away as the tool is broad: stage units.</summary>
     const float ToolComesWithin = 24;
 
+    /// <summary>A stroke that begins on what is done already may lead on to what is not: stage units.</summary>
+    const float ToolComesAhead = 120;
+
     static readonly Vector2[] RoundPress =
         [default, .. Enumerable.Range(0, 16).Select(i => ToolComesWithin * (i % 2 + 1) / 2 * Maths.Direction(i * MathF.Tau / 16))];
 
     /// <summary>The press is on work for the tool, which comes as soon as the hand rubs or rests there.</summary>
     bool toolComes;
 
-    /// <summary>A lesson that asks for a turn gets one, and so does a press on what is done.</summary>
-    bool MeantForTool(Vector2 at) => Input.ByMouse && !Pointer.AsksToTurn && level.Cleaning.Pose.RigNow is { visible: true }
-        && RoundPress.Any(offset => AwaitsTool(at + offset));
+    /// <summary>A lesson that asks for a turn gets one, and so does a press beside the work.</summary>
+    bool ToolMayCome => Input.ByMouse && !Pointer.AsksToTurn && level.Cleaning.Pose.RigNow is { visible: true };
+
+    bool MeantForTool(Vector2 at) => ToolMayCome && RoundPress.Any(offset => AwaitsTool(at + offset));
+
+    /// <summary>The stroke begins on the thing itself and heads for work.</summary>
+    bool LeadsToWork(Vector2 finger)
+    {
+        if (!ToolMayCome || !OnWorkpiece(g.Start))
+            return false;
+        var step = Vector2.Normalize(finger - g.Start) * ToolComesWithin;
+        return Enumerable.Range(1, (int)(ToolComesAhead / ToolComesWithin)).Any(steps => AwaitsTool(g.Start + steps * step));
+    }
+
+    bool OnWorkpiece(Vector2 at) => level.Picking.PickPart(at) is { } part && (part == level.RepairBench.benchPart || level.phase == Phase.Style);
 
     bool AwaitsTool(Vector2 at) =>
         level.phase == Phase.Style ? level.Styling.AwaitsPaint(at)
@@ -34,7 +49,7 @@ public sealed partial class BenchHands
     void BringTool()
     {
         toolComes = false;
-        if (g.mode != Mode.Pending || !(level.phase == Phase.Style ? level.Styling.PaintLoaded() : BenchToolOut))
+        if (g.mode != Mode.Pending || !ToolAtHand)
             return;
         g.Last = g.Start;
         TakeTool(g.Start);

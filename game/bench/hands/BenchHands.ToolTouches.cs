@@ -20,6 +20,8 @@ public sealed partial class BenchHands
 
     bool BenchToolOut => level.Cleaning.On || level.Refinishing.On;
 
+    bool ToolAtHand => level.phase == Phase.Style ? level.Styling.PaintLoaded() : BenchToolOut;
+
     /// <summary>True when the touch is the dock's, a sticker's or a tool's.</summary>
     bool ToolDown(float x, float y)
     {
@@ -90,7 +92,7 @@ public sealed partial class BenchHands
             return true;
         }
         var finger = new Vector2(x, y);
-        if (toolComes && Vector2.Distance(g.Start, finger) > RestSlop)
+        if (g.mode == Mode.Pending && Vector2.Distance(g.Start, finger) > RestSlop && (toolComes || (ToolAtHand && LeadsToWork(finger))))
             BringTool();
         if (!scrubMode)
             return false;

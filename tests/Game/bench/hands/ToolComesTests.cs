@@ -40,11 +40,14 @@ public class ToolComesTests
 
         var hand = level.TakeTool();
         for (int row = 0; row < 30; row++)
-            hand.Sweep(level.OnPart(row % 2 == 0 ? -0.4f : 0.4f, row % 10 / 25f - 0.2f), 12);
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -0.4f : -0.1f, row % 10 / 25f - 0.2f), 12);
         hand.LetGo();
         Rig.Seconds(2);
         Assert.True(level.Cleaning.On);
-        Assert.True(Rub(level, bench, level.OnPart(0, 0), across) is (false, > 10));
+        var (done, dirty) = (level.OnPart(-0.2f, 0), level.OnPart(0.4f, 0));
+        Assert.Equal((false, true), (level.Cleaning.AwaitsTool(done), level.Cleaning.AwaitsTool(dirty)));
+        Assert.Equal((true, 0), Rub(level, bench, done, 0.8f * (dirty - done)));
+        Assert.True(Rub(level, bench, level.OnPart(0, 0.8f), across) is (false, > 10));
     });
 
     [Fact]
