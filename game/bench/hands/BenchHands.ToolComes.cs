@@ -18,6 +18,8 @@ public sealed partial class BenchHands
     /// <summary>The press is on work for the tool, which comes as soon as the hand rubs or rests there.</summary>
     bool toolComes;
 
+    readonly ToAndFro toAndFro = new();
+
     /// <summary>A lesson that asks for a turn gets one, and so does a press beside the work.</summary>
     bool ToolMayCome => Input.ByMouse && !Pointer.AsksToTurn && level.Cleaning.Pose.RigNow is { visible: true };
 
@@ -38,6 +40,27 @@ public sealed partial class BenchHands
         level.phase == Phase.Style ? level.Styling.AwaitsPaint(at)
         : level.Refinishing.On ? level.Refinishing.AwaitsTool(at)
         : level.Cleaning.AwaitsTool(at);
+
+    /// <summary>
+    /// Who goes to and fro over a thing that needs the tool wants to rub it, and has only begun beside it: what that has turned turns back,
+    /// and the tool comes.
+    /// </summary>
+    bool RubsInstead(Vector2 at)
+    {
+        if (!toAndFro.Rubs(at, Level.Now) || !ToolAtHand || !ToolMayCome || !NearWorkpiece(g.Start))
+            return false;
+        level.View.TakeBackTurn();
+        (g.mode, g.sx, g.sy) = (Mode.Pending, at.X, at.Y);
+        BringTool();
+        return true;
+    }
+
+    bool NearWorkpiece(Vector2 at)
+    {
+        const float Beside = 60;
+        return (level.RepairBench.benchPart ?? level.Styling.stylePart) is { } part
+            && level.StageRectOf(Level.WorldBounds(part)).Grown(Beside).Contains(at);
+    }
 
     public void TickToolComes()
     {

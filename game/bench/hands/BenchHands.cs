@@ -219,7 +219,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         if (g.mode == Mode.Drag)
             level.Carrying.DragTo(at.X, at.Y);
-        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked)
+        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
             level.View.AddTurn(at - g.Last);
         g.Last = at;
     }
@@ -252,6 +252,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
         {
             g.mode = Mode.Rotate;
+            toAndFro.Begin(g.Start);
             level.Script.TurnedByPlayer();
             g.Last = g.Start;
         }

@@ -16,6 +16,9 @@ public sealed partial class View
     /// <summary>Raising it stops a snap that is under way.</summary>
     int snapToken;
 
+    /// <summary>How the thing that the hand turns stood when it was touched.</summary>
+    Quaternion touchedAs = Quaternion.Identity;
+
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>Nothing turns while a part flies to or from the repair bench.</summary>
@@ -47,6 +50,21 @@ public sealed partial class View
         spinAt = Level.Now;
         snapPending = false;
         snapToken++;
+        touchedAs = RotateTarget?.LocalRotation ?? touchedAs;
+    }
+
+    /// <summary>The hand meant something else than to turn.</summary>
+    public void TakeBackTurn()
+    {
+        if (RotateTarget is not { } target)
+            return;
+        var (from, to, token) = (target.LocalRotation, touchedAs, ++snapToken);
+        (spin, rotPending) = (Vector3.Zero, Vector2.Zero);
+        tw.Run(0.2f, k =>
+        {
+            if (token == snapToken)
+                target.LocalRotation = Maths.Slerp(from, to, k);
+        }, Ease.OutCubic);
     }
 
     public void AddTurn(Vector2 step)

@@ -50,6 +50,30 @@ public class ToolComesTests
         Assert.True(Rub(level, bench, level.OnPart(0, 0.8f), across) is (false, > 10));
     });
 
+    /// <summary>The first stroke of such a hand often begins beside the part, where it would turn it.</summary>
+    [Theory]
+    [InlineData(0.2f, true)]
+    [InlineData(1.5f, false)]
+    public void WhoGoesToAndFroQuicklyRubs(float secondsEachWay, bool rubs) => Rig.Run(() =>
+    {
+        var level = Clean();
+        var (bench, hand) = (level.RepairBench.Bench(), new Fingertip(mouse: true));
+        var (before, edge) = (bench.Rotation, level.OnPart(-1, 0));
+        var beside = edge + 50 * Vector2.Normalize(edge - level.OnPart(0, 0));
+        hand.Press(level.world.ToScreen(beside)).MoveNext();
+        Rig.Frames();
+        int frames = (int)(60 * secondsEachWay);
+        for (int frame = 0; frame <= 5 * frames; frame++)
+        {
+            float way = (float)frame / frames;
+            hand.MoveTo(level.world.ToScreen(Vector2.Lerp(beside, level.OnPart(0, 0), MathF.Abs(way - 2 * MathF.Round(way / 2)))));
+            Rig.Frames();
+        }
+        Assert.Equal(rubs, level.Hands.toolHeld);
+        Rig.Seconds(0.3);
+        Assert.Equal(rubs, Maths.Angle(before, bench.Rotation) < 1);
+    });
+
     [Fact]
     public void AFingerTurnsThePartWhereverItLands() => Rig.Run(() =>
     {
