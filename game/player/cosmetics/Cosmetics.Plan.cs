@@ -12,8 +12,14 @@ public static partial class Cosmetics
 
     static readonly Dictionary<string, (int job, int price)> Schedule = [];
 
-    /// <summary>Fixed prices that the player can meet on the first visit.</summary>
-    static readonly Dictionary<string, int> FirstVisit = new() { ["pack:gadgets"] = 30, ["mat:green"] = 75, ["mat:orange"] = 75 };
+    /// <summary>The first pay buys something that is seen at once.</summary>
+    const string FirstBuy = "mat:slate";
+
+    const int FirstBuyOpens = 2;
+
+    /// <summary>Fixed prices that the player can meet on the first visits.</summary>
+    static readonly Dictionary<string, int> FirstVisit =
+        new() { [FirstBuy] = 25, ["pack:gadgets"] = 30, ["mat:green"] = 75, ["mat:orange"] = 75 };
 
     static readonly string[] TabsOfNotes = ["paints", "mats", "props", "kits", "packs"];
 
@@ -82,6 +88,7 @@ public static partial class Cosmetics
         }
         foreach (var (position, mat) in Mats.Where(mat => mat.key != DefaultMat).Index())
             Schedule[mat.Id] = MatPlan(position, mat);
+        Schedule[FirstBuy] = Schedule[FirstBuy] with { job = FirstBuyOpens };
 
         foreach (var item in items.Where(item => Schedule.ContainsKey(item.Id)))
             (item.opens, item.coins) = (Schedule[item.Id].job, item.coins > 0 ? PriceOf(item.Id) : 0);

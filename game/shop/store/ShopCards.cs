@@ -6,6 +6,9 @@ namespace Velmora.Shop;
 /// <summary>The cards on one screen of the shop: picture, name, and the button or mark that the thing's state calls for.</summary>
 sealed class ShopCards(ShopPanel shop, ScrollList list)
 {
+    /// <summary>The plate with the price of what hasn't opened yet.</summary>
+    public const string LockedName = "locked";
+
     const float NameLine = 17.6f, NameGap = 12, ButtonH = 40, KitPicAspect = 0.625f, WellTop = 52.08f, TagAspect = 0.4375f;
 
     static readonly Colour OwnInk = Colour.Hex(0x689830), LockGrey = UiKit.Rgba(134, 130, 123), ShortLip = new(0.43f, 0.47f, 0.36f);
@@ -315,11 +318,12 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     }
 
     /// <summary>What it will cost, so that the player knows what to save for, stands over the words.</summary>
-    static void Locked(CanvasRect card, int opens, int price, Rect row)
+    void Locked(CanvasRect card, int opens, int price, Rect row)
     {
         const float PriceH = 21;
-        var plate = UiKit.Rect("locked", card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
+        var plate = UiKit.Rect(LockedName, card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
         string words = Lang.T("Shop/After_Level", "After job {[p0]}", opens);
+        list.Item(plate, () => shop.NotYet(card, words));
         var (ink, room) = (Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height));
         if (price <= 0)
         {

@@ -202,6 +202,13 @@ public sealed class ShopPanel(BenchGame game)
         screen!.BlinkCash();
     }
 
+    /// <summary>A tap on the price of what hasn't opened yet.</summary>
+    public void NotYet(CanvasRect card, string opens)
+    {
+        screen!.Shake(card);
+        Refuse(opens);
+    }
+
     void Refuse(string tip)
     {
         GameAudio.Play("error");
@@ -232,7 +239,8 @@ public sealed class ShopPanel(BenchGame game)
 
     CanvasRect? ButtonOf(string cardName, bool reveal)
     {
-        if (PanelKit.Child(screen?.List.content, cardName) is not { } card || card.Node.FindDeep("hit")?.Get<CanvasRect>() is not { } hit)
+        if (PanelKit.Child(screen?.List.content, cardName) is not { } card || card.Node.FindDeep(ShopCards.LockedName) != null
+            || card.Node.FindDeep("hit")?.Get<CanvasRect>() is not { } hit)
             return null;
         if (reveal)
             screen!.Reveal(card);

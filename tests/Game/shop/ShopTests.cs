@@ -43,13 +43,13 @@ public class ShopTests(ITestOutputHelper output)
         int earned = Economy.Cash;
         Screens.Click(shop.CardButton("slate")!.Value);
         Assert.Equal(["Slate mat bought!"], WordsOn("tip"));
-        Assert.Equal([Hud.CashWords(earned - 40)], WordsOn("cash $"));
+        Assert.Equal([Hud.CashWords(earned - 25)], WordsOn("cash $"));
         Assert.Contains(MatPrints.Load("slate"), OnDesk());
 
         Rig.Restart();
         Save.Data.job = 0;
         App.RunSteps(Startup.Steps);
-        Assert.Equal(earned - 40, Economy.Cash);
+        Assert.Equal(earned - 25, Economy.Cash);
         Rig.Frames(3);
         Assert.Contains(MatPrints.Load("slate"), OnDesk());
 
@@ -180,6 +180,16 @@ public class ShopTests(ITestOutputHelper output)
         shop.Close();
         shop.Open(null);
         Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange"], CardsShown()[..4]);
+    });
+
+    [Fact]
+    public void AClickOnALockedPriceSaysWhenItOpens() => Rig.Run(() =>
+    {
+        var shop = Opened("packs", cash: 5000, jobsDone: 10);
+        Screens.Drag(shop.ListStageRect!.Value.Centre, -150);
+        Rig.Seconds(3);
+        Screens.Click("Shop", "locked");
+        Assert.Equal((1, 5000, null), (WordsOn("tip").Count(words => words == "After job 15"), Economy.Cash, shop.CardButton("kidmoods")));
     });
 
     [Theory]
