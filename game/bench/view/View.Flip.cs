@@ -29,7 +29,7 @@ public sealed partial class View
         var from = level.device.LocalRotation;
         var view = NearestCleanView(from);
         Quaternion goal;
-        if (face == null && !FlipLessonUp && MathF.Abs(Lean(from) ?? 0) > LiesFrom)
+        if (face == null && !FlipLessonUp && MathF.Abs(Lean(from) ?? 0) > LiesFrom && !StandsAsAtStart(from))
         {
             goal = startQuat;
         }
@@ -77,12 +77,15 @@ public sealed partial class View
     /// <summary>From the front the back and from there the front, unless the next work is out of sight on yet another side.</summary>
     Vector3 OtherSide(Quaternion turn)
     {
-        var shown = SideShown(turn);
+        var front = SideShown(startQuat);
+        // Tilted a little, it may show most of another side, and is still seen from the front.
+        var shown = StandsAsAtStart(turn) ? front : SideShown(turn);
         if (level.Hints.HintPart() is { } next && !InSight(next) && DeviceAxis(WayOut(next)) is var side && side != shown)
             return side;
-        var front = SideShown(startQuat);
         return shown == front ? -front : front;
     }
+
+    bool StandsAsAtStart(Quaternion turn) => Maths.Angle(turn, startQuat) < LiesFrom;
 
     /// <summary>The device's own axis that points most at the player.</summary>
     Vector3 SideShown(Quaternion turn)
