@@ -178,6 +178,18 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        Screens.Click(Screens.BoxOf("HUD", "settings").Centre);
+        Screens.Settle();
+        Assert.Equal((true, false), (flow.settings.IsOpen, flow.album.IsOpen));
+        Assert.NotNull(Screens.Find("Settings", "seg Low"));
+        Assert.Null(Screens.Find("Settings", "restart"));
+    });
+
+    [Fact]
     public void AfterTheBillATapOnTheEmptyCounterCallsTheNextCustomer() => Rig.Run(() =>
     {
         var flow = JustPaid();
