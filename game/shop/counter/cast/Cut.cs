@@ -14,6 +14,9 @@ public sealed class Cut
     /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
     const float Gain = 1.12f;
 
+    /// <summary>What stands on the ledge may reach back past a customer, and is in front of them all the same.</summary>
+    const float Behind = 4;
+
     public readonly string id;
     public readonly Vector3 stand;
     public readonly Material m = new(Counter.CutShader) { Queue = 2995 };
@@ -33,6 +36,7 @@ public sealed class Cut
         renderer = Counter.Flat("customer " + id, root, null, m);
         T.Position = stand;
         m.Set("_Gain", Gain);
+        m.Set("_Behind", Behind);
         Blink = new Blink(this);
         SetOpacity(0);
     }
