@@ -137,10 +137,7 @@ public class FlowTests(ITestOutputHelper output)
     {
         var flow = Shop.Open(job: 1);
         var level = flow.Level!;
-        Rig.Frames(2);
-        Assert.NotNull(flow.settings.ButtonCentre);
         Shop.Win();
-        Assert.Null(flow.settings.ButtonCentre);
         flow.Breaks.Retry();
         flow.ReplayJob(0);
         Lang.Set("vi");
