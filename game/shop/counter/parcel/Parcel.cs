@@ -51,7 +51,7 @@ public sealed class Parcel(Node root)
     public bool IsHitBy(Ray ray) => renderers.Exists(renderer => renderer.Active && renderer.Bounds.IsHitBy(ray, out _));
 
     /// <summary>
-    /// An open one throws no shadow: flaps and walls would lay a hard band of it across what comes out, which is lit as if it lay on the mat.
+    /// An open one throws no shadow: what comes out is lit as if it lay on the mat, and flaps and walls would lay a hard band across it.
     /// </summary>
     public void Open(float k)
     {
