@@ -5,6 +5,7 @@
 #property texture _MainTex
 #property float _ClipY = -10000
 #property float _Gain = 1
+#property float _Behind = 0    // so much further away it is for what stands in its depth, but looks no smaller
 #property float _SrcBlend = 5
 #property float _DstBlend = 10
 #property float _ZWrite = 0
@@ -23,6 +24,8 @@ void main()
     vUv = aUv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
     vHeight = world.y;
     gl_Position = uViewProjection * world;
+    vec4 behind = uViewProjection * vec4(world.xyz + _Behind * normalize(world.xyz - uCameraPosition), 1);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
 }
 #else
 void main()

@@ -39,8 +39,7 @@ public interface IFlow
     bool DayCardUp => false;
     bool BillUp => false;
 
-    /// <summary>The job is over, and on its way out; its pay lies ready; the button for it can be seen.</summary>
-    bool Ending => false;
+    /// <summary>The job is over and its pay lies ready; the button for it can be seen.</summary>
     bool PayDue => false;
     bool DoneShown => false;
 

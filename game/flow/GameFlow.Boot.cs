@@ -127,6 +127,7 @@ public sealed partial class GameFlow
 
         (sheet.returnInfo, sheet.onReturn, sheet.onRestart) = (JobEnd.ReturnInfo, JobEnd.ReturnJob, Breaks.RetryAfterAd);
         (bill.onShop, bill.onAlbum, bill.looksElsewhere) = (shop.TapOpen, album.Open, () => shop.IsOpen || album.IsOpen);
+        settings.restartAvail = () => !JobEnd.Ending;
         settings.returnAvail = () => JobEnd.ReturnInfo() is { can: true } && Ads.Allowed("return_item");
         settings.onReturnJob = sheet.AskReturn;
         settings.onRestart = () => sheet.AskRestart(Replaying ? null : Lang.T("Flow/This_Job_Now_Pays_Half", "This job will then pay half"));

@@ -23,7 +23,8 @@ public sealed partial class GameFlow
 
     public int NextJob(int i) => OwnJob ? Math.Max(i + 1, Account.aheadJob) : i + 1;
 
-    public string NameOf(string who) => who == "nam" ? "Vevo" : Job?.name?.Text ?? who;
+    /// <summary>The player is seen nowhere but in pictures of the street, so the name alone would tell nobody who speaks.</summary>
+    public string NameOf(string who) => who == TalkBox.Player ? Lang.T("Talk/You", "Vevo (you)") : Job?.name?.Text ?? who;
 
     /// <summary>Starts the job with this index, from 0. Past the last job it shows the card that says so.</summary>
     public void StartLevel(int index)

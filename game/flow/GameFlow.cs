@@ -104,7 +104,6 @@ public sealed partial class GameFlow : Component, IFlow
     public bool SettingsOpen => Booted && settings.IsOpen;
     public bool BillUp => Booted && bill.Covers;
     public bool DayCardUp => Booted && dayCard.Up;
-    public bool Ending => JobEnd.Ending;
     public bool PayDue => JobEnd.PayDue;
     public bool DoneShown => Booted && extras.DoneShown;
 

@@ -7,6 +7,9 @@ public sealed class Digicam(Level level) : DeviceScript(level)
 
     float finished;
 
+    /// <summary>Whoever hands it over at once has it stand still on the counter.</summary>
+    public override void GoHome() => finished = FrontSeconds;
+
     public override void Tick(float dt)
     {
         if (level.phase != Phase.Done || level.Finale.ShowingOff || level.Lock.InputLocked || finished >= FrontSeconds)

@@ -56,6 +56,9 @@ public static class LookPreset
     public static float SoftK => Picked.Soft;
     public static float Saturation => Picked.Sat;
 
+    /// <summary>Not while a developer has picked the time of day.</summary>
+    public static bool DuskAtCounter => On && TimeSlot == 0 && AtCounter && CounterStreet == "evening";
+
     public static float CounterSat => 1;
     public static float CounterExp => 1;
     public static float CounterStreetK => 1;

@@ -10,6 +10,9 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     const float LongestStep = 0.05f, RelightEvery = 0.25f;
 
+    /// <summary>While the view goes to a counter with dusk in its window, the desk's light changes to match.</summary>
+    const float DuskHour = 18.3f, DuskHoursASecond = 3;
+
     /// <summary>Without a card, the bench needn't be drawn while nothing changes, its light least of all.</summary>
     const float RelightWithoutCardEvery = 3;
 
@@ -138,7 +141,10 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     {
         dt = MathF.Min(dt, LongestStep);
         var (start, end) = ShiftHours(job);
-        dayHour = MathF.Min(end, dayHour + dt * (end - start) / ShiftSeconds);
+        if (!LookPreset.DuskAtCounter)
+            dayHour = MathF.Min(end, dayHour + dt * (end - start) / ShiftSeconds);
+        else if (dayHour < DuskHour)
+            (dayHour, lightT) = (MathF.Min(DuskHour, dayHour + DuskHoursASecond * dt), 0);
         if (lampAnim >= 0)
         {
             lampAnim = lampAnim + dt > FlickerSeconds ? -1 : lampAnim + dt;

@@ -9,6 +9,9 @@ public sealed class TalkBox
     public const int Order = 18, AllVisible = 99999;
     public const int TagCount = 10;
 
+    /// <summary>The speaker who is the player, with a tag that is nobody else's: the one after the customers'.</summary>
+    public const string Player = "nam";
+
     const float StepSeconds = 0.026f, LeastTextHeight = 130;
 
     /// <summary>
@@ -51,9 +54,11 @@ public sealed class TalkBox
     /// <summary>Keeps a line's own "&lt;" from opening a tag.</summary>
     public static string Escape(string s) => s.Replace("<", "<\u200B");
 
-    /// <summary>A speaker always gets the same of the ten tags.</summary>
+    /// <summary>A speaker always gets the same tag; the customers share ten.</summary>
     public static int TagOf(string who)
     {
+        if (who == Player)
+            return TagCount;
         uint hash = 0;
         foreach (char c in who)
             hash = unchecked(hash * 31 + c);

@@ -3,7 +3,7 @@ namespace Velmora.Shop;
 /// <summary>One showing of the settings: the rows that lead somewhere just now, and what each control does.</summary>
 sealed class SettingsCard
 {
-    const float ReturnRowH = 67, CheatRowH = 52, SaveRowH = 60, RowGap = 9, WideGap = 14, WipeSeconds = 3, TipSeconds = 1.9f;
+    const float JobRowH = 67, CheatRowH = 52, SaveRowH = 60, RowGap = 9, WideGap = 14, WipeSeconds = 3, TipSeconds = 1.9f;
 
     static readonly string[] Switches = ["sound", "music", "haptic"];
     static readonly string[] GraphicsKeys = ["auto", "high", "medium", "low"], FpsKeys = ["auto", "30", "60", "120", "max"];
@@ -14,11 +14,13 @@ sealed class SettingsCard
     readonly BenchWorld world;
     readonly CanvasRect card;
     readonly Rect[] fpsSegments;
-    readonly bool returnOffered;
     readonly float fpsBottom;
 
     /// <summary>The rows that the layout doesn't have, below the frame rates: each one's height, and what builds it from its top.</summary>
     readonly List<(float Height, Action<float> Build)> added = [];
+
+    /// <summary>The layout's rows that not every moment offers.</summary>
+    readonly (string Cls, bool Offered)[] jobRows;
 
     readonly Rect? closeBox;
     readonly CanvasRect? close;
@@ -30,13 +32,14 @@ sealed class SettingsCard
     public SettingsCard(SettingsPanel panel, UiLayer layer, SettingsBoxes boxes, BenchWorld world)
     {
         (this.panel, this.boxes, this.world) = (panel, boxes, world);
-        returnOffered = panel.returnAvail?.Invoke() == true;
+        jobRows = [("wide", panel.restartAvail?.Invoke() != false), ("wide ret", panel.returnAvail?.Invoke() == true)];
         fpsSegments = boxes.Segments(2);
         fpsBottom = fpsSegments.Length > 0 ? fpsSegments.Max(segment => segment.YMax) : float.MaxValue;
         if (fpsSegments.Length > 0)
             ChooseAddedRows();
 
-        float height = boxes.CardSize.Y + AddedHeight - (returnOffered ? 0 : ReturnRowH) - (boxes.Find("webl")?.Height + WideGap ?? 0);
+        float gone = JobRowH * jobRows.Count(row => !row.Offered) + (boxes.Find("webl")?.Height + WideGap ?? 0);
+        float height = boxes.CardSize.Y + AddedHeight - gone;
         card = UiKit.PlaceCentre(UiKit.NewRect("card", layer.stage), 0, 0, boxes.CardSize.X, height);
         controls = new SettingsControls(layer, card);
         BuildFrames();
@@ -96,8 +99,8 @@ sealed class SettingsCard
     {
         if (boxes.Find(cls, nth) is not { } box)
             return null;
-        bool belowGap = !returnOffered && box.Y > boxes.Find("wide ret")?.Y + 1;
-        return box with { Y = box.Y - (belowGap ? ReturnRowH : 0) + (box.Y > fpsBottom ? AddedHeight : 0) };
+        int gaps = jobRows.Count(row => !row.Offered && box.Y > boxes.Find(row.Cls)?.Y + 1);
+        return box with { Y = box.Y - JobRowH * gaps + (box.Y > fpsBottom ? AddedHeight : 0) };
     }
 
     void ChooseAddedRows()
@@ -277,10 +280,11 @@ sealed class SettingsCard
 
     void BuildJobButtons()
     {
-        if (Placed("wide") is { } restart)
+        bool Offers(string cls) => jobRows.Contains((cls, true));
+        if (Offers("wide") && Placed("wide") is { } restart)
             controls.Button(
                 "restart", restart, ButtonTones.Choose, 20, Lang.T("Settings/Restart", "↻ Restart"), _ => panel.CloseThen(panel.onRestart));
-        if (!returnOffered || Placed("wide ret") is not { } box)
+        if (!Offers("wide ret") || Placed("wide ret") is not { } box)
             return;
         var back = controls.Button(
             "return", box, SettingsControls.Red, 17, Lang.T("Settings/Return_The_Item", "   Return the item"), _ => panel.ReturnJob());

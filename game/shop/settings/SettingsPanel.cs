@@ -16,8 +16,8 @@ public sealed partial class SettingsPanel
     /// <summary>Without it there is no row for the online save.</summary>
     public Action? onSaveProgress;
 
-    /// <summary>Whether "Return the item" is offered.</summary>
-    public Func<bool>? returnAvail;
+    /// <summary>Whether "Restart" and "Return the item" are offered; without an answer only the first is.</summary>
+    public Func<bool>? restartAvail, returnAvail;
 
     readonly BenchGame game;
     readonly JObject? layout = UiKit.Json("Sheet/layout");
@@ -120,8 +120,7 @@ public sealed partial class SettingsPanel
         && !CheatView.PickerOpen() && game.Flow is
         {
             Paused: false, Cinematic: false, StyleUp: false, Talking: false, OverlayOpen: false, BillUp: false, DayCardUp: false,
-            Ending: false,
-        };
+        } flow && (!flow.PayDue || flow.DoneShown);
 
     void TickButton()
     {

@@ -137,10 +137,7 @@ public class FlowTests(ITestOutputHelper output)
     {
         var flow = Shop.Open(job: 1);
         var level = flow.Level!;
-        Rig.Frames(2);
-        Assert.NotNull(flow.settings.ButtonCentre);
         Shop.Win();
-        Assert.Null(flow.settings.ButtonCentre);
         flow.Breaks.Retry();
         flow.ReplayJob(0);
         Lang.Set("vi");
@@ -175,6 +172,18 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
         Rig.Until(() => flow.dayCard.Up, seconds: 21);
+    });
+
+    [Fact]
+    public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        Screens.Click(Screens.BoxOf("HUD", "settings").Centre);
+        Screens.Settle();
+        Assert.Equal((true, false), (flow.settings.IsOpen, flow.album.IsOpen));
+        Assert.NotNull(Screens.Find("Settings", "seg Low"));
+        Assert.Null(Screens.Find("Settings", "restart"));
     });
 
     [Fact]

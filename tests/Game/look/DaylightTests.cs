@@ -47,6 +47,11 @@ public class DaylightTests
             desk.Tick(0.05f);
         Assert.Equal((17, toSun), (desk.dayHour, Shader.Globals.GetVector("_LookSunDir").AsVector3()));
         Assert.True(desk.sun.Colour.B < colour.B - 0.1f);
+
+        (LookPreset.AtCounter, LookPreset.CounterStreet) = (true, "evening");
+        for (int step = 0; step < 20; step++)
+            desk.Tick(0.05f);
+        Assert.Equal(18.3f, desk.dayHour);
     });
 
     [Fact]

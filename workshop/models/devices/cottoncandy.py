@@ -121,7 +121,7 @@ def body():
     skirting = plate(grown(OUTLINE, 0.05) - grown(OUTLINE, -0.05), 0.14, BRASS, bevel=0.03).at(z=FLOOR + 0.01)
     lugs = (cylinder(0.3, 0.5, BODY) + washer(0.12, 0.2, 0.505)).cut(cylinder(0.13, 1, DARK).at(z=0.1)).at(z=EAVES - 0.51)
     louvres = on_back(plate(grid(rectangle(1.7, 0.12, 0.059), 1, 4, 0, 0.32), 0.07, PALE, bevel=0.03, under=0), -1.4, DEPTH / 2 - 0.01, 2.2)
-    price = on_right(tag('1 cloud, 1 coin', 2.7, 0.7, '#FBF0D8', '#D83C78'), LENGTH / 2, 0, 1.58)
+    price = on_right(tag('1 cloud, 1 coin', 2.7, 0.7, '#FBF0D8', '#D83C78'), LENGTH / 2, 0, 1.56)
     return walls + skirting + lugs.at_each(place[:2] for place in SCREWS) + louvres + price + handle() + holder()
 
 
@@ -145,7 +145,7 @@ def sample():
     wool = (puffs + ball(0.7, FLOSS).at(z=0.8)).melted(0.06, 2600, 3).at(z=3.55)
     cone = lathe([(0, 0), (0.03, 0), *((0.03 + 0.09 * z, z) for z in np.linspace(0.3, 3.3, 11)), (0, 3.3)], matt('#FBF3E1', 'paper'), 16)
     cone = cone.painted(matt('#4F9FDA', 'blue paper'), lambda centre, normal: centre.z // 0.3 % 2 == 0)
-    return (cone + wool).at(z=-0.9).turn(y=12).at(*HOLDER, 2.9)
+    return (cone + wool).at(z=-0.4).turn(y=12).at(*HOLDER, 2.9)
 
 
 def wheel():

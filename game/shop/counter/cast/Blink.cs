@@ -11,6 +11,12 @@ public sealed class Blink
     /// <summary>Now and then the eyes open only so long before they shut once more.</summary>
     const float ShortGlance = 0.18f, GlanceChance = 0.2f;
 
+    /// <summary>
+    /// How much nearer to the viewer shut lids are. What moves has its light gathered anew (<see cref="Camera.ExposesLong"/>); on what only
+    /// changes its look, the open eyes' rims would stay.
+    /// </summary>
+    const float Nearer = 0.01f;
+
     /// <summary>Its own, so that no other dice fall differently for a blink.</summary>
     readonly Random chance;
 
@@ -24,13 +30,12 @@ public sealed class Blink
 
     internal Blink(Cut cut)
     {
-        (this.cut, material) = (cut, new Material(cut.m) { Queue = cut.m.Queue + 1 });
+        (this.cut, material) = (cut, new Material(cut.m) { Queue = cut.m.Queue + 1, Colour = Colour.Clear });
         chance = new Random(cut.id.Sum(static letter => letter));
         lids = Counter.Flat("lids", cut.T, null, material);
-        lids.Enabled = false;
     }
 
-    public bool EyesShut => lids.Enabled;
+    public bool EyesShut { get; private set; }
 
     /// <summary>Has the eyes of a new pose painted shut, if they are open.</summary>
     public void Prepare(string pose, Func<Rect, Mesh> quadOf)
@@ -39,11 +44,14 @@ public sealed class Blink
             shutEyes[pose] = (quadOf(part), Task.Run(paint));
     }
 
+    /// <summary>The lids lie unseen where they will shut.</summary>
+    public void LieOver(string pose) => lids.Mesh = shutEyes.GetValueOrDefault(pose).Quad;
+
     public void OpenEyes()
     {
         glanced = EyesShut && !glanced && chance.NextSingle() < GlanceChance;
         nextAt = Clock.UnscaledTime + (glanced ? ShortGlance : float.Lerp(ShortestGaze, LongestGaze, chance.NextSingle()));
-        lids.Enabled = false;
+        Show(false);
     }
 
     public void Tick()
@@ -53,7 +61,7 @@ public sealed class Blink
         if (EyesShut)
             OpenEyes();
         else if (shutEyes.TryGetValue(cut.Pose ?? "", out var eyes))
-            ShutEyes(eyes.Quad, eyes.Picture);
+            ShutEyes(eyes.Picture);
     }
 
     public void Kill()
@@ -67,15 +75,22 @@ public sealed class Blink
         }
     }
 
-    void ShutEyes(Mesh quad, Task<Texture> picture)
+    void ShutEyes(Task<Texture> picture)
     {
         // A stepped clock would race past the blink while the worker is busy.
         if (Clock.FixedStep != null)
             Task.WaitAny(picture);
         if (!picture.IsCompletedSuccessfully)
             return;
-        (lids.Mesh, material.Texture, material.Colour) = (quad, picture.Result, cut.m.Colour);
-        lids.Enabled = true;
+        material.Texture = picture.Result;
+        Show(true);
         nextAt = Clock.UnscaledTime + ShutFor;
+    }
+
+    void Show(bool shut)
+    {
+        EyesShut = shut;
+        material.Colour = cut.m.Colour.WithAlpha(shut ? cut.opacity : 0);
+        lids.Node.LocalPosition = new Vector3(0, 0, shut ? Nearer : 0);
     }
 }

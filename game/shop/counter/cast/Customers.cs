@@ -92,15 +92,11 @@ public sealed class Customers(Node root, Camera camera)
         (offCut, poseCut) = (c, null);
         idling.Remove(c);
         c.Blink.OpenEyes();
-        var from = c.T.Position;
-        float height = c.curH * c.T.LocalScale.Y;
-        await tw.Run(0.65f, k =>
+        await tw.Run(0.8f, k =>
         {
-            if (!c.T.Alive)
-                return;
-            c.T.Position = from - Vector3.Up * 0.55f * height * Ease.InCubic(k);
-            c.SetOpacity(1 - Maths.InverseLerp(0.35f, 1, k));
-        }, Ease.Linear);
+            if (c.T.Alive)
+                c.Walk(1 - k);
+        }, Ease.InQuad);
         if (c.T.Alive)
             c.T.Active = false;
     }

@@ -14,6 +14,9 @@ public sealed class Cut
     /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
     const float Gain = 1.12f;
 
+    /// <summary>What stands on the ledge may reach back past a customer, and is in front of them all the same.</summary>
+    const float Behind = 4;
+
     public readonly string id;
     public readonly Vector3 stand;
     public readonly Material m = new(Counter.CutShader) { Queue = 2995 };
@@ -23,7 +26,7 @@ public sealed class Cut
 
     readonly CastDef? def;
     readonly MeshRenderer renderer;
-    readonly Dictionary<string, (Mesh Quad, Texture Picture, float Height)> poses = [];
+    readonly Dictionary<string, (Mesh Quad, Texture Picture)> poses = [];
 
     internal Cut(string id, Node root)
     {
@@ -33,15 +36,13 @@ public sealed class Cut
         renderer = Counter.Flat("customer " + id, root, null, m);
         T.Position = stand;
         m.Set("_Gain", Gain);
+        m.Set("_Behind", Behind);
         Blink = new Blink(this);
         SetOpacity(0);
     }
 
     public Node T => renderer.Node;
     public float opacity { get; private set; }
-
-    /// <summary>The height in the world of the picture that shows.</summary>
-    public float curH { get; private set; }
 
     public string? Pose { get; private set; }
 
@@ -61,16 +62,27 @@ public sealed class Cut
             float k = def.stature * ADULT * size / def.@ref, left = -(art.ax + art.dx) * k, top = (art.ay + art.dy) * k;
             Mesh QuadOf(Rect part) =>
                 Counter.Quad(left + part.X * k, left + part.XMax * k, top - part.YMax * k, top - part.Y * k);
-            poses[pose] = shown = (QuadOf(new Rect(0, 0, art.w, art.h)), picture, art.h * k);
+            poses[pose] = shown = (QuadOf(new Rect(0, 0, art.w, art.h)), picture);
             Blink.Prepare(pose, QuadOf);
         }
         if (Blink.EyesShut)
             Blink.OpenEyes();
-        (renderer.Mesh, m.Texture, curH, Pose) = (shown.Quad, shown.Picture, shown.Height, pose);
+        Blink.LieOver(pose);
+        (renderer.Mesh, m.Texture, Pose) = (shown.Quad, shown.Picture, pose);
         return true;
     }
 
     public void SetOpacity(float a) => m.Colour = Colour.White.Scaled(LookPreset.CounterCastK).WithAlpha(opacity = a);
+
+    /// <summary>On the way in or out at the viewer's right: 0 is out of sight of the widest window, 1 at the counter.</summary>
+    internal void Walk(float k)
+    {
+        const float Way = 14, Steps = 4, Bob = 0.3f, Rock = 1.6f;
+        float step = MathF.Sin(MathF.PI * Steps * k);
+        T.Position = stand + new Vector3(-Way * (1 - k), Bob * MathF.Abs(step), 0);
+        T.LocalRotation = Maths.Euler(0, 0, Rock * step);
+        SetOpacity(1);
+    }
 
     internal void Kill()
     {

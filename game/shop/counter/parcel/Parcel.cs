@@ -22,6 +22,10 @@ public sealed class Parcel(Node root)
     public Strip[] strips = [];
     public Node? twine;
     public List<MeshRenderer> renderers = [];
+
+    /// <summary>Those that throw a shadow while it is closed.</summary>
+    public List<MeshRenderer> sides = [];
+
     public Light? glow;
     public float glowPower;
 
@@ -46,8 +50,12 @@ public sealed class Parcel(Node root)
 
     public bool IsHitBy(Ray ray) => renderers.Exists(renderer => renderer.Active && renderer.Bounds.IsHitBy(ray, out _));
 
+    /// <summary>
+    /// An open one throws no shadow: what comes out is lit as if it lay on the mat, and flaps and walls would lay a hard band across it.
+    /// </summary>
     public void Open(float k)
     {
+        sides.ForEach(side => side.Shadows = k > 0 ? ShadowCasting.Off : ShadowCasting.On);
         if (glow.Exists())
             (glow.Intensity, glow.Enabled) = (Maths.Clamp01(k) * glowPower, k > 0.01f);
         float early = MathF.Min(1, 1.25f * k), late = Maths.InverseLerp(0.15f, 1, k);

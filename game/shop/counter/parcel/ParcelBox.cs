@@ -54,9 +54,10 @@ public static class ParcelBox
             Enabled = false,
         });
         parcel.renderers = inst.AllUnder<MeshRenderer>(inactiveToo: true);
-        foreach (var renderer in parcel.renderers)
-            renderer.Shadows = ShadowCasting.On;
-        inst.FindDeep("blob")?.AllUnder<MeshRenderer>(inactiveToo: true).ForEach(shade => shade.Shadows = ShadowCasting.Off);
+        var shade = inst.FindDeep("blob")?.AllUnder<MeshRenderer>(inactiveToo: true) ?? [];
+        shade.ForEach(static renderer => renderer.Shadows = ShadowCasting.Off);
+        parcel.sides = [.. parcel.renderers.Except(shade)];
+        parcel.Open(0);
         return parcel;
     }
 

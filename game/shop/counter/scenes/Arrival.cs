@@ -262,9 +262,6 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             : 0.82f * (1 - Ease.InCubic(Maths.InverseLerp(0.78f, Gone, d)));
         parcel.root.Position = onMat + Vector3.Up * Arch(hop) * parcel.h * 0.55f;
         parcel.Squash(squash, bulge, MathF.Max(size, 0.001f));
-        // The device is lit as if it lay on the mat, where the box's shadow would fall across it.
-        if (hop >= 1)
-            parcel.renderers.ForEach(static renderer => renderer.Shadows = ShadowCasting.Off);
         if (d >= Gone && parcel.Visible)
             counter.Sparks.Sparkle(onMat + Vector3.Up * parcel.h / 2, Colour.Hex(0xFFF1D0), 12, 1.6f);
         parcel.Visible = d < Gone;

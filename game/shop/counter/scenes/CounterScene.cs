@@ -54,17 +54,11 @@ abstract class CounterScene(Counter counter, JobInfo job)
             WorldFx.Peanuts(at, 0.9f * radius, count, burst);
     }
 
-    /// <summary>The bell rings, and the customer rises into view.</summary>
+    /// <summary>The bell rings, and the customer walks in.</summary>
     protected async TweenTask Appear(Cut c)
     {
         Sound("bell");
-        await Run(0.7f, k =>
-        {
-            float stretch = 0.025f * Arch(MathF.Min(1, 1.2f * k));
-            c.SetOpacity(MathF.Min(1, 3 * k));
-            c.T.Position = c.stand - Vector3.Up * (1 - Ease.OutCubic(k)) * Cut.size * 0.6f;
-            c.T.LocalScale = new Vector3(1 - 0.6f * stretch, 1 + stretch, 1);
-        }, Ease.Linear);
+        await Run(0.9f, c.Walk, Ease.OutQuad);
         c.t = 0;
         counter.Customers.Settle(c);
     }

@@ -24,7 +24,7 @@ static class Belongings
 
     public static void StarBook(Gouache paint)
     {
-        using var place = paint.At(-14, -10, degrees: -8);
+        using var place = Readable(paint, -14, -10, -8);
         paint.Lay(paint.Box(-25, -36, 56, 70, 3), Pigment.Cream, 2);
         paint.Solid(paint.Box(-29, -33, 56, 70, 3), "#B8523F", 3, rim: true);
         paint.Line("-22,-32 -22,36", "#7C2C22", 1.2f);
@@ -34,7 +34,7 @@ static class Belongings
 
     public static void MarkBook(Gouache paint)
     {
-        using var place = paint.At(-13, -2, degrees: -7);
+        using var place = Readable(paint, -13, -2, -7);
         paint.Lay(paint.Box(-25, -32, 50, 66, 4), "#4E6B52", 2);
         paint.Flat(paint.Box(-20, -26, 40, 55, 1), "#FFFAEE");
         paint.Solid(paint.Box(-9, -36, 18, 11, 3), "#C9C2B8", 1.5f);
@@ -44,7 +44,7 @@ static class Belongings
 
     public static void Gamepad(Gouache paint)
     {
-        using var place = paint.At(-16, -10);
+        using var place = Readable(paint, -16, -10);
         paint.Lay(paint.Mirrored("0,-15 22,-16 32,-6 34,14 24,18 14,8 0,7"), "#F4EEE4");
         paint.Line("-22,-5 -10,-5|-16,-11 -16,1", "#5A4A62", 3.6f);
         paint.Fill(paint.Disc(11, -4, 3), "#55B3A6");
@@ -99,4 +99,13 @@ static class Belongings
         using (figure.Paint.At(66, 42 - figure.Stance.Shrug, 0.95f, 8))
             Inky.Sitting(figure.Paint, figure.Stance.Mood, tailHangs: true);
     };
+
+    /// <summary>For what has a right and a left: in the other hand its place is mirrored, but not itself.</summary>
+    static SKAutoCanvasRestore Readable(Gouache paint, float x, float y, float degrees = 0)
+    {
+        var place = paint.At(x, y, degrees: degrees);
+        if (paint.Canvas.TotalMatrix is var seen && seen.ScaleX * seen.ScaleY < seen.SkewX * seen.SkewY)
+            paint.Canvas.Scale(-1, 1);
+        return place;
+    }
 }

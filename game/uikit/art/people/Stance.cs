@@ -23,8 +23,8 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
     public static readonly Arm Gripping = new(new(66, 112), new(30, 116), Hands.Grip, 186, Turned: true);
     public static readonly Arm Waving = new(new(76, 96), new(86, 42), Hands.Open, -76);
-    public static readonly Arm AtCheek = new(new(64, 104), new(44, 32), Hands.Flat, -104, Turned: true);
-    public static readonly Arm AtChin = new(new(52, 108), new(20, 26), Hands.Grip, -122, Turned: true);
+    public static readonly Arm AtCheek = new(new(80, 98), new(53, 30), Hands.Flat, -114, Turned: true);
+    public static readonly Arm AtChin = new(new(47, 117), new(20, 28), Hands.Grip, -118, Turned: true);
     public static readonly Arm Startled = new(new(62, 108), new(72, 58), Hands.Open, -68);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);

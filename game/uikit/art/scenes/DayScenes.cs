@@ -80,7 +80,7 @@ static class DayScenes
         // The umbrella is for the cat.
         paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 368, 702, 0.62f);
         paint.Put(Umbrella, 336, 650, 1, 24);
-        Arm reaching = new(new(76, 104), new(116, 124), Hands.Grip, 10);
+        Arm reaching = new(new(78, 106), new(133, 122), Hands.Grip, 6);
         Actors.Standing(paint, Actors.Nam, new(Moods.Worried, OnBelly, reaching, Tilt: 5, Shrug: 6) { Turn = 0.4f }, 288, 702, 0.36f,
             Actors.Denim);
         using var wet = paint.Outside(paint.Polygon("326,596 410,630 400,706 336,706"));

@@ -12,7 +12,7 @@ public static class TalkArt
         ("Talk/box", () => Paper.Note.Cut(451, 198)),
         ("Talk/next", () => Sprite.Paint(30, 28, PaintArrow)),
         ("Counter/openbox", () => new Piece(PillMargin, PillMargin + 28, PaintPill).Cut(190, PillHeight)),
-        .. Enumerable.Range(0, TalkBox.TagCount).Select(i => ("Talk/tag" + i, (Func<Sprite>)(() => Tag(i)))),
+        .. Enumerable.Range(0, TalkBox.TagCount + 1).Select(i => ("Talk/tag" + i, (Func<Sprite>)(() => Tag(i)))),
     ];
 
     /// <summary>Darkens the bench behind the card.</summary>

@@ -21,8 +21,10 @@ public class ParcelTests
             Assert.True(middle.Y > parcel.h && middle.XZ.Length() > flap.node!.Position.XZ.Length());
         });
         Assert.True(parcel.glow!.Enabled);
+        Assert.DoesNotContain(parcel.renderers, side => side.Shadows == ShadowCasting.On);
         parcel.Open(0);
         Assert.False(parcel.glow.Enabled);
+        Assert.Contains(parcel.renderers, side => side.Shadows == ShadowCasting.On);
     });
 
     [Theory]

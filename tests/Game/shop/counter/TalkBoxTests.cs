@@ -25,6 +25,10 @@ public class TalkBoxTests
     });
 
     [Fact]
+    public void NoCustomerHasThePlayersTag() =>
+        Assert.DoesNotContain(TalkBox.TagOf(TalkBox.Player), CastArt.Ids.Select(TalkBox.TagOf));
+
+    [Fact]
     public void SlowFramesTypeALineAsLongAsQuickOnes() => Rig.Run(() =>
     {
         var box = new Shopfront().Talk;
