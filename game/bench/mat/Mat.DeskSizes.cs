@@ -46,14 +46,18 @@ public sealed partial class Mat
 
         var lying = deskOrder.Where(part => part is { screw: false, spot: not null }).Select(part => (part, was: part.spot!)).ToList();
         lying.ForEach(each => each.part.spot = null);
-        Places.outline.OutlineReset();
-        foreach (var (part, was) in lying)
+        bool allFit = BesideFullSize(() =>
         {
-            var scope = Places.ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), Places.outline, []);
-            var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
-            part.spot = Places.StillFree(scope, spot) ? spot : part.rest.byHand ? Places.StepAside(part, spot) : null;
-        }
-        if (lying.TrueForAll(each => each.part.spot != null))
+            Places.outline.OutlineReset();
+            foreach (var (part, was) in lying)
+            {
+                var scope = Places.ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), Places.outline, []);
+                var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
+                part.spot = Places.StillFree(scope, spot) ? spot : part.rest.byHand ? Places.StepAside(part, spot) : null;
+            }
+            return lying.TrueForAll(each => each.part.spot != null);
+        });
+        if (allFit)
             return;
 
         // What has lost its place would seldom find one in the gaps between the others.

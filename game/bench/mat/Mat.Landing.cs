@@ -124,7 +124,8 @@ public sealed partial class Mat
     /// </summary>
     public void Unhide()
     {
-        if (level.View.LooksClosely)
+        // When all is out, one search sees to the whole mat.
+        if (level.View.LooksClosely || level.Order.Clearing || Uncovering)
             return;
         bool moved = false;
         var next = level.Rebuilding ? level.Hints.HintPart() : null;
@@ -156,7 +157,7 @@ public sealed partial class Mat
     /// <summary>The device hides more than a fifth of a part that lies on the mat.</summary>
     public bool Hides(Part part) => part.spot is { baseY: BenchWorld.DeskTop } spot && BehindDevice(part, spot) > 0;
 
-    /// <summary>Beside an enlarged device parts had to lie on one another; once it is small again, there is room.</summary>
+    /// <summary>Beside an enlarged device the hand may have let parts go on one another; once it is small again, there is room.</summary>
     public void Spread()
     {
         if (level.phase == Phase.Work && deskOrder.Exists(part => LiesOnMat(part) && part is { busy: false, spot.y: > 0 }))

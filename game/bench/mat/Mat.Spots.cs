@@ -22,10 +22,31 @@ public sealed partial class Mat
         if (part.screw)
             return ScrewSpot(part);
         var nearEdge = world.anchorOnMat with { Z = MatRoom.maxZ - 0.1f * world.radius };
-        return (LayoutMat ? SpotAtLanding(part) : null)
+        return BesideFullSize(() => (LayoutMat ? SpotAtLanding(part) : null)
             ?? (TidyMat ? Places.TidyRowSpot(part, 0) : null)
             ?? Places.PackedSpot(part)
-            ?? Places.DropSpot(part, nearEdge, 0, byHand: false);
+            ?? Places.DropSpot(part, nearEdge, 0, byHand: false));
+    }
+
+    /// <summary>
+    /// Has places sought as if the device stood there at its full size. It will when the mat is next needed, however closely the player
+    /// looks at it now, and even while a part on the repair bench has taken its place.
+    /// </summary>
+    public T BesideFullSize<T>(Func<T> search)
+    {
+        var (device, full) = (level.device, new Vector3(level.View.baseScale));
+        var now = (device.LocalScale, device.Active);
+        if (now == (full, true))
+            return search();
+        (device.LocalScale, device.Active) = (full, true);
+        try
+        {
+            return search();
+        }
+        finally
+        {
+            (device.LocalScale, device.Active) = now;
+        }
     }
 
     /// <inheritdoc cref="Places.LayoutSteps"/>
@@ -40,7 +61,7 @@ public sealed partial class Mat
     }
 
     /// <summary>The whole search at once.</summary>
-    public Spot? LayoutSpot(Part part, int side = 0)
+    public Spot? LayoutSpot(Part part, int side = 0) => BesideFullSize(() =>
     {
         var answer = new LayHold();
         foreach (bool _ in Places.LayoutSteps(part, answer, side))
@@ -48,7 +69,7 @@ public sealed partial class Mat
         }
         Places.agreed = answer.plan ?? Places.agreed;
         return answer.s;
-    }
+    });
 
     public void LayAhead(Part part, int side = 0)
     {
@@ -89,13 +110,13 @@ public sealed partial class Mat
         Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
 
     /// <summary>Gives the milliseconds that it spent.</summary>
-    double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue)
+    double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue) => BesideFullSize(() =>
     {
         laySw.Restart();
         for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps++)
             search.done = !search.it.MoveNext();
         return laySw.Elapsed.TotalMilliseconds;
-    }
+    });
 
     /// <summary>Finishes the search that was started for this part; false when there is none, or its answer no longer holds.</summary>
     public bool LayTake(Part part, out Spot? spot, out string? how, int side = 0)
@@ -121,7 +142,7 @@ public sealed partial class Mat
             key.Add((other, other.spot is { } spot ? (spot.x, spot.z, spot.y, spot.yaw, spot.baseY) : default));
         foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))
             key.Add(other);
-        key.Add((level.device.Position, level.device.Rotation, level.device.LocalScale));
+        key.Add((level.device.Position, level.device.Rotation, level.View.baseScale));
         key.Add(View.ViewKey);
         key.Add((level.Carrying.dragging == part ? null : level.Carrying.dragging, level.RepairBench.benchPart));
 

@@ -54,6 +54,7 @@ public sealed partial class Mat
     {
         var answer = new LayHold();
         Places.outline.OutlineReset();
+        var next = level.Hints.FindHintPart();
         var laidByMat = lying.FindAll(part => !part.rest.byHand);
         foreach (var part in laidByMat.Count < lying.Count ? laidByMat.FindAll(Dwarfed) : [])
         {
@@ -103,8 +104,9 @@ public sealed partial class Mat
         bool Covered(Part part)
         {
             var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)))
-                || Places.outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
+            return part.spot!.y > 0 || (part == next && Places.ShareHidden(part, part.spot) > MostOfNextHidden)
+                || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)))
+                || Places.UnderDevice(box);
         }
     }
 
@@ -127,7 +129,7 @@ public sealed partial class Mat
         foreach (var part in deskOrder)
             state.Add((part, part.spot, part.busy));
         // Left alone, the device swings a little without end.
-        state.Add((level.device.Position, level.View.swayAxis == null ? level.device.Rotation : default, level.device.LocalScale, View.ViewKey));
+        state.Add((level.device.Position, level.View.swayAxis == null ? level.device.Rotation : default, level.View.baseScale, View.ViewKey));
         return state.ToHashCode();
     }
 }

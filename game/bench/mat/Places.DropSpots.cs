@@ -151,9 +151,11 @@ public sealed partial class Places
         if (!Mat.LayFill)
             return true;
         outline.OutlineReset();
-        var (x0, y0, x1, y1) = level.Mat.View.ScreenBox(spot.x, spot.z, ex, ez, spot.h);
-        return !outline.OutlineIn(x0, y0, x1, y1, LAY_OUTLINE);
+        return !UnderDevice(level.Mat.View.ScreenBox(spot.x, spot.z, ex, ez, spot.h));
     }
+
+    /// <summary>The device reaches over more than the edge of what lies there.</summary>
+    public bool UnderDevice(ScrBox box) => outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.05f * MathF.Min(box.Width, box.Height));
 
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>
     public (float x, float z)? NudgeFree(Part part, float x, float z, float yaw, Footprint print, float ex, float ez)

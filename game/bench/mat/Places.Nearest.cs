@@ -58,7 +58,7 @@ public sealed partial class Places
     }
 
     /// <summary>The plan with the part in another place: those that it has pushed out find new ones, or else all do. Null if they can't.</summary>
-    MatPlan? PlanRound(Part part, Spot spot, MatPlan plan)
+    MatPlan? PlanRound(Part part, Spot spot, MatPlan plan) => level.Mat.BesideFullSize(() =>
     {
         var others = plan.Places.FindAll(place => place.Part != part);
         var box = level.Mat.View.ScreenBox(spot) with { pad = LAY_GAP };
@@ -73,7 +73,7 @@ public sealed partial class Places
                 return trial;
         }
         return null;
-    }
+    });
 
     static MatPlan PlanWith(Part part, Spot spot, List<MatPlan.Place> others, MatPlan like)
     {

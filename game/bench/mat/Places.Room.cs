@@ -74,14 +74,14 @@ public sealed partial class Places
         }
     }
 
-    public MatPlan Planned(Part part, List<Part> others)
+    public MatPlan Planned(Part part, List<Part> others) => level.Mat.BesideFullSize(() =>
     {
         var answer = new LayHold();
         foreach (bool _ in PlanSteps(part, others, answer))
         {
         }
         return answer.plan!;
-    }
+    });
 
     /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
     IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res, int side)

@@ -32,7 +32,7 @@ public sealed partial class Order
     /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
     public void TickPlanRelink()
     {
-        if (planRelinked || !tearDone || planUnlinked.Count == 0)
+        if (planRelinked || !AllOut || planUnlinked.Count == 0)
             return;
         planRelinked = true;
         foreach (var (part, waitsFor) in planUnlinked)

@@ -13,6 +13,9 @@ public sealed partial class Order
     public bool tearDone;
     public float tearShownAt { get; private set; } = -1;
 
+    /// <summary>All has been taken out, once. The next step may not have begun yet.</summary>
+    public bool AllOut => tearDone || tearShownAt >= 0;
+
     public IReadOnlySet<Part> TearSet => tearSet ?? [];
 
     public int TearCount => tearSet?.Count ?? 0;
@@ -51,17 +54,21 @@ public sealed partial class Order
         if (tearDone || !allOutAndStill || tearShownAt >= 0)
             return;
 
-        (tearShownAt, clearing) = (level.time, true);
+        (tearShownAt, Clearing) = (level.time, true);
+        // The mat is what the player works on now.
+        level.View.SetZoom(1, soft: false);
+        TickPlanRelink();
+        level.View.StandForRebuild();
         level.View.ComeHome(then: () =>
         {
             level.Mat.Uncover();
-            clearing = false;
+            Clearing = false;
         });
         tw.Wait(TEAR_SHOW).Then(EndTearDown);
     }
 
     /// <summary>The device is on its way home, and what it covers there hasn't been looked for yet.</summary>
-    bool clearing;
+    public bool Clearing { get; private set; }
 
     /// <summary>The badges come up once what the device covered has hopped clear, so that none moves away under a finger.</summary>
     void EndTearDown()
@@ -69,7 +76,7 @@ public sealed partial class Order
         const float Patience = 2, Step = 0.1f;
         if (!level.alive)
             return;
-        if ((clearing || level.Mat.Uncovering || level.AnyBusy) && level.time < tearShownAt + TEAR_SHOW + Patience)
+        if ((Clearing || level.Mat.Uncovering || level.AnyBusy) && level.time < tearShownAt + TEAR_SHOW + Patience)
         {
             tw.Wait(Step).Then(EndTearDown);
             return;

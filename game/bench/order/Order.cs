@@ -49,9 +49,9 @@ public sealed partial class Order(Level level) : Topic(level)
     /// <summary>The order of parts alone, whatever this one is doing.</summary>
     public bool MayGoIn(Part part)
     {
-        if (tearDone && level.plan is { chain.Count: > 0 } && ChainAllows(part) is { } byChain)
+        if (AllOut && level.plan is { chain.Count: > 0 } && ChainAllows(part) is { } byChain)
             return byChain;
-        if (tearDone && level.plan is { rebuild.Count: > 0 } && RebuildAllows(part, level.plan.Lines.RebuildSteps) is { } bySteps)
+        if (AllOut && level.plan is { rebuild.Count: > 0 } && RebuildAllows(part, level.plan.Lines.RebuildSteps) is { } bySteps)
             return bySteps;
         return NoneMissingBelow(part);
     }

@@ -49,13 +49,15 @@ public sealed partial class View
     /// <summary>
     /// Turns a direction of the inner frame to the camera, with the device's top up. It stops for good when a screw is caught meanwhile.
     /// </summary>
-    public TweenTask TurnOutToCam(Vector3 dirDevice, float seconds, float enough)
-    {
-        var (from, to) = (level.inner.DirectionToWorld(dirDevice).Normalised, level.ToCamera(level.device.Position));
-        if (TurnLocked || level.Screwdriver.DriverCaught || Vector3.Dot(from, to) > enough)
-            return TweenTask.Done();
+    public TweenTask TurnOutToCam(Vector3 dirDevice, float seconds, float enough) =>
+        TurnLocked || level.Screwdriver.DriverCaught || TurnedTo((dirDevice, enough)) is not { } turn
+            ? TweenTask.Done() : ShowAt(turn, seconds);
 
-        return ShowAt(TurnedOut(from, to), seconds);
+    /// <summary>The turn in which that direction of the inner frame is seen well enough; null if it is so already.</summary>
+    Quaternion? TurnedTo((Vector3 direction, float enough) way)
+    {
+        var (from, to) = (level.inner.DirectionToWorld(way.direction).Normalised, level.ToCamera(level.device.Position));
+        return Vector3.Dot(from, to) > way.enough ? null : TurnedOut(from, to);
     }
 
     /// <summary>Shows the device as it stood when the job began.</summary>
@@ -148,11 +150,13 @@ public sealed partial class View
     }
 
     /// <summary>A screw's hole behind another part is shown aslant, and so is a seat for which the device's script asks that.</summary>
+    (Vector3 direction, float enough) WayToShow(Part part) =>
+        !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f)
+            : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part) ? (part.outDir, FacingEnough)
+            : (level.Sight.OpenWay(part), 0.98f);
+
     public TweenTask TurnToHole(Part part, float seconds) =>
-        !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? TurnOutToCam(Raised(degrees), seconds, enough: 0.98f)
-            : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
-            ? TurnOutToCam(part.outDir, seconds, FacingEnough)
-            : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
+        WayToShow(part) is var (direction, enough) ? TurnOutToCam(direction, seconds, enough) : TweenTask.Done();
 
     /// <summary>The side that the player saw first, looked at from so far above.</summary>
     Vector3 Raised(float degrees)

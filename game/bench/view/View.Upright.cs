@@ -50,23 +50,49 @@ public sealed partial class View
     bool InSight(Part part) =>
         part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Refusals.ShowsEnough(part);
 
-    /// <summary>The rebuild begins upright, whatever the taking apart has left, and a flat base doesn't show as a mere line.</summary>
+    /// <summary>However the device has been turned since all was out, it stands upright when the rebuild begins.</summary>
     public void TickRebuildStart()
     {
-        const float MereLine = 0.6f;
         if (!level.Rebuilding)
         {
             stoodForRebuild = false;
             return;
         }
-        if (stoodForRebuild || level.index == 0 || !level.AtDevice || level.AnyBusy || Aiming || level.Lock.InputLocked)
+        if (stoodForRebuild || !level.AtDevice || level.AnyBusy || Aiming || level.Lock.InputLocked)
             return;
         stoodForRebuild = true;
-        var (from, size) = (level.device.LocalRotation, OwnSize());
-        if (ShownArea(from, size) < MereLine * ShownArea(startQuat, size))
-            TurnBack(startQuat, 0.6f);
-        else if (MathF.Abs(Lean(from) ?? 180) > LiesFrom)
-            TurnBack(Lean(from) == null ? startQuat : StoodUp(from), 0.6f);
+        StandUp(RebuildTurn());
+    }
+
+    /// <summary>
+    /// As soon as all is out, the device stands as the rebuild will begin, with the first part's seat in sight: the mat is laid out beside it
+    /// for good.
+    /// </summary>
+    public void StandForRebuild() => StandUp(Standing(RebuildTurn(), level.device.Position, WithFirstSeatShown));
+
+    void StandUp(Quaternion goal)
+    {
+        if (level.index > 0 && Maths.Angle(level.device.LocalRotation, goal) > 1)
+            TurnBack(goal, 0.6f);
+    }
+
+    /// <summary>Upright, whatever the taking apart has left, and a flat base doesn't show as a mere line.</summary>
+    Quaternion RebuildTurn()
+    {
+        const float MereLine = 0.6f;
+        var (now, size) = (level.device.LocalRotation, OwnSize());
+        if (ShownArea(now, size) < MereLine * ShownArea(startQuat, size) || Lean(now) is not { } lean)
+            return startQuat;
+        return MathF.Abs(lean) > LiesFrom ? StoodUp(now) : now;
+    }
+
+    Quaternion WithFirstSeatShown()
+    {
+        var now = level.device.LocalRotation;
+        if (TurnLocked || level.Hints.FindHintPart() is not { inDevice: false, screw: false } first)
+            return now;
+        seatShownAfter = level.Moves.refits;
+        return level.Sight.FitFacing(first) ? now : TurnedTo(WayToShow(first)) ?? now;
     }
 
     /// <summary>

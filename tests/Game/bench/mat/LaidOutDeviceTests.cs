@@ -46,17 +46,35 @@ public class LaidOutDeviceTests
         Assert.True(shell.r > 0.98f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
     });
 
-    [Theory, InlineData("gamingpc"), InlineData("cottoncandy")]
-    public void WhatCameOutOfAnEnlargedDeviceFindsRoomOnceThatIsSmallAgain(string key) => Rig.Run(() =>
+    /// <summary>Nor does it matter how the device stood when the last part came out, or that parts have been on the repair bench.</summary>
+    [Theory, MemberData(nameof(Devices))]
+    public void HoweverCloselyThePlayerLooksThePartsLieFreeAndStayThereUntilTheRebuild(string key) => Rig.Run(() =>
     {
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
-        MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount / 2);
-        level.View.SetZoom(2.2f, soft: false);
-        Rig.Seconds(2);
-        MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount - 2);
-        level.View.SetZoom(1, soft: false);
-        Rig.Seconds(4);
-        Assert.DoesNotContain(Audit.Faults(), fault => fault.Contains("overlaps"));
+        level.View.SetZoom(1.6f, soft: false);
+        MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount / 3);
+        if (level.index > 0)
+            level.device.Rotation = Maths.AngleAxis(70, level.world.cam.Node.Right) * level.device.Rotation;
+        MatBench.TakeApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(1);
+        Assert.Equal(1, level.View.zoom);
+        Assert.DoesNotContain(Audit.Faults(), fault => fault.Contains("overlaps") || fault.Contains("hidden"));
+
+        var dirty = level.parts.Find(part => Mat.LiesOnMat(part) && Level.NextNeed(part) == "dirt");
+        var others = level.parts.FindAll(part => Mat.LiesOnMat(part) && part != dirty);
+        var places = others.ConvertAll(part => (part, part.spot!.x, part.spot.z));
+        if (dirty != null)
+        {
+            level.RepairBench.ToBench(dirty).Play();
+            Rig.Until(() => !level.AnyBusy && !level.RepairBench.benchBusy);
+            level.RepairBench.PutBack().Play();
+        }
+        level.Mended();
+        Rig.Seconds(3);
+        // The pinball table's playing field still hops clear of it.
+        int moved = places.Count(place => (place.part.spot!.x, place.part.spot.z) != (place.x, place.z));
+        Assert.Equal(key == "pinball" ? 1 : 0, moved);
     });
 
     [Theory, MemberData(nameof(Devices))]
