@@ -31,6 +31,9 @@ public sealed class HudExtras(BenchGame game)
     public bool DoneShown => done?.Node.Active == true;
     public bool Toasting => noteUntil > clock;
 
+    /// <summary>What Done covers of the stage while it is there.</summary>
+    public Rect? DoneArea => DoneShown ? UiInput.StageRect(layer, done!.Rect) : null;
+
     public Vector2 DoneCentre
     {
         get

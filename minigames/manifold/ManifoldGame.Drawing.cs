@@ -18,7 +18,10 @@ public sealed partial class ManifoldGame
 
     public override void Draw(VCanvas ctx, float t)
     {
-        Board.DrawPCB(ctx, Board.PANEL, "LOCK-PAD");
+        if (Clockwork)
+            DrawChest(ctx, Board.PANEL);
+        else
+            Board.DrawPCB(ctx, Board.PANEL, "LOCK-PAD");
         if (!Loaded)
             return;
         ctx.Save();
@@ -68,10 +71,9 @@ public sealed partial class ManifoldGame
 
         float lift = 5 * Smooth(Ramp(k, 0.3f, 0.7f));
         var board = Around(c.Moved(0, -lift), MathF.Min(bay.w - 30, 180), bay.h - 16);
-        bool clockwork = dev is Dev.Vali or Dev.Safe;
-        var plate = clockwork ? Downwards(board).Stops("#5b4d3d", "#2c241b") : Downwards(board).Stops("#26a06c", "#0f5a3a");
+        var plate = Clockwork ? Downwards(board).Stops("#5b4d3d", "#2c241b") : Downwards(board).Stops("#26a06c", "#0f5a3a");
         Raised(ctx, board, 8, plate, lift + 6, 0.6f * lift + 3, 0.6f);
-        if (clockwork)
+        if (Clockwork)
             DrawGears(ctx, board.Centre, 2 * Smooth(k));
         else
             DrawCircuit(ctx, board);
@@ -181,7 +183,8 @@ public sealed partial class ManifoldGame
         DrawBolts(ctx, box);
     }
 
-    float BoltX(Box box, int k) => box.x + 22 + (k + 0.5f) * (box.w - 44) / count;
+    /// <summary>Each wheel holds the bolt above it.</summary>
+    float BoltX(Box box, int k) => dev == Dev.Vali ? WheelBox(k).Centre.x : box.x + 22 + (k + 0.5f) * (box.w - 44) / count;
 
     float BoltW(Box box) => MathF.Min(14, (box.w - 44) / count / 2);
 

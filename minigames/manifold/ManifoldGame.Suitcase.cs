@@ -73,9 +73,10 @@ public sealed partial class ManifoldGame
         return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
     }
 
-    /// <summary>What is heard, as a word above the wheel, and the digit that it was: a quick pull has it out of sight.</summary>
+    /// <summary>What is heard, as a word above the wheel's bolt, and the digit that it was: a quick pull has it out of sight.</summary>
     void DrawClick(VCanvas ctx, Box box, Pose? hand, int i)
     {
+        const float Tall = 24, AboveBolt = 16;
         float heard = clickT[i] > 0 ? MathF.Min(2.4f * clickT[i], 1) : Rolled(i, hand).Open * (hand?.Alpha ?? 0);
         if (heard <= 0)
             return;
@@ -83,11 +84,11 @@ public sealed partial class ManifoldGame
         float said = ctx.Fonts.Measure(word, Hearing), width = said + ctx.Fonts.Measure(digit, Hearing) + 20;
         ctx.Save();
         ctx.GlobalAlpha = heard;
-        Slab(ctx, box.Centre.x - width / 2, box.y - 36, width, 24, 12, Rgba(15, 13, 11, 0.92f));
+        float x = box.Centre.x - width / 2, y = CompBox(Door).Bottom - AboveBolt - Tall;
+        Slab(ctx, x, y, width, Tall, Tall / 2, Rgba(15, 13, 11, 0.92f));
         StrokeIn(ctx, Board.Glow.WithAlpha(0.7f), 1.5f);
-        float x = box.Centre.x - width / 2 + 7;
-        Txt(ctx, word, x, box.y - 24, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
-        Txt(ctx, digit, x + said + 6, box.y - 24, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
+        Txt(ctx, word, x + 7, y + Tall / 2, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
+        Txt(ctx, digit, x + said + 13, y + Tall / 2, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
         ctx.Restore();
     }
 

@@ -81,6 +81,17 @@ public sealed partial class ManifoldGame : MiniGame
     /// <summary>The code that is being typed or dialled.</summary>
     int[] Wanted => mode == Mode.Lock && step == 0 ? B.admin : B.code;
 
+    int WheelsRight
+    {
+        get
+        {
+            int right = 0;
+            for (int i = 0; i < wheel.Length; i++)
+                right += wheel[i] == B.code[i] ? 1 : 0;
+            return right;
+        }
+    }
+
     bool TypedRight => Wanted.AsSpan().StartsWith(typed.AsSpan());
 
     bool Clearing => clearAt >= 0;
@@ -89,6 +100,9 @@ public sealed partial class ManifoldGame : MiniGame
     bool Stalled => lockT > 0 || Clearing;
 
     public override float Progress() => Won ? 1 : (float)StepsDone / Math.Max(count, 1);
+
+    /// <summary>A suitcase doesn't tell how far it is, but whoever finds the right digits gets on.</summary>
+    public override float Headway => dev == Dev.Vali && !Won ? (float)WheelsRight / (count + 1) : Progress();
 
     public override void Start(int job, int variant) => Start(BOARDS.Numbered(PickBoard(job, variant)), job);
 

@@ -200,13 +200,11 @@ public sealed partial class PasteGame
         Line(ctx, new(x - 3, bandBottom), new(x + w + 3, bandBottom), OKC, 2);
         if (amount > 0.005f)
             Line(ctx, new(x + 3, Y(amount)), new(x + w - 3, Y(amount)), InBand(amount) ? OKC : amount > 1 ? BADC : Colour.White, 3);
-        Slab(ctx, x + w + 6, middle - 6, 12, 12, 0, OKC.WithAlpha(0.25f));
-        StrokeIn(ctx, OKC, 2);
         if (okT is < 0 or >= 1.2f)
             return;
 
         ctx.GlobalAlpha = 2.5f * (1.2f - okT);
-        DrawTick(ctx, new(x + w + 12, middle - 22), 10, Css.C("rgba(10,12,11,0.85)"), OKC, 3);
+        DrawTick(ctx, new(x + w + 16, middle), 10, Css.C("rgba(10,12,11,0.85)"), OKC, 3);
         ctx.GlobalAlpha = 1;
 
         static float Y(float a) => GAUGE.Bottom - 8 - a / GMAX * (GAUGE.h - 16);

@@ -10,37 +10,26 @@ public sealed partial class SlideCircuitGame
 
     const float RIM = 8;
 
-    readonly KeptText<Deck> footer = new(FooterOf);
-
     public override void Draw(VCanvas canvas, float t)
     {
         if (!Loaded)
             return;
         ctx = canvas;
         ctx.Save();
-        ctx.Translate(0, DY);
-        PartList();
+        ctx.Translate(0, PlateDY);
         DrawPlate();
+        ctx.Translate(0, DY - PlateDY);
+        PartList();
         DrawTray();
         DrawParts();
         DrawBoard();
         DrawGlow();
         if (demoOn && !animOn)
             ShowHandOn(CellXY(demoList[demoI]), 1, 0.9f);
-        DrawPanel();
+        if (HasPanel)
+            DrawPanel();
         DrawTutorial();
         ctx.Restore();
-    }
-
-    static string FooterOf(Deck deck)
-    {
-        string?[] facts =
-        [
-            L.Tr("bảng {[p0]}×{[p0]}", "board {[p0]}×{[p0]}", deck.N),
-            ScrewsOf(deck) is > 0 and var screws ? L.Tr("{[p0]} mảnh bắt vít", "{[p0]} screwed down", screws) : null,
-            deck.Fuse ? L.Tr("điện phải qua cầu chì", "power must pass the fuse") : null,
-        ];
-        return string.Join(" · ", facts.OfType<string>());
     }
 
     Gradient Over(Box box) => Lin(box.y, box.Bottom);
@@ -196,7 +185,6 @@ public sealed partial class SlideCircuitGame
         Write(L.Tr("NỐI ĐIỆN TỚI", "POWER TO"), middle, PANEL.y + 18, 700, 11, "rgba(244,236,220,0.6)");
         for (int load = 0; load < B.Loads.Length; load++)
             DrawChip(load, new(middle - (164 * B.Loads.Length - 14) / 2f + 164 * load, PANEL.y + 25, 150, 40));
-        Write(footer.For(B), middle, PANEL.Bottom - 9, 600, 11, "rgba(244,236,220,0.42)");
     }
 
     void DrawChip(int load, Box chip)

@@ -13,9 +13,9 @@ public sealed partial class SlideCircuitGame : TieredGame
     const float SettleTime = 0.18f, BlinkTime = 0.9f, TilesLitASecond = 7, TapReach = 8, DragEnough = 0.33f;
 
     // In the board's own units, which are the game area's less DY.
-    const float BS = 240, GX = 75, GY = 132, DY = 213;
+    const float BS = 240, GX = 75, GY = 132, PlateDY = 213, NoPanelDY = 172;
     static readonly Box FRAME = new(12, -95, 366, 569), PLATE = new(21, -86, 348, 551), HOLE = new(71, 128, 248, 248);
-    static readonly Box PANEL = new(31, -38, 328, 96), MSG = new(31, 60, 328, 58);
+    static readonly Box PANEL = new(31, -38, 328, 76), MSG = new(31, 60, 328, 58);
 
     readonly KeptText<int> movesText = new(moves => L.Tr("bước {[p0]}", "moves {[p0]}", moves));
     readonly KeptText<(int Good, int All)> powerText = new(now => L.Tr("điện {[p0]}/{[p1]}", "power {[p0]}/{[p1]}", now.Good, now.All));
@@ -107,7 +107,12 @@ public sealed partial class SlideCircuitGame : TieredGame
 
     public override float HintWidth => Board.CaseHintWidth;
 
-    public override Box WinPanel => FRAME with { y = FRAME.y + DY };
+    public override Box WinPanel => FRAME with { y = FRAME.y + PlateDY };
+
+    /// <summary>A single lamp says for itself whether it has power. Its board takes the panel's room.</summary>
+    bool HasPanel => B.Loads.Length > 1;
+
+    float DY => Loaded && !HasPanel ? NoPanelDY : PlateDY;
 
     bool Loaded => B is not null;
 

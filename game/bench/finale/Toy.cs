@@ -37,12 +37,20 @@ public sealed class Toy(Level level) : Topic(level)
 
     static readonly Colour Warm = Colour.Hex(0xFFE08A);
 
-    /// <summary>Seconds between two invitations, and of each.</summary>
-    const float InviteEvery = 3.5f, InviteSeconds = 1.2f;
+    /// <summary>Seconds between two glints, and of each.</summary>
+    const float GlintEvery = 3.5f, GlintSeconds = 1.4f;
 
-    /// <summary>The player has found out that the device can be played with.</summary>
-    bool known;
-    float nextInvitation;
+    /// <summary>
+    /// Seconds for which a thing is pointed out; without a touch before anything invites, and from then to the hand; and from one hand to
+    /// the next, which is longer once all have been tried.
+    /// </summary>
+    const float PointsFor = 5.5f, PointsAfter = 1, Moment = 3, Pause = 7, LongPause = 40;
+
+    /// <summary>What the player has found out about.</summary>
+    readonly HashSet<Node> tried = [];
+
+    Node? invited;
+    float nextGlint, pointsUntil, nextInvitation;
 
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
@@ -56,36 +64,74 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
     bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked;
 
+    bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched >= PointsAfter;
+
     Timeline Timeline => level.Finale.Timeline;
 
-    /// <summary>What can be played with glints until it has been tried.</summary>
+    /// <summary>Where a hand should now show that something can be played with.</summary>
+    public Vector2? InvitesAt => invited is { Alive: true } thing ? PlaceOf(thing) : null;
+
+    /// <summary>What can be played with glints until it has been tried, and is pointed out, one thing after the other.</summary>
     public void Tick()
     {
-        if (known || !Waits || level.time < nextInvitation)
+        if (invited != null && (!CanInvite || level.time >= pointsUntil || !InSight(invited)))
+            InviteAfterPause();
+        if (!CanInvite)
+        {
+            // The album's photo still flies, or a hand has only just let go.
+            nextInvitation = MathF.Max(nextInvitation, level.time + Moment);
             return;
-        nextInvitation = level.time + InviteEvery;
-        foreach (var thing in Controls)
-            Invite(thing);
+        }
+        if (level.time >= nextGlint)
+        {
+            nextGlint = level.time + GlintEvery;
+            foreach (var thing in Controls.Except(tried))
+                Glint(thing);
+        }
+        if (invited == null && level.time >= nextInvitation && level.View.RestsOnStand)
+            (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), level.time + PointsFor);
     }
 
-    void Invite(Node thing)
+    Vector2 PlaceOf(Node thing) => world.Project(WorldFx.BoundsOf(thing).Centre);
+
+    /// <summary>Nothing of the device lies before it.</summary>
+    bool InSight(Node thing)
+    {
+        var (box, eye) = (WorldFx.BoundsOf(thing), world.cam.Node.Position);
+        var at = world.Project(box.Centre);
+        return !(level.Picking.DeviceHit(at.X, at.Y) is var (_, point)
+            && Vector3.Distance(eye, point) < Vector3.Distance(eye, box.Centre) - box.Extents.Length());
+    }
+
+    void Glint(Node thing)
     {
         var shown = thing.AllUnder<MeshRenderer>();
-        tw.Run(InviteSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (0.6f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
+        tw.Run(GlintSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (1.1f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         var box = WorldFx.BoundsOf(thing);
         // A small knob on a large device sparkles as plainly as a lever.
-        WorldFx.Sparkle(box.Centre, Warm, 6, MathF.Max(1.2f * box.Extents.Length(), 0.25f * world.radius));
+        WorldFx.Sparkle(box.Centre, Warm, 14, MathF.Max(1.5f * box.Extents.Length(), 0.35f * world.radius));
     }
+
+    /// <summary>The player has found these out, and is let play.</summary>
+    void Tried(IEnumerable<Node> things)
+    {
+        tried.UnionWith(things);
+        InviteAfterPause();
+    }
+
+    void InviteAfterPause() => (invited, nextInvitation) = (null, level.time + (Controls.All(tried.Contains) ? LongPause : Pause));
 
     /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers at once. True when one did.</summary>
     public bool Press(float x, float y)
     {
         if (!Waits)
             return false;
+        var meant = Controls.MinBy(thing => Vector2.Distance(PlaceOf(thing), new(x, y)));
         if (level.Script.Played(x, y) || level.Finale.Show?.Played(x, y) == true)
         {
-            known = true;
+            // All that a script names does the same.
+            Tried([meant!, .. level.Script.Playthings]);
             level.View.PlayedWith(onScreen: false);
             return true;
         }
@@ -111,7 +157,8 @@ public sealed class Toy(Level level) : Topic(level)
     {
         var show = level.Finale.Show;
         bool plays = show?.Playthings.Contains(part.Id) == true;
-        known |= plays;
+        if (plays)
+            Tried([part.obj]);
         level.View.PlayedWith(onScreen: plays && show!.OnScreen);
         // A game counts each key at once, also while the last one still comes up.
         show?.Keyed(part, point);

@@ -28,6 +28,9 @@ public sealed partial class View
     /// <summary>Seconds for which what can be played with, or is drawn finely only at rest, shows its front each time.</summary>
     float FrontSeconds => level.Finale.Toy.HasControls ? 12 : Quality.WithoutCard ? 5 : 0;
 
+    /// <summary>It doesn't turn now, or only comes to rest.</summary>
+    public bool RestsOnStand => swayAxis == null || showsFor < restsUntil;
+
     /// <summary>The mouse lies on the device, where it was last moved.</summary>
     bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
 
@@ -83,7 +86,7 @@ public sealed partial class View
     {
         const float LeanDegrees = 28, LeanSeconds = 9, RightingSeconds = 2.5f;
         showsFor += dt;
-        if (showsFor < restsUntil)
+        if (showsFor < restsUntil || Pointer.Teaching)
             return;
         var axis = swayAxis!.Value;
         float rounds = MathF.Floor(shownRound / MathF.Tau);

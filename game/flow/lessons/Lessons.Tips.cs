@@ -10,7 +10,7 @@ public sealed partial class Lessons
     /// <summary>Seconds of scrubbing in this job.</summary>
     float toolUsed;
 
-    bool styleTipOn, paintTipOn;
+    bool styleTipOn, paintTipOn, toyTipOn;
     Part? sweepPart;
     float sweepNext;
 
@@ -53,6 +53,16 @@ public sealed partial class Lessons
         ShowTip(ref paintTipOn, Save.Tip(PaintKey) ? null : Hints.PaintTipHint(out holdsBrush), "tutorial_paint");
         if (holdsBrush)
             Save.SetTip(PaintKey);
+    }
+
+    /// <summary>Beside the large button nobody would look for what a finished device still does.</summary>
+    void TickToyTip()
+    {
+        var at = Ready && GameFlow.Instance is { extras.DoneShown: true, OverlayOpen: false, SettingsOpen: false }
+            ? L.Finale.Toy.InvitesAt : null;
+        if (at != null)
+            Pointer.Spare = GameFlow.Instance!.extras.DoneArea;
+        ShowTip(ref toyTipOn, at is { } thing ? new TeachHint(thing, "", "tap") : null, null);
     }
 
     TeachHint? CardTip(BenchUi ui) => Hints.StyleTipDue(Save.Tip(ColourKey), Save.Tip(StickerKey)) switch

@@ -27,7 +27,7 @@ public sealed partial class Lessons
     void TickTutorial()
     {
         // The style step has tips of its own.
-        if (L.index != 0 || styleTipOn || paintTipOn)
+        if (L.index != 0 || styleTipOn || paintTipOn || toyTipOn)
             return;
         if (L.lost || L.phase != Phase.Work || L.time < 1 || L.Script.DeviceTurning || Hints.DemoOn)
             Pointer.Hide();

@@ -96,6 +96,7 @@ public sealed partial class Lessons(BenchGame game)
         TickTutorial();
         TickToolTip();
         TickStyleTips();
+        TickToyTip();
         TickIdleGlow();
         TickEarlySweep();
     }

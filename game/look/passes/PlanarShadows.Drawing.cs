@@ -109,7 +109,13 @@ public static partial class PlanarShadows
             MaskNow = MaskNow.IfAlive();
         }
 
-        static int TexelsFor(float length) => Math.Clamp((int)MathF.Ceiling(length / Texel), FewestTexels, MostTexels);
+        static int TexelsFor(float length) => NoPowerOfTwo(Math.Clamp((int)MathF.Ceiling(length / Texel), FewestTexels, MostTexels));
+
+        /// <summary>
+        /// A software driver reads pictures with such a side in another way, for which it first translates every lit shader anew: that
+        /// takes seconds, in the middle of a zoom.
+        /// </summary>
+        static int NoPowerOfTwo(int side) => side | 1;
 
         /// <summary>A change of up to a fifth keeps the masks, at a slightly other density. True when they are new.</summary>
         bool Allocate(Vector2 size)
@@ -120,8 +126,9 @@ public static partial class PlanarShadows
             RenderTarget.Reuse(ref rt, width, height, TextureFormat.Rg8).Name = "Planar shadow mask";
             RenderTarget.Reuse(ref rtStatic, width, height, TextureFormat.R8).Name = "Planar shadow mask (desk props)";
             RenderTarget.Reuse(ref rtSlow, width, height, TextureFormat.Rg8).Name = "Planar shadow mask (still casters)";
-            RenderTarget.Reuse(ref soft, width / Coarser, height / Coarser, TextureFormat.Rgba8);
-            RenderTarget.Reuse(ref softSpare, width / Coarser, height / Coarser, TextureFormat.Rgba8);
+            var (softWidth, softHeight) = (NoPowerOfTwo(width / Coarser), NoPowerOfTwo(height / Coarser));
+            RenderTarget.Reuse(ref soft, softWidth, softHeight, TextureFormat.Rgba8);
+            RenderTarget.Reuse(ref softSpare, softWidth, softHeight, TextureFormat.Rgba8);
             return true;
         }
 

@@ -53,7 +53,7 @@ public static class Board
     /// <param name="label">Its print when the repair gives none; null leaves the corner bare.</param>
     public static void DrawPCB(VCanvas ctx, Box box, string? label)
     {
-        DrawFrame(ctx, box);
+        DrawFrame(ctx, box, Steel);
 
         ctx.RoundRect(box.x, box.y, box.w, box.h, 14);
         ctx.FillPath(Green.Between(box.x + 0.4f * box.w, box.y + 0.3f * box.h, 20, box.Centre.x, box.Centre.y, 0.8f * box.h));
@@ -190,15 +190,16 @@ public static class Board
     /// <summary>The box without its hint strip.</summary>
     public static Box Below(Box box) => new(box.x, box.y + HINT_BAND, box.w, box.h - HINT_BAND);
 
-    static void DrawFrame(VCanvas ctx, Box box)
+    /// <summary>The rim round a panel, and the lugs that hold it.</summary>
+    public static void DrawFrame(VCanvas ctx, Box box, Gradient metal)
     {
-        Steel.Along(0, box.y - 10, 0, box.Bottom + 10);
+        metal.Along(0, box.y - 10, 0, box.Bottom + 10);
         ctx.Save();
         ctx.ShadowColor = Css.C("rgba(0,0,0,0.5)");
         ctx.ShadowBlur = 22;
         ctx.ShadowOffsetY = 8;
         ctx.RoundRect(box.x - 10, box.y - 10, box.w + 20, box.h + 20, 22);
-        ctx.FillPath(Steel);
+        ctx.FillPath(metal);
         ctx.Restore();
         StrokeIn(ctx, FrameEdge, 3);
 
@@ -206,7 +207,7 @@ public static class Board
         for (int corner = 0; corner < 4; corner++)
         {
             var at = box.Corner(corner, -5);
-            Disc(ctx, at, 7, Steel);
+            Disc(ctx, at, 7, metal);
             Disc(ctx, at, 3.5f, Css.C("#4c545e"));
             Polyline(ctx, [new(at.x - 1.8f, at.y + 1.8f), new(at.x + 1.8f, at.y - 1.8f)]);
             StrokeIn(ctx, FrameEdge, 1);

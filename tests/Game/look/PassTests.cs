@@ -265,6 +265,25 @@ public class PassTests
     });
 
     /// <summary>An orange plate that faces the camera, in the device's place.</summary>
+    /// <summary>Or a software driver translates every lit shader anew when a zoom happens to bring such a side.</summary>
+    [Fact]
+    public void NoSideOfTheShadowMaskIsAPowerOfTwo() => Rig.Run(64, 64, () =>
+    {
+        const float Texels512 = 0.028f * 511.5f;
+        Stage();
+        var camera = Camera.Main!;
+        (camera.Node.Position, camera.Node.Rotation) = (new Vector3(0, 10, 0), Maths.Euler(90, 0, 0));
+        while (PlanarShadows.Rect(camera, LookScene.DeskTop).Width < Texels512)
+            camera.FieldOfView += 0.01f;
+        LookPost.PlanarShadows = true;
+        Rig.Picture();
+        foreach (string mask in (string[])["_LookPlanarTex", "_LookPlanarSoft"])
+        {
+            var picture = Shader.Globals.GetTexture(mask)!;
+            Assert.False(BitOperations.IsPow2(picture.Width) || BitOperations.IsPow2(picture.Height), $"{mask}: {picture.Width} x {picture.Height}");
+        }
+    });
+
     static (BenchGame Bench, MeshRenderer Plate) HoldUpAPlate(string tier)
     {
         var bench = DeskTests.Open();

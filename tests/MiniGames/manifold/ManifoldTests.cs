@@ -223,8 +223,11 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         hands.Tap(game.ValiBtn.Centre);
         Roll(1, 1);
         Assert.Equal([5, 0, 2], game.wheel);
+        float headway = game.Headway;
         Roll(0, 3);
         Assert.Equal([true, false, false], game.markT.Select(left => left > 0));
+        // Who finds a digit isn't stuck, though nothing has opened yet.
+        Assert.True(game.Headway > headway && game.Progress() == 0);
         Roll(1, 5);
         Assert.Equal([false, true, false], game.markT.Select(left => left > 0));
         Roll(2, -4);

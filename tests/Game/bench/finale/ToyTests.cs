@@ -133,6 +133,32 @@ public class ToyTests
         Near.Equal(size, thing.LocalScale, 0.01f);
     });
 
+    /// <summary>First the capsule that lies there, then the wheel that brings the next; and after a while what can be done again.</summary>
+    [Fact]
+    public void WhatCanBePlayedWithIsPointedOutUntilItHasBeenTried() => Rig.Run(() =>
+    {
+        var level = Finished("gachapon");
+        foreach (string name in (string[])["show capsule", "helm"])
+        {
+            var thing = level.Finale.ShowFind(name)!;
+            Rig.Until(() => Invited() != null);
+            Near.Equal(level.world.Project(WorldFx.BoundsOf(thing).Centre), Invited()!.Value, 1);
+            Rig.Until(() => Invited() == null);
+            Rig.Until(() => Invited() != null);
+
+            var at = Invited()!.Value;
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Frames();
+            Assert.Null(Invited());
+        }
+        Rig.Seconds(30);
+        Assert.Null(Invited());
+        Rig.Until(() => Invited() != null);
+
+        Vector2? Invited() => level.Finale.Toy.InvitesAt;
+    });
+
     /// <summary>Its lid lies beside it, and something stands in it. The next one comes closed.</summary>
     [Fact]
     public void ACapsuleThatIsClickedOpensAndShowsWhatIsInIt() => Rig.Run(() =>

@@ -19,7 +19,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     int served;
     bool opened;
 
-    public override IReadOnlyList<string> Playthings => ["helm", CapsuleName];
+    public override IReadOnlyList<string> Playthings => opened ? ["helm"] : [CapsuleName, "helm"];
 
     public override void Prepare() => Props.Prepare(PrizesProp);
 
