@@ -147,9 +147,11 @@ public sealed partial class View
         return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
     }
 
-    /// <summary>A screw's hole behind another part is shown aslant, and so is a seat for which the device's script asks that.</summary>
+    /// <summary>A hole or a seat behind another part is shown aslant, and so is one for which the device's script asks that.</summary>
     public TweenTask TurnToHole(Part part, float seconds) =>
         !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? TurnOutToCam(Raised(degrees), seconds, enough: 0.98f)
+            : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part)
+            ? TurnOutToCam(level.Sight.WayToWatch(part), seconds, enough: 0.98f)
             : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part)
             ? TurnOutToCam(part.outDir, seconds, FacingEnough)
             : TurnOutToCam(level.Sight.OpenWay(part), seconds, enough: 0.98f);
@@ -167,7 +169,7 @@ public sealed partial class View
 
     public TweenTask FaceForFit(Part? part)
     {
-        if (part == null || level.index == 0 || level.Sight.FitFacing(part))
+        if (part == null || level.Sight.FitFacing(part))
             return TweenTask.Done();
         return part.inDevice ? TurnToFace(part, 0.7f, 0) : TurnToHole(part, 0.7f);
     }
