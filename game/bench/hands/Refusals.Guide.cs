@@ -117,7 +117,7 @@ public sealed partial class Refusals
     /// </summary>
     public bool EasyToFind(Part part)
     {
-        const float Enough = 600, MoreThanAnEdge = 0.3f;
+        const float Enough = 600, MoreThanAnEdge = 0.2f;
         return ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part)
             && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge });
     }

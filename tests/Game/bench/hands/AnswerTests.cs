@@ -41,6 +41,18 @@ public class AnswerTests
         Assert.Equal(("t0", true), (Glowing(level), level.Refusals.ShowsEnough(level.byId["t0"])));
     });
 
+    /// <summary>Behind its door the camera's battery tray shows a mere edge, and its outline through the shell.</summary>
+    [Fact]
+    public void AnEdgeThatPeepsOutOfAShellIsTurnedToThePlayer() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        level.Refusals.Guide([level.byId["cells"]], named: true);
+        Rig.Seconds(2);
+        Assert.True(level.Refusals.ShowsEnough(level.byId["cells"]));
+    });
+
     /// <summary>Through a hole of the wheel the gallery shows, and the case between two cables.</summary>
     [Theory]
     [InlineData("gachapon", "roof,capsules,lantern", 239.6f, 381.2f, "gallery", "wheel")]
