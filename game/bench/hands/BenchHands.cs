@@ -89,6 +89,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
         g.mode = Mode.Pending;
         g.dragPart = g.takePart = stuckPart = null;
+        owed = null;
         toolComes = false;
         if (ptrs.Count == 1)
             lessonDowns++;
@@ -275,6 +276,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         ClearBack();
         toolComes = false;
+        NoteOwed(new Vector2(x, y));
         if (g.mode == Mode.Pinch)
             EndPinch();
         else if (!ToolUp(x, y))

@@ -232,12 +232,10 @@ public sealed partial class Carrying(Level level) : Topic(level)
         if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && (OnDevice(part) || OverFormerHome(part))))
             || !level.Order.CanInstall(part))
             return false;
-        if (!level.Sight.FitFacing(part))
-            _ = level.Moves.TurnThenFit(part);
-        else if (part.screw)
+        if (part.screw && level.Sight.FitFacing(part))
             level.Screwdriver.Fill(part);
         else
-            _ = level.Moves.Install(part);
+            _ = level.Moves.Fit(part);
         return true;
     }
 

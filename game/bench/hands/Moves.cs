@@ -109,11 +109,16 @@ public sealed partial class Moves(Level level) : Topic(level)
 
     static void FeelSeat(Part part) => HapticUtility.Play(part.screw ? HapticCode.H2 : HapticCode.H3);
 
-    /// <summary>The part waits in the air while the device turns its seat to the player.</summary>
-    public async TweenTask TurnThenFit(Part part)
+    /// <summary>Puts a part in where the player sees it go in.</summary>
+    public TweenTask Fit(Part part) => level.Sight.FitFacing(part) ? Install(part) : TurnThenFit(part);
+
+    /// <summary>The part waits where it is while the device turns its seat to the player.</summary>
+    async TweenTask TurnThenFit(Part part)
     {
         using (var lease = part.Take())
         {
+            // Whatever a lesson would have the device do.
+            level.View.TurnLocked = false;
             await level.View.TurnToHole(part, 0.45f);
             lease.Return();
         }

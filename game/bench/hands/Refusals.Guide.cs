@@ -8,34 +8,47 @@ public sealed partial class Refusals
     /// <summary>A part that was named glows until the player's next click or drag: nobody should have to find it in a hurry.</summary>
     const float UntilTouched = float.PositiveInfinity;
 
-    /// <summary>An answer names no more parts; dots stand for the others.</summary>
-    const int MostNamed = 3;
+    /// <summary>An answer is about no more kinds of parts: nobody reads a list.</summary>
+    const int MostNamed = 2;
 
     public static bool FreeGuides;
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
-    /// <summary>After a moment, points at these parts, or without any at the next part of the job.</summary>
-    /// <param name="named">What is said to come out first: at once, so that nobody waits for the device to turn.</param>
-    public void Guide(List<Part>? targets, List<Part>? named = null)
+    /// <summary>After a moment, points at what shows best of these parts, or without any at the next part of the job.</summary>
+    /// <param name="named">It is said to come out first: at once, so that nobody waits for the device to turn.</param>
+    public void Guide(List<Part>? targets, bool named = false)
     {
-        // What shows already is begun with, so that the device needn't turn yet.
-        var chosen = targets is [_, ..]
-            ? level.Sight.EasiestToSee(targets.FindAll(EasyToFind) is [_, ..] seen ? seen : targets) : level.Hints.HintPart();
-        _ = GuideTo(chosen, targets ?? [], named ?? []);
+        var chosen = targets is [_, ..] ? ShowingBest(targets) : level.Hints.HintPart() is { } next ? [next] : [];
+        _ = GuideTo(chosen, named && chosen.Count > 0);
     }
 
-    async TweenTask GuideTo(Part? chosen, List<Part> targets, List<Part> named)
+    /// <summary>
+    /// What can be seen from here comes first, so that the device needn't turn yet. Where nothing can, it turns to one thing only.
+    /// </summary>
+    List<Part> ShowingBest(List<Part> free)
     {
-        if (named.Count > 0 && chosen != null)
+        var seen = free.FindAll(EasyToFind);
+        var (left, most, best) = (seen.Count > 0 ? seen : free, seen.Count > 0 ? MostNamed : 1, new List<Part>());
+        for (; most > 0 && level.Sight.EasiestToSee(left) is { } next; most--)
         {
-            Name(named, outWay: true);
-            PointAt(chosen, targets);
+            best.AddRange(left.Where(part => Kind(part) == Kind(next)).OrderBy(part => part != next));
+            left = left.FindAll(part => Kind(part) != Kind(next));
+        }
+        return best;
+    }
+
+    async TweenTask GuideTo(List<Part> chosen, bool named)
+    {
+        if (named)
+        {
+            Name(chosen, outWay: true);
+            PointAt(chosen);
         }
         float askedAt = level.View.touchedAt;
         await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
-            || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
+            || (chosen.FirstOrDefault() ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         bool wasIn = part.inDevice;
         if (!EasyToFind(part))
@@ -50,19 +63,17 @@ public sealed partial class Refusals
         }
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
             return;
-        if (named.Count > 0)
+        if (named)
             Show(part);
         if (GuidesOn)
         {
             level.Cleaning.Shine.Sweep(part);
             level.Cues.FlashGold(part);
         }
-        PointAt(part, targets);
+        PointAt(chosen.Count > 0 ? chosen : [part]);
     }
 
-    /// <summary>All that is free glows alike, the chosen part first.</summary>
-    void PointAt(Part chosen, List<Part> free) =>
-        level.Hints.onDriverTip?.Invoke([chosen, .. free.Where(part => part != chosen)], UntilTouched);
+    void PointAt(List<Part> parts) => level.Hints.onDriverTip?.Invoke(parts, UntilTouched);
 
     /// <summary>
     /// The view in which the job began is the one that the player knows best. A turn that would hide as much of the part as it shows isn't
@@ -78,16 +89,6 @@ public sealed partial class Refusals
         var way = level.Sight.FaceToTakeFrom(part);
         return level.View.AsTurned(way, () => level.Sight.ShownArea(part)) < ClearlyMore * level.Sight.ShownArea(part)
             ? TweenTask.Done() : level.View.TurnOutToCam(way, 0.6f, enough: 0.98f);
-    }
-
-    /// <summary>
-    /// What is said to come out before a part: all of it, in its order, or if that is more than a player can keep in mind, beginning with
-    /// what is free now. Whoever takes out what was named shouldn't be refused again for the next thing.
-    /// </summary>
-    List<Part> NamedFor(Part part, List<Part> free)
-    {
-        var all = level.Order.AllOnWay(part).DistinctBy(Kind).ToList();
-        return all.Count <= MostNamed && all.Count > 0 ? all : [.. free.Concat(all).DistinctBy(Kind)];
     }
 
     /// <summary>All screws are of one kind.</summary>
@@ -110,12 +111,15 @@ public sealed partial class Refusals
         return points.Count(point => level.Picking.PickPart(world.Project(point)) == part) >= Enough * points.Count;
     }
 
-    /// <summary>Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked.</summary>
+    /// <summary>
+    /// Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked, and more than
+    /// an edge that peeps out of a shell.
+    /// </summary>
     public bool EasyToFind(Part part)
     {
-        const float Enough = 600;
-        return ShowsEnough(part)
-            || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part) && level.Sight.ShownArea(part) >= Enough);
+        const float Enough = 600, MoreThanAnEdge = 0.2f;
+        return ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part)
+            && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge });
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

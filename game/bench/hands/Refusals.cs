@@ -28,7 +28,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         {
             // It is where it belongs, so the answer is what comes next, in words if the device must turn for that.
             if (level.Hints.HintPart() is { } next)
-                Guide([next], EasyToFind(next) ? null : [next]);
+                Guide([next], named: !EasyToFind(next));
             return;
         }
         if (level.Order.Blockers(part) is not [var blocker, ..])
@@ -79,7 +79,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
         RememberWish(part, first);
-        Guide(first, NamedFor(part, first));
+        Guide(first, named: true);
     }
 
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
@@ -93,7 +93,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>What the device is built on comes off only if it needs work itself.</summary>
     public bool StaysForGood(Part part) => !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
 
-    void SayItStays() => Say(Lang.T("Bench/This_Part_Stays_On", "This part stays on"));
+    static string ItStays => Lang.T("Bench/This_Part_Stays_On", "This part stays on");
 
     /// <summary>
     /// Whoever wants off what the device is built on is shown what comes off instead, by preference something that can be seen from here.
@@ -104,19 +104,15 @@ public sealed partial class Refusals(Level level) : Topic(level)
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
         {
-            SayItStays();
+            Say(ItStays);
             return;
         }
         var next = level.Hints.HintPart() is { inDevice: true } hinted && free.Contains(hinted) ? hinted : free[0];
         if (!EasyToFind(next))
             next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
-        if (!onPiece || !EasyToFind(next))
-        {
-            Guide([next], [next]);
-            return;
-        }
-        SayItStays();
-        PointAt(next, []);
+        Guide([next], named: true);
+        if (onPiece)
+            Say($"{ItStays}\n{FirstWords([next], outWay: true)}");
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>
@@ -178,17 +174,28 @@ public sealed partial class Refusals(Level level) : Topic(level)
         WhyNot(first, outWay: false);
     }
 
+    /// <summary>The loose part that was last shown its way in, and when.</summary>
+    (Part part, float at)? shownWayIn;
+
     /// <summary>
-    /// Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is
-    /// shown.
+    /// Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown. Whoever taps it
+    /// again expects it to go in, as parts come out.
     /// </summary>
     public async TweenTask ShowWayIn(Part part)
     {
+        const float AsksAgain = 10;
         if (!level.Order.CanInstall(part))
         {
             ShowFirstToFit(part);
             return;
         }
+        if (shownWayIn is var (asked, at) && asked == part && level.time - at < AsksAgain)
+        {
+            shownWayIn = null;
+            await level.Moves.Fit(part);
+            return;
+        }
+        shownWayIn = (part, level.time);
         string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
         Say(Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));
         level.Cues.FlashGold(part);
@@ -223,11 +230,10 @@ public sealed partial class Refusals(Level level) : Topic(level)
 
     string FirstWords(List<Part> first, bool outWay)
     {
-        if (first is [{ screw: true }] && (outWay || level.Screwdriver.HolesToFill().Count > 1))
+        if (first.TrueForAll(static part => part.screw) && (outWay || level.Screwdriver.HolesToFill().Count > 1))
             return Lang.T("Bench/Screws_First", "Screws first");
-        var words = first.Take(MostNamed).Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
-            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower));
-        string names = string.Join(" + ", first.Count > MostNamed ? words.Append("…") : words);
+        string names = string.Join(" + ", first.DistinctBy(Kind).Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
+            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));
         return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", names) : Lang.T("Bench/First_2", "{[p0]} first", names));
     }
 

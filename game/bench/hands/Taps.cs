@@ -187,7 +187,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (HoleAt(new Vector2(x, y)) is not { } screw)
             return TapEarlyHole(new Vector2(x, y));
         if (!level.Screwdriver.HoleSeen(screw))
-            level.Refusals.Guide([screw], [screw]);
+            level.Refusals.Guide([screw], named: true);
         else
             level.Screwdriver.Fill(screw);
         return true;

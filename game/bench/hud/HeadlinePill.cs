@@ -133,8 +133,8 @@ public sealed class HeadlinePill
         float left = Padding + (icon.Sprite != null ? IconRoom : 0);
         float room = stageWidth - 2 * Margin - left - Padding;
         float natural = TextKit.Width(text, Words, size);
-        text.Size = size * Math.Clamp((room - 1) / MathF.Max(natural, 1), smallest, 1);
-        text.Wrap = natural * smallest > room - 1;
+        text.Wrap = natural * smallest > room - 1 || Words.Contains('\n');
+        text.Size = size * (text.Wrap ? smallest : MathF.Min((room - 1) / MathF.Max(natural, 1), 1));
         float whole = TextKit.Width(text, Words), width = MathF.Min(whole + 0.5f, room), height = TextHeight;
         if (text.Wrap)
         {

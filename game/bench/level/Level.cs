@@ -194,6 +194,7 @@ public sealed partial class Level
         Unscrewing.TickHold();
         Hands.TickBack();
         Hands.TickToolComes();
+        Hands.TickLateGrab();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
         Order.TickPlanRelink();

@@ -185,9 +185,6 @@ public sealed partial class Order
         return false;
     }
 
-    /// <summary>All that must come out before this part and is still in, in an order in which it comes off.</summary>
-    public List<Part> AllOnWay(Part part) => Walk(part, Blockers);
-
     /// <summary>The parts that can come out at once on the way to freeing this one.</summary>
     public List<Part> FreeOnWay(Part part) => Walk(part, Blockers).FindAll(next => Blockers(next).Count == 0);
 

@@ -18,6 +18,8 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>What lies no farther than this before a seat, in radii of the stage, doesn't hide it.</summary>
     const float HoleClearance = 0.25f;
 
+    static readonly Vector3[] Sides = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
+
     /// <summary>
     /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
     /// other part hides.
@@ -128,17 +130,23 @@ public sealed class Sight(Level level) : Topic(level)
     }
 
     /// <summary>How much of the stage the part fills to the eye, in square units.</summary>
-    public float ShownArea(Part part)
+    public float ShownArea(Part part) => Showing(part).area;
+
+    /// <summary>The same, and which share of the part that is: the rest hides behind others.</summary>
+    public (float area, float share) Showing(Part part)
     {
         const int Steps = 12;
         var outline = level.StageRectOf(Level.WorldBounds(part));
-        int hits = 0;
+        var (seen, covered) = (0, 0);
         for (int i = 0; i < Steps * Steps; i++)
         {
             var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
-            hits += level.Picking.PickPart(at) == part ? 1 : 0;
+            if (level.Picking.PickPart(at) == part)
+                seen++;
+            else if (level.Picking.FirstHit(at.X, at.Y, other => other == part) != null)
+                covered++;
         }
-        return outline.Width * outline.Height * hits / (Steps * Steps);
+        return (outline.Width * outline.Height * seen / (Steps * Steps), seen / MathF.Max(seen + covered, 1));
     }
 
     public bool InPlainView(Part part)
@@ -211,9 +219,48 @@ public sealed class Sight(Level level) : Topic(level)
             level.Picking.PickPart(world.Project(level.inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
-    /// <summary>The player can get at the part's seat. In the first job that is so from any side.</summary>
+    /// <summary>The player can get at the part's seat, and sees the part go in.</summary>
     public bool FitFacing(Part part) =>
-        SeatFaces(part) || (!part.def.faceToFit && (level.index == 0 || SeatOpen(part, level.SeatCentre(part))));
+        (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
+
+    /// <summary>Some of the part shows on the last half of its way into its seat: nothing vanishes behind a closed side.</summary>
+    bool SeenGoingIn(Part part)
+    {
+        const float Some = 0.2f, Touching = 0.02f, MereLine = 0.08f;
+        // A sheet may go in edge first.
+        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.SeatCentre(part)));
+        if (OutlineArea(part, toCamera) < MereLine * Sides.Max(side => OutlineArea(part, side)))
+            return false;
+        var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
+        var points = FaceSamples(part).ConvertAll(part.obj.PointToLocal);
+        return ShowsAt(seat.pos) || ShowsAt((seat.pos + outside.pos) / 2);
+
+        bool ShowsAt(Vector3 place) => points.Count(own => Shows(place + seat.quat * (own * seat.scale))) >= Some * points.Count;
+
+        bool Shows(Vector3 point)
+        {
+            var at = world.Project(point);
+            return level.Picking.FirstHit(at.X, at.Y, other => other.inDevice && other != part) is not { } hit
+                || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, point) - Touching * world.radius;
+        }
+    }
+
+    /// <summary>In the inner frame, the direction nearest to a part's way out from which it is seen going in.</summary>
+    public Vector3 WayToWatch(Part part)
+    {
+        var way = part.outDir.Normalised;
+        for (int tilt = 0; tilt <= 60; tilt += 20)
+        {
+            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
+            for (int eighth = 0; eighth < (tilt == 0 ? 1 : 8); eighth++)
+            {
+                var from = Maths.AngleAxis(45 * eighth, way) * tilted;
+                if (level.View.AsTurned(from, () => SeenGoingIn(part)))
+                    return from;
+            }
+        }
+        return way;
+    }
 
     /// <summary>Like <see cref="FacesCamera"/>, from the seat and not from wherever the part lies.</summary>
     public bool SeatFaces(Part part) => FacingAt(part, level.SeatCentre(part)) > Facing;

@@ -149,9 +149,10 @@ public sealed partial class View
         return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
     }
 
-    /// <summary>A screw's hole behind another part is shown aslant, and so is a seat for which the device's script asks that.</summary>
+    /// <summary>A hole or a seat behind another part is shown aslant, and so is one for which the device's script asks that.</summary>
     (Vector3 direction, float enough) WayToShow(Part part) =>
         !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f)
+            : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part) ? (level.Sight.WayToWatch(part), 0.98f)
             : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part) ? (part.outDir, FacingEnough)
             : (level.Sight.OpenWay(part), 0.98f);
 
@@ -171,7 +172,7 @@ public sealed partial class View
 
     public TweenTask FaceForFit(Part? part)
     {
-        if (part == null || level.index == 0 || level.Sight.FitFacing(part))
+        if (part == null || level.Sight.FitFacing(part))
             return TweenTask.Done();
         return part.inDevice ? TurnToFace(part, 0.7f, 0) : TurnToHole(part, 0.7f);
     }

@@ -17,16 +17,40 @@ public class AnswerTests
 
     static string Glowing(Level level) => level.parts.Where(part => part.Glows()).Ids();
 
-    /// <summary>The player who asks for a part hears the whole way to it, and sees all that is free on it.</summary>
+    /// <summary>Of what is free on the way to a part, that is named and glows which can be seen from here.</summary>
     [Theory]
-    [InlineData("oldlamp", "bulb,ring,shade,s0", "wing", "Cloth cord + brass wing nut + lamp holder first", "t0,cord")]
-    [InlineData("yellowphone", "handset,cord,s0,s1,s2,s3", "shell", "Finger wheel + number disc first", "wheel")]
-    public void WhatIsInTheWayIsNamedAtOnceInItsOrder(string key, string takenOut, string asked, string words, string glowing) => Rig.Run(() =>
+    [InlineData("oldlamp", "bulb,ring,shade,s0", "wing", "Cloth cord first", "cord")]
+    [InlineData("yellowphone", "handset,cord,s0,s1,s2,s3", "shell", "Finger wheel first", "wheel")]
+    public void WhatIsInTheWayIsNamedIfItShows(string key, string takenOut, string asked, string words, string glowing) => Rig.Run(() =>
     {
         var level = Open(key, takenOut);
         level.Refusals.TryRemove(level.byId[asked]);
         Rig.Seconds(1.5);
         Assert.Equal((words, glowing), (level.hud.headline.Words, Glowing(level)));
+    });
+
+    /// <summary>The nut sits behind the lamp's upper joint, and nothing else is free by then.</summary>
+    [Fact]
+    public void WhoeverTookWhatWasNamedIsShownTheNextThing() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "bulb,ring,shade,s0");
+        level.Refusals.TryRemove(level.byId["wing"]);
+        Rig.Seconds(1.5);
+        level.TakeOut("cord");
+        Rig.Seconds(3);
+        Assert.Equal(("t0", true), (Glowing(level), level.Refusals.ShowsEnough(level.byId["t0"])));
+    });
+
+    /// <summary>Behind its door the camera's battery tray shows a mere edge, and its outline through the shell.</summary>
+    [Fact]
+    public void AnEdgeThatPeepsOutOfAShellIsTurnedToThePlayer() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        level.Refusals.Guide([level.byId["cells"]], named: true);
+        Rig.Seconds(2);
+        Assert.True(level.Refusals.ShowsEnough(level.byId["cells"]));
     });
 
     /// <summary>Through a hole of the wheel the gallery shows, and the case between two cables.</summary>
@@ -61,7 +85,7 @@ public class AnswerTests
             level.TakeOut(inWay);
             Rig.Seconds(2);
         }
-        Assert.Equal(("Filter tray + glass side first", words, "cat"), (words, level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(("Filter tray first", words, "cat"), (words, level.hud.headline.Words, Glowing(level)));
         Assert.True(level.Refusals.ShowsEnough(level.byId["cat"]));
 
         level.TakeOut("cat");
@@ -75,7 +99,7 @@ public class AnswerTests
     /// <summary>The device lies on its face, and what comes off next is there. It turns back to the view that the player knows.</summary>
     [Theory]
     [InlineData("yellowphone", "s0,s1,s2,s3", "base", "Finger wheel first", "wheel")]
-    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "Front shell first", "front")]
+    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "This part stays on\nFront shell first", "front")]
     public void WhatIsNamedButHiddenIsShownAtTheFirstTry(string key, string takenOut, string pulled, string words, string named) => Rig.Run(() =>
     {
         foreach (bool drags in (bool[])[false, true])
@@ -116,7 +140,7 @@ public class AnswerTests
         var level = Open("brickgame", "");
         Drag(new Vector2(271, 220), Vector2.Zero);
         Rig.Seconds(1);
-        Assert.Equal(("This part stays on", "glass"), (level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(("This part stays on\nScreen glass first", "glass"), (level.hud.headline.Words, Glowing(level)));
     });
 
     [Fact]

@@ -32,7 +32,7 @@ public class DeviceScriptTests
             level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(1.5);
         Near.Equal(back, level.device.LocalRotation);
-        level.device.LocalRotation = front;
+        level.View.FlipNext(null);
         Rig.Seconds(1.5);
         Near.Equal(front, level.device.LocalRotation);
     });
@@ -109,7 +109,7 @@ public class DeviceScriptTests
         level.Hints.onDriverTip = level.Hints.PointOut;
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
         level.TakeOut("s0", "bulb");
-        level.Refusals.TryRemove(level.byId["wing"]);
+        level.Refusals.TryRemove(level.byId["shade"]);
         Rig.Seconds(3);
         Assert.True(Pointer.AsksToTurn && level.byId["ring"].Glows());
         Press(level.At("ring")).To(BareMat).Rest(0.2).Up();

@@ -275,13 +275,13 @@ public class GestureTests
         level.Hints.onDriverTip = level.Hints.PointOut;
         level.Refusals.TryRemove(level.byId["board"]);
         Rig.Seconds(0.5);
-        Assert.Equal("Screws + lid first", level.hud.headline.Words);
+        Assert.Equal("Screws first", level.hud.headline.Words);
         foreach (var (taken, next) in new[] { ("s1", "s2"), ("s2", "lid"), ("lid", "board") })
         {
             level.TakeOut(taken);
             Rig.Until(() => level.byId[next].Glows(), seconds: 2);
         }
-        Assert.Equal(("Screws + lid first", 1), (level.hud.headline.Words, level.stats.mistakes));
+        Assert.Equal(("Screws first", 1), (level.hud.headline.Words, level.stats.mistakes));
     });
 
     [Fact]

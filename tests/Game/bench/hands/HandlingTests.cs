@@ -23,7 +23,7 @@ public class HandlingTests
     }
 
     [Theory]
-    [InlineData(false, "Screws + lid first")]
+    [InlineData(false, "Screws first")]
     [InlineData(true, "Lid first")]
     public void ABlockedPartShakesAndWhatIsInItsWayFlashesAndIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {

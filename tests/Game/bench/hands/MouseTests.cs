@@ -352,7 +352,7 @@ public class MouseTests
 
     /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
     [Theory]
-    [InlineData(215, 572, "This part stays on")]
+    [InlineData(215, 572, "This part stays on\nShip's wheel first")]
     [InlineData(235, 608, "")]
     public void ADragOnAPieceThatIsFixedSaysSo(float x, float y, string words) => Rig.Run(475, 844, () =>
     {

@@ -1,0 +1,96 @@
+using static GameTests.MouseTests;
+
+namespace GameTests;
+
+/// <summary>Putting parts back: what goes into a device is seen going in, and comes however it is asked for.</summary>
+public class SeatTests
+{
+    /// <summary>Each part in its turn is let go on the device, whose other side shows.</summary>
+    [Theory]
+    [MemberData(nameof(WholeJobTests.Jobs), MemberType = typeof(WholeJobTests))]
+    public void APartThatIsLetGoOnTheFarSideIsSeenGoingIn(int job) => Rig.Run(() =>
+    {
+        const float Seen = 100;
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.Mended();
+        Rig.Seconds(2);
+        while (level.Hints.HintPart() is { inDevice: false } next)
+        {
+            if (next.screw || !level.AnyInDevice)
+            {
+                level.Moves.Install(next).Play();
+                level.Still();
+                continue;
+            }
+            var away = Level.ThreeFromTo(level.View.WayOut(next), -level.ToCamera(level.device.Position));
+            level.device.Rotation = (away * level.device.Rotation).Normalised;
+            var to = level.world.Project(level.SeatCentre(next)) - Carrying.CarryOffset;
+            level.Carrying.StartDrag(next, to.X, to.Y);
+            level.Hands.g.Last = to;
+            level.Carrying.EndDrag();
+            float shown = 0;
+            for (int frame = 0; frame < 200 && (next.busy || !next.inDevice); frame++, Rig.Frames())
+                shown = next.obj.Parent == level.inner ? MathF.Max(shown, level.Sight.ShownArea(next)) : 0;
+            Assert.True(next.inDevice && shown > Seen, $"{next}: {shown:0}");
+            level.Still();
+        }
+    });
+
+    /// <summary>Parts come out by clicks, so they go in by clicks. The first only shows the way; two quick ones turn the part over.</summary>
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(15, false)]
+    [InlineData(0.05, false)]
+    public void ASecondClickOnAPartPutsItIn(double later, bool goesIn) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3);
+        Rig.Seconds(4);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        var board = level.byId["board"];
+        Drag(level.At("board"), Vector2.Zero);
+        Rig.Seconds(later);
+        Assert.Equal(later > 1, level.hud.headline.Words.StartsWith("DRAG the "));
+        Drag(level.At("board"), Vector2.Zero);
+        Rig.Seconds(3);
+        Assert.Equal((goesIn, true), (board.inDevice, !goesIn || level.Sight.FacesCamera(board)));
+    });
+
+    /// <summary>The mat makes room just as the hand takes the part, and the hand is quicker.</summary>
+    [Fact]
+    public void APartThatStillHopsAsideFollowsTheHandThatHasLetGo() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(0);
+        var (board, at) = (level.byId["board"], level.At("board"));
+        var home = level.device.Position;
+        level.device.Position = level.world.GroundAt(at.X, at.Y, home.Y);
+        level.Mat.Unhide();
+        Assert.True(board.busy);
+        level.device.Position = home;
+        Drag(at, level.world.Project(level.SeatCentre(board)) - at, steps: 4);
+        Assert.False(board.inDevice);
+        Rig.Seconds(2);
+        Assert.True(board.inDevice);
+    });
+
+    /// <summary>Between two parts the device turns to the next seat, while the player already reaches for that part.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4)]
+    [InlineData(3)]
+    public void APartGoesInThroughTheHoleThatThePlayerSawWhenReachingForIt(double later) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("brickgame", 475, 844).TornDown();
+        level.Mended();
+        Rig.Seconds(2);
+        level.Moves.Install(level.byId["glass"]).Play();
+        var (cross, front) = (level.byId["dpad"], level.device.LocalRotation);
+        var hole = level.world.Project(level.SeatCentre(cross));
+        Rig.Seconds(later);
+        var grip = level.Picking.GrabPoint(cross);
+        Drag(grip, hole - grip, steps: 30);
+        Rig.Seconds(2);
+        Assert.True(cross.inDevice && Maths.Angle(front, level.device.LocalRotation) > 90);
+    });
+}
