@@ -185,6 +185,8 @@ public sealed partial class ScriptedPlayer
     Vector2? PullPoint(Part part) =>
         level.Sight.FacesCamera(part) && level.Picking.GrabPoint(part) is var at
             && level.Picking.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id
+            // What shows of an enlarged device may lie under the ticket.
+            && UiInput.Hit(at) == null
             ? at
             : null;
 
