@@ -60,7 +60,7 @@ public sealed partial class BenchHands
         {
             if (Insists(piece))
                 return false;
-            level.Refusals.ShowWhatComesOff(onPiece: true);
+            level.Refusals.ShowWhatComesOff();
             return true;
         }
         if (!(nearlyDone || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start)) || Insists(part))

@@ -27,12 +27,6 @@ public sealed partial class Picking
         return box.Size.Largest <= SmallPiece * Level.WorldBounds(part).Size.Largest ? (hit.Collider, piece) : null;
     }
 
-    /// <summary>A press here means such a piece of the part; a thin one is easily missed by a little.</summary>
-    public bool OnPiece(Part part, Vector2 at) =>
-        PickPart(at) == part ? PieceAt(part, at) != null
-            : FreeRings.Where(static ring => ring.radius <= CursorReach).SelectMany(ring => Ring(at, ring))
-                .Any(beside => PickPart(beside) == part && PieceAt(part, beside) != null);
-
     /// <summary>Corners hang together where they share a triangle or a place: an edge between two materials has its corners twice.</summary>
     static int[] PiecesOf(Mesh mesh)
     {

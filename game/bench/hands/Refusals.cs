@@ -74,7 +74,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         if (StaysForGood(part))
         {
-            ShowWhatComesOff(level.Picking.OnPiece(part, level.Hands.g.Start));
+            ShowWhatComesOff();
             return;
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
@@ -96,10 +96,10 @@ public sealed partial class Refusals(Level level) : Topic(level)
     static string ItStays => Lang.T("Bench/This_Part_Stays_On", "This part stays on");
 
     /// <summary>
-    /// Whoever wants off what the device is built on is shown what comes off instead, by preference something that can be seen from here.
+    /// Whoever wants off what the device is built on hears that it stays, or would expect it to come after the next part, and is shown what
+    /// comes off instead, by preference something that can be seen from here.
     /// </summary>
-    /// <param name="onPiece">It was a strap or a foot, which nothing else sets free.</param>
-    public void ShowWhatComesOff(bool onPiece = false)
+    public void ShowWhatComesOff()
     {
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
@@ -111,8 +111,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (!EasyToFind(next))
             next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
         Guide([next], named: true);
-        if (onPiece)
-            Say($"{ItStays}\n{FirstWords([next], outWay: true)}");
+        Say($"{ItStays}\n{FirstWords([next], outWay: true)}");
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

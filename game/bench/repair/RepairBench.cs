@@ -216,10 +216,12 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         GameAudio.Play("lift");
         benchReturning = part;
+        // Whoever sees a mended part alone on the mat takes the rest for lost.
+        level.device.Active = true;
+        TickMatHide();
         await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)
             return;
-        level.device.Active = true;
         (benchReturning, emptiedAt) = (null, level.time);
         lease.Return();
         level.Mat.Settle();
@@ -261,14 +263,13 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.View.ResetZoom();
     }
 
-    /// <summary>While a part is on the bench or falling back, the other loose parts, the dish and the screwdriver are put away.</summary>
+    /// <summary>While a part is on the bench, the other loose parts, the dish and the screwdriver are put away.</summary>
     public void TickMatHide()
     {
-        var shown = benchPart ?? benchReturning;
-        bool hiding = shown != null && level.phase == Phase.Work;
+        bool hiding = benchPart != null && level.phase == Phase.Work;
         foreach (var part in level.parts)
         {
-            bool hidden = hiding && part != shown && !part.inDevice;
+            bool hidden = hiding && part != benchPart && !part.inDevice;
             if (hidden ? matHidden.Add(part) : matHidden.Remove(part))
                 part.obj.Active = !hidden;
         }
