@@ -114,6 +114,9 @@ public sealed partial class Hints
             return;
         hint.sweepAt = level.time + 2.4f;
         level.Finale.SweepOver(part.obj, 0.8f);
+        // A screw is too small for its glow to be noticed.
+        if (hint.kind == HintKind.Out && part.screw)
+            Circle(part, 1.2f);
     }
 
     bool IsDone(BtnHint hint) => hint.kind switch

@@ -235,13 +235,16 @@ public sealed partial class Hints(Level level) : Topic(level)
         (idleHinted, idleHintAt, idleSweepAt, idleBlinkUntil, answering) = (part, level.time, level.time, level.time + seconds, true);
         if (!part.screw || idleHintGhost)
             return;
-        tw.Run(MathF.Min(seconds, 1.2f), k =>
-        {
-            var at = world.Project(part.obj.Position);
-            if (level.Screwdriver.drv.ghost == null)
-                hud.Ring(at.X, at.Y, k < 1 && part.inDevice && level.Sight.ScrewSeen(part) ? MathF.Min(3 * k, 1) : null);
-        }, Ease.Linear);
+        Circle(part, MathF.Min(seconds, 1.2f));
     }
+
+    /// <summary>A ring closes round a screw, as long as that can be seen.</summary>
+    void Circle(Part screw, float seconds) => tw.Run(seconds, k =>
+    {
+        var at = world.Project(screw.obj.Position);
+        if (level.Screwdriver.drv.ghost == null)
+            hud.Ring(at.X, at.Y, k < 1 && screw.inDevice && level.Sight.ScrewSeen(screw) ? MathF.Min(3 * k, 1) : null);
+    }, Ease.Linear);
 
     /// <summary>
     /// A part that hangs on a cord is jerked out; the cord's end, a node of that name, stays plugged in and then springs after it.

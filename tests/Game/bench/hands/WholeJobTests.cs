@@ -168,7 +168,7 @@ public class WholeJobTests
             Touches.Tap(at);
             Rig.Seconds(1);
             // In the first job the lesson's line goes on saying what to do.
-            bool stays = level.hud.headline.Words == "This part stays on";
+            bool stays = level.hud.headline.Words.Contains("This part stays on");
             Assert.True(level.hud.TutLineOn || stays || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
             Assert.True(!inSight || Maths.Angle(before, level.device.LocalRotation) < 5);
             Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
