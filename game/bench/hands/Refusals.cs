@@ -177,8 +177,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
     (Part part, float at)? shownWayIn;
 
     /// <summary>
-    /// Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown. Whoever taps it
-    /// again expects it to go in, as parts come out.
+    /// Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown. A click puts it
+    /// in, as a click takes parts out, and so does a second tap.
     /// </summary>
     public async TweenTask ShowWayIn(Part part)
     {
@@ -188,7 +188,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
             ShowFirstToFit(part);
             return;
         }
-        if (shownWayIn is var (asked, at) && asked == part && level.time - at < AsksAgain)
+        if (Input.ByMouse || (shownWayIn is var (asked, at) && asked == part && level.time - at < AsksAgain))
         {
             shownWayIn = null;
             await level.Moves.Fit(part);

@@ -38,21 +38,18 @@ public class SeatTests
         }
     });
 
-    /// <summary>Parts come out by clicks, so they go in by clicks. The first only shows the way; two quick ones turn the part over.</summary>
+    /// <summary>Parts come out by clicks, so they go in by clicks; two quick ones turn the part over.</summary>
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(15, false)]
-    [InlineData(0.05, false)]
-    public void ASecondClickOnAPartPutsItIn(double later, bool goesIn) => Rig.Run(() =>
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void AClickPutsAPartInAndTwoTurnItOver(int clicks, bool goesIn) => Rig.Run(() =>
     {
         var level = HandlingTests.ReadyToRebuild(3);
         Rig.Seconds(4);
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        var board = level.byId["board"];
-        Drag(level.At("board"), Vector2.Zero);
-        Rig.Seconds(later);
-        Assert.Equal(later > 1, level.hud.headline.Words.StartsWith("DRAG the "));
-        Drag(level.At("board"), Vector2.Zero);
+        var (board, at) = (level.byId["board"], level.At("board"));
+        for (int click = 0; click < clicks; click++)
+            Drag(at, Vector2.Zero, steps: 1);
         Rig.Seconds(3);
         Assert.Equal((goesIn, true), (board.inDevice, !goesIn || level.Sight.FacesCamera(board)));
     });
