@@ -126,6 +126,8 @@ public class DeviceShowTests
         var low = level.inner.Children.Where(node => node.Name == "show floss").SelectMany(cloud => Corners(cloud.Children[0]))
             .Where(at => at.Y < rim).ToList();
         Assert.InRange(low.Max(Far), 0.8f * radius, radius);
+        // The floor is thicker than that.
+        Assert.InRange(low.Min(at => at.Y), wall.Min(at => at.Y) - 0.1f, rim);
 
         IEnumerable<Vector3> Corners(Node node) =>
             node.Get<MeshRenderer>()!.Mesh!.Positions.ToArray().Select(at => level.inner.PointToLocal(node.PointToWorld(at)));

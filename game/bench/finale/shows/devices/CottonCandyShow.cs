@@ -56,7 +56,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     {
         const float GoldenAngle = 137.5f;
         float share = (i + 0.5f) / Clouds, size = Chance.Between(4.2f, 5.2f);
-        float far = (Wall - 0.39f * size) * MathF.Sqrt(share), height = Rim - 0.6f + 4.2f * (1 - share);
+        float far = (Wall - 0.39f * size) * MathF.Sqrt(share), height = Rim - 0.3f + 4.2f * (1 - share);
         var (sin, cos) = MathF.SinCos(i * GoldenAngle * Maths.DegToRad);
         var cloud = new Node("show floss", level.inner)
         {
