@@ -109,7 +109,7 @@ public sealed partial class ManifoldGame
         "keypad" => ("Bấm từ số nhỏ tới lớn", "Tap from smallest to largest"),
         "call" => ("Kéo từng số trên phiếu", "Dial each number on the ticket"),
         "lock" => ("Mã chủ dán dưới nắp pin", "Admin code: under the battery lid"),
-        "suitcase" => ("Đúng số: nghe tách, thấy sáng", "Right digit: a click and a light"),
+        "suitcase" => ("Đúng số: nghe tách, thấy sáng", "Correct digit: a click and a light"),
         "safe" => ("Vặn: phải, trái, phải", "Turn: right, left, right"),
         "oldsafe" => ("Vặn chậm: khựng là đúng số", "Turn slowly: a catch is a number"),
         _ => null,

@@ -9,7 +9,9 @@ public static partial class Cosmetics
     static readonly HashSet<string> dotNow = [];
 
     public static bool NewId(string id, int opens, bool owned) =>
-        opens >= 1 && JobsDone >= opens && !owned && !Save.Data.newSeen.Contains(id) && !previewSeen.Contains(id);
+        opens >= 1 && JobsDone >= opens && !owned && !NewSeen(id);
+
+    static bool NewSeen(string id) => Save.Data.newSeen.Contains(id) || previewSeen.Contains(id);
 
     public static bool IsNew(Item? item) => item is not null && NewId(item.Id, item.opens, Owns(item));
     public static bool IsNew(Pack pack) => NewId(PackId(pack.key), pack.opens, OwnsPack(pack.key));

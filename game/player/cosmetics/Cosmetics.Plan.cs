@@ -53,9 +53,11 @@ public static partial class Cosmetics
     /// <summary>Whether a note of what is new in the shop is due after so many jobs.</summary>
     public static bool NoteAt(int job) => job >= FirstNote && job % NoteEvery == FirstNote;
 
+    /// <summary>What has opened since the last note, without what the player has come across in the shop by then.</summary>
     public static List<Opening> NoteItems(int job)
     {
-        var lines = OpeningIn(job <= FirstNote ? 0 : job - NoteEvery, job);
+        var lines = OpeningIn(job <= FirstNote ? 0 : job - NoteEvery, job)
+            .FindAll(line => !NewSeen(line.pack is { } pack ? PackId(pack.key) : line.item!.Id));
         return job == FirstNote ? [.. lines.OrderBy(line => line.pack is null)] : lines;
     }
 

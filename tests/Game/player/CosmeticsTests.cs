@@ -53,6 +53,20 @@ public class CosmeticsTests
     });
 
     [Fact]
+    public void ANoteLeavesOutWhatWasSeenInTheShopBefore() => Rig.Run(() =>
+    {
+        Save.Data.job = 4;
+        Cosmetics.MarkNewSeen(["pack:gadgets", "mat:slate"]);
+        Save.Data.job = 5;
+        var note = Cosmetics.NoteItems(5);
+        Assert.Equal(["paint glitter_blue", "mat green"], note.Select(line => line.card));
+        Assert.All(note, line => Assert.True(Cosmetics.IsNew(line.item)));
+
+        Cosmetics.MarkNewSeen(note.Select(line => line.item!.Id));
+        Assert.Empty(Cosmetics.NoteItems(5));
+    });
+
+    [Fact]
     public void BuyingTakesTheCashOnceAndOutlivesARestart() => Rig.Run(() =>
     {
         Economy.Set(24);

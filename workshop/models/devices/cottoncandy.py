@@ -136,13 +136,27 @@ def holder():
             + hoop(0.22, 0.1, BRASS).at(*HOLDER, 2.9))
 
 
+def strands():
+    """Sugar threads wound round the stick: light where they lie on top, deeper pink between them."""
+    threads = Picture('floss', 2.8, 6, '#FFB7DA', (768, 512), (1, 0))
+    along, _ = threads.places()
+    drift = threads.noise(2, 3, 1) * 2.4 + threads.noise(5, 4, 2) * 0.5
+    bands = 0.5 + 0.5 * np.sin((along * 3.2 + drift) * 2 * np.pi)
+    fine = threads.noise(90, 5, 3, 2)
+    return threads.wash(0.5 * (1 - bands) ** 2 + 0.9 * (0.5 - fine), '#F08FBE').wash(0.5 * bands ** 3 + 1.3 * (fine - 0.5), '#FFF0F7')
+
+
 def sample():
     """A woollen cloud on a paper cone, to show what is for sale."""
     random = np.random.RandomState(4)
-    puffs = group(ball(0.42 + 0.16 * random.rand(), FLOSS).at(*polar(reach, angle + 50 * z), z + 0.15 * random.rand())
-                  for z, reach, count in ((0, 0.32, 5), (0.55, 0.6, 7), (1.15, 0.5, 6), (1.6, 0.2, 3))
+
+    def tuft(size, tilt):
+        return ball(size, FLOSS).scaled(0.85, 1.5, 0.62).turn(x=tilt)
+
+    tufts = group(tuft(0.4 + 0.16 * random.rand(), 30 * random.rand() - 5).at(reach, 0, z + 0.25 * random.rand()).turn(z=angle + 50 * z)
+                  for z, reach, count in ((0, 0.3, 5), (0.4, 0.58, 6), (0.85, 0.68, 7), (1.3, 0.5, 6), (1.75, 0.2, 3))
                   for angle in np.arange(count) * 360 / count)
-    wool = (puffs + ball(0.7, FLOSS).at(z=0.8)).melted(0.06, 2600, 3).at(z=3.55)
+    wool = (tufts + ball(0.75, FLOSS).at(z=0.8)).melted(0.06, 3000, 5).wrapped(strands(), lambda centre, normal: True).at(z=3.55)
     cone = lathe([(0, 0), (0.03, 0), *((0.03 + 0.09 * z, z) for z in np.linspace(0.3, 3.3, 11)), (0, 3.3)], matt('#FBF3E1', 'paper'), 16)
     cone = cone.painted(matt('#4F9FDA', 'blue paper'), lambda centre, normal: centre.z // 0.3 % 2 == 0)
     return (cone + wool).at(z=-0.4).turn(y=12).at(*HOLDER, 2.9)

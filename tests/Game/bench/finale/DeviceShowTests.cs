@@ -116,6 +116,25 @@ public class DeviceShowTests
     });
 
     [Fact]
+    public void TheFlossFillsTheBowlAndStaysInsideItsWall() => Rig.Run(() =>
+    {
+        var level = SwitchOn("cottoncandy");
+        Rig.Until(() => level.Finale.Show20Left == 0);
+        var bowl = level.device.FindDeep("bowl.aluminium")!;
+        var wall = Corners(bowl).ToList();
+        float rim = wall.Max(at => at.Y), radius = wall.Max(Far);
+        var low = level.inner.Children.Where(node => node.Name == "show floss").SelectMany(cloud => Corners(cloud.Children[0]))
+            .Where(at => at.Y < rim).ToList();
+        Assert.InRange(low.Max(Far), 0.8f * radius, radius);
+        // The floor is thicker than that.
+        Assert.InRange(low.Min(at => at.Y), wall.Min(at => at.Y) - 0.1f, rim);
+
+        IEnumerable<Vector3> Corners(Node node) =>
+            node.Get<MeshRenderer>()!.Mesh!.Positions.ToArray().Select(at => level.inner.PointToLocal(node.PointToWorld(at)));
+        float Far(Vector3 at) => new Vector2(at.X, at.Z).Length();
+    });
+
+    [Fact]
     public void ABumperThatIsFlashedWhileItIsLitGetsNoBrighterAndComesBack() => Rig.Run(() =>
     {
         var level = TestBench.Open();

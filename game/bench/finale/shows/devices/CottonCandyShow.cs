@@ -3,11 +3,11 @@ namespace Velmora.Bench;
 /// <summary>The head spins ever faster, and a cloud of floss grows round it, as often as its knob is turned.</summary>
 public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 {
-    const int Clouds = 15;
+    const int Clouds = 18;
     const float Growing = 0.8f, Speck = 0.002f;
 
-    /// <summary>The bowl's, in the record's units.</summary>
-    const float Rim = 11.2f, Radius = 4.2f;
+    /// <summary>The height of the bowl's rim and the radius inside its wall, in the record's units.</summary>
+    const float Rim = 11.2f, Wall = 5.2f;
 
     const float SpinSeconds = 3.4f;
 
@@ -48,20 +48,24 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
         Synth20.Tune(0.11f, "triangle", 0.05f, 1.5f, 0, (76, 1), (81, 1), (84, 1), (88, 2));
     }
 
-    /// <summary>The woolly cloud on the stick once more. Each lies where the ones before it leave most room, in a heap.</summary>
+    /// <summary>
+    /// The woolly cloud on the stick once more. Each lies where the ones before it leave most room, in a heap, and as far from the wall as
+    /// it is large.
+    /// </summary>
     (Node Node, float Size, float Start) Cloud(int i, Mesh mesh, Material material)
     {
         const float GoldenAngle = 137.5f;
-        float share = (i + 0.5f) / Clouds, far = Radius * MathF.Sqrt(share), height = Rim + 0.6f + 3.4f * (1 - share);
+        float share = (i + 0.5f) / Clouds, size = Chance.Between(4.2f, 5.2f);
+        float far = (Wall - 0.39f * size) * MathF.Sqrt(share), height = Rim - 0.3f + 4.2f * (1 - share);
         var (sin, cos) = MathF.SinCos(i * GoldenAngle * Maths.DegToRad);
         var cloud = new Node("show floss", level.inner)
         {
             Layer = level.inner.Layer,
             LocalPosition = Maths.Mirror(new Vector3(cos * far, height, sin * far)),
-            LocalRotation = Maths.Euler(Chance.Between(-50, 50), Chance.Between(0, 360), Chance.Between(-50, 50)),
+            LocalRotation = Maths.Euler(Chance.Between(-15, 15), Chance.Between(0, 360), Chance.Between(-15, 15)),
             LocalScale = new Vector3(Speck),
         };
         new Node("wool", cloud) { Layer = cloud.Layer, LocalPosition = -mesh.Bounds.Centre }.Add(new MeshRenderer(mesh, material));
-        return (cloud, Chance.Between(4.2f, 5.2f) / mesh.Bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
+        return (cloud, size / mesh.Bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
     }
 }
