@@ -365,7 +365,7 @@ game.clean('back', 'brush', tough=0.35)
 game.repair('board', ('lemonade has eaten the solder', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
 hang_on(game, 'board', behind(lemonade(), FACE), marked=False)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'],
-          faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],
+          faceUp=['board:0,1,0', *(f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall'))],
           deviceScale=0.94, winTune='rock')
 game.plan(finale=dict(
     axis='-y', aim='0,1,0.6', lift=-0.1, spread=0.1, near=5.7, baseOut=3, stagger=0.02,
