@@ -118,6 +118,7 @@ public sealed class JobEnd(GameFlow flow)
     {
         lv.Finale.Timeline.EndTuneWaves();
         lv.Script.GoHome();
+        lv.Finale.Show?.GoHome();
         // Who has nothing to complain of is glad from the start.
         var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
         string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";

@@ -2,16 +2,19 @@
 import sys
 from pathlib import Path
 
+import numpy as np
+
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, lead, resistor, speaker
+from kit.faults import hang_on
 from kit.hardware import screw, spring
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, MUSTARD, ORANGE, STEEL, Material, enamel, fabric, matt, plastic, rubber
-from kit.outlines import (around, circle, edging, grid, grown, moved, polygon, rectangle, ring, rosette, scaled, softened, stroke, turned,
-                          union)
+from kit.outlines import (around, blob, circle, edging, grid, grown, moved, polygon, rectangle, ring, rosette, scaled, softened, stroke,
+                          turned, union)
 from kit.pictures import Picture
 from kit.shapes import ball, box, cylinder, decal, engraving, hoop, lathe, mould, opening, plate, wire
 from kit.solid import DOWN, UP, group
@@ -54,16 +57,16 @@ HOUSE = ('..........',
          '..........',
          '..........',
          '.......#..',
-         '...#..##..',
-         '..######..',
+         '.......#..',
+         '..##..##..',
+         '####..####',
          '.########.',
-         '##########',
-         '.########.',
-         '.#..#####.',
          '.#..##..#.',
-         '.#####..#.',
-         '.#####..#.',
-         '.#####..#.')
+         '.#..##..#.',
+         '.########.',
+         '.###..###.',
+         '.###..###.',
+         '.###..###.')
 SEGMENTS = {'0': 'abcdef', '1': 'bc', '4': 'bcfg', '8': 'abcdefg', '9': 'abcdfg'}
 
 
@@ -259,6 +262,25 @@ def chip_side(outline):
     return behind(panel + parts.at(z=0.05), BOARD_BACK + 0.05)
 
 
+def lemonade():
+    """It has dried round the chip's legs and eats them. A pip has stayed in it."""
+    runs = [stroke(line, width) for line, width in (([(0.7, 0.9), (0.76, 0.1)], 0.3), ([(-0.42, 0.9), (-0.46, 0.24)], 0.22),
+                                                    ([(0.14, 0.9), (0.2, -0.42)], 0.28))]
+    lakes = [circle(0.56, (0.5, 0.98)), circle(0.46, (-0.5, 1.06)), circle(0.34, (1.06, 1.2))]
+    drops = [circle(0.15, (-1.22, 0.62)), circle(0.09, (-0.48, -0.08)), circle(0.12, (0.24, -0.84)), circle(0.13, (1.62, 1.5))]
+    puddle = softened(union(runs + lakes), 0.06, 0.14) | union(drops)
+    gleams = [[(1.12, 1.4), (1.22, 1.34), (1.27, 1.22)], [(0.27, 0.2), (0.28, -0.2)], [(-0.8, 1.0), (-0.74, 0.82), (-0.62, 0.74)],
+              [(-1.18, 0.68), (-1.16, 0.66)], [(0.28, -0.79), (0.29, -0.8)]]
+    film = [decal(outline, Material(name, colour, 0.15)).at(z=height) for outline, name, colour, height in (
+        (grown(puddle, 0.035), 'rim', '#B9801C', 0.006), (puddle, 'lemonade', '#F7DE58', 0.012),
+        (union(stroke(line, 0.06) for line in gleams), 'gleam', '#FFFBD2', 0.018))]
+    random, crumbs = np.random.RandomState(4), [matt(colour, 'crust') for colour in ('#EAF8EC', '#7CCDB8')]
+    crust = [ball(random.uniform(0.045, 0.1), crumbs[random.randint(2)]).at(x, random.uniform(0.95, 1.14), random.uniform(0.05, 0.18))
+             for x in np.linspace(-0.76, 0.76, 34)]
+    pip = ball(0.09, matt('#FFF4D0', 'pip')).scaled(1.7, 1, 0.8).turn(z=35).at(0.34, 0.66, 0.06)
+    return behind(group([*film, *crust, pip]).at(z=0.05), BOARD_BACK + 0.05)
+
+
 def main_board():
     outline = board_outline()
     return key_side(outline) + chip_side(outline)
@@ -341,8 +363,9 @@ game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=
 game.clean('pad', 'sponge', bothSides=True, strength=2, res=512, tough=0.5)
 game.clean('back', 'brush', tough=0.35)
 game.repair('board', ('lemonade has eaten the solder', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
+hang_on(game, 'board', behind(lemonade(), FACE), marked=False)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'],
-          faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],
+          faceUp=['board:0,1,0', *(f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall'))],
           deviceScale=0.94, winTune='rock')
 game.plan(finale=dict(
     axis='-y', aim='0,1,0.6', lift=-0.1, spread=0.1, near=5.7, baseOut=3, stagger=0.02,

@@ -6,11 +6,11 @@ from .shapes import tube
 from .solid import group
 
 
-def hang_on(device, part, solid):
-    """Shows a thing on a part, besides the usual mark, until its puzzle is solved. It is modelled where it hangs, after the part."""
+def hang_on(device, part, solid, marked=True):
+    """Shows a thing on a part until its puzzle is solved, and the usual mark if `marked`. It is modelled where it hangs, after the part."""
     host = device._parts[part]
     meshes = [_mesh(piece, host.pivot) for piece in solid.scaled(device.scale).pieces]
-    device._fields.setdefault('damage', {'parts': []})['parts'].append({'id': part, 'cut': True, 'meshes': meshes})
+    device._fields.setdefault('damage', {'parts': []})['parts'].append({'id': part, 'cut': marked, 'meshes': meshes})
 
 
 def knot(radius, thickness, materials, turns=3, seed=1):

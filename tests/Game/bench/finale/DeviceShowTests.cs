@@ -149,17 +149,26 @@ public class DeviceShowTests
         Near.Equal(rest, Light(cap));
     });
 
+    /// <summary>It had frozen one brick short of the record. The demonstration that follows counts for nothing.</summary>
     [Fact]
-    public void TheMendedBrickGamePlaysOnInSilenceWithItsKeysAtRest() => Rig.Run(() =>
+    public void TheMendedBrickGameBeatsItsOwnersRecordAndPlaysOnInSilenceWithItsKeysAtRest() => Rig.Run(() =>
     {
         var (level, heard) = (SwitchOn("brickgame"), 0);
-        Rig.Seconds(7);
+        var (show, columns) = ((BrickGameShow)level.Finale.Show!, new HashSet<int>());
+        Rig.Seconds(1);
+        Assert.Equal((9890, 9900), (show.Score, show.Record));
+        Rig.Seconds(1.9);
+        Assert.Equal((10000, 10000), (show.Score, show.Record));
+
+        Rig.Seconds(4.1);
         GameAudio.Played += (sound, _, _, _) => heard += sound == Synth20.Name ? 1 : 0;
-        var (show, start) = ((BrickGameShow)level.Finale.Show!, level.time);
-        int before = show.Score;
-        for (; level.time < start + 20; Rig.Frames(3))
+        for (float start = level.time; level.time < start + 20; Rig.Frames(3))
+        {
+            columns.Add(show.Column);
             Assert.All(level.parts, part => Near.Equal(part.homePos, part.obj.LocalPosition));
-        Assert.True(show.Score >= before + 50 && heard == 0, $"{show.Score - before} points, {heard} sounds");
+        }
+        Assert.True(columns.Count > 3 && heard == 0, $"{columns.Count} columns, {heard} sounds");
+        Assert.Equal((10000, 10000), (show.Score, show.Record));
     });
 
     /// <summary>Pictures are stored top row first, so their origin belongs in the upper left of the glass.</summary>

@@ -109,6 +109,34 @@ public class ToyTests
         }
     });
 
+    [Fact]
+    public void TheToastersWiresGlowOnlyWhileItToastsAndBurntToastIsGoldenForItsOwner() => Rig.Run(() =>
+    {
+        var level = Finished("toaster2");
+        var (toast, knob) = (level.inner.FindDeep("show toast")!.Get<MeshRenderer>()!, level.byId["knob"].obj);
+        var (golden, middle) = (toast.Materials[0]!.Colour, knob.LocalRotation);
+        Rig.Seconds(1);
+        Assert.Equal(0, Glow());
+        foreach (string part in (string[])["knob", "knob", "lever"])
+        {
+            var at = level.world.Project(Level.WorldBounds(level.byId[part]).Centre);
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Seconds(0.6);
+        }
+        Assert.True(Glow() > 1);
+        Rig.Seconds(2);
+        Assert.Equal(0, Glow());
+        Assert.NotEqual(golden, toast.Materials[0]!.Colour);
+
+        level.Finale.Show!.GoHome();
+        Rig.Seconds(2);
+        Assert.Equal(golden, toast.Materials[0]!.Colour);
+        Assert.InRange(Maths.Angle(middle, knob.LocalRotation), 0, 0.1f);
+
+        float Glow() => level.Finale.Power.poweredLit.Max(element => element.material.GetColour(LookIds.EmissionColor).Rgb.Largest);
+    });
+
     /// <summary>What the show has served is served afresh: it starts small, or from the chute, and ends where it was.</summary>
     [Theory]
     [InlineData("gachapon", "helm", "show capsule")]

@@ -143,7 +143,11 @@ public sealed class DamageTests
         {
             foreach (var part in MatBench.Open(key, 475, 844).parts.Where(part => part.broken))
             {
-                Mesh mark = Marks(part.obj).Find(mark => mark.Shadows == ShadowCasting.Off)!.Mesh!;
+                // What hangs on a part may say enough without a picture.
+                var marks = Marks(part.obj);
+                Assert.NotEmpty(marks);
+                if (marks.Find(mark => mark.Shadows == ShadowCasting.Off)?.Mesh is not { } mark)
+                    continue;
                 Vector2[] uvs = [.. mark.Indices.ToArray().Select(index => mark.UvAt(0, index))];
                 float shown = uvs.Chunk(3).Sum(t => MathF.Abs((t[1] - t[0]).X * (t[2] - t[0]).Y - (t[1] - t[0]).Y * (t[2] - t[0]).X) / 2);
                 // A mark that was modelled may be a close-up, as the crack in a prism is.

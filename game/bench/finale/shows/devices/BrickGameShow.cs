@@ -5,9 +5,9 @@ using Velmora.MiniGames;
 using Shape = (int x, int y)[];
 
 /// <summary>
-/// The handheld plays a game of falling blocks by itself, and presses its own keys. It says that it is a demonstration, and leaves the
-/// record to its owner, who was one brick short of it. After its show it also asks who would like to play: whoever presses a key has a
-/// game of their own, which has all the patience that a mouse needs.
+/// The handheld goes on with the game in which it froze: the one brick that its owner was short of falls into place, and beats the record.
+/// Then it plays by itself, and presses its own keys. It says that this is a demonstration, and counts none of it. After its show it also
+/// asks who would like to play: whoever presses a key has a game of their own, which has all the patience that a mouse needs.
 /// </summary>
 public sealed class BrickGameShow(Level level) : DeviceShow(level)
 {
@@ -19,13 +19,32 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>Seconds in which a player's brick falls from the top to the bottom, and for each row once it is sent down.</summary>
     const float FallSeconds = 8, SentDown = 0.03f;
 
-    const string Record = "09900";
+    /// <summary>
+    /// Seconds for which the frozen game can be recognised before it goes on, for each row that its brick then falls, and of the record.
+    /// </summary>
+    const float Recognised = 0.9f, LastBrickRow = 0.1f, Cheered = 1.3f;
 
-    static readonly Shape Upright = [(0, 0), (0, 1), (0, 2), (0, 3)];
+    /// <summary>What its owner has built, as the frozen screen shows it, too: its roof lacks the brick that falls.</summary>
+    static readonly string[] House =
+    [
+        ".......#..",
+        ".......#..",
+        "..##..##..",
+        "####..####",
+        ".########.",
+        ".#..##..#.",
+        ".#..##..#.",
+        ".########.",
+        ".###..###.",
+        ".###..###.",
+        ".###..###.",
+    ];
+
+    static readonly Shape Upright = [(0, 0), (0, 1), (0, 2), (0, 3)], Square = [(0, 0), (1, 0), (0, 1), (1, 1)];
 
     static readonly Shape[] Shapes =
     [
-        [(0, 0), (1, 0), (2, 0), (3, 0)], [(0, 0), (1, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (2, 0), (1, 1)],
+        [(0, 0), (1, 0), (2, 0), (3, 0)], Square, [(0, 0), (1, 0), (2, 0), (1, 1)],
         [(0, 0), (0, 1), (1, 1), (2, 1)], [(2, 0), (0, 1), (1, 1), (2, 1)], [(1, 0), (2, 0), (0, 1), (1, 1)],
         [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
@@ -48,7 +67,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>The player's brick falls fast until it lies.</summary>
     bool sentDown;
 
-    public int Score { get; private set; }
+    /// <summary>Its owner's game still goes on, until the record has been cheered.</summary>
+    bool ownersGame = true;
+
+    public int Score { get; private set; } = 9890;
+    public int Record { get; private set; } = 9900;
 
     /// <summary>Nobody plays it but itself.</summary>
     public bool Demo => leftAlone >= PlayersFor;
@@ -102,7 +125,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         LayOut(screen.W, screen.H);
         Press("keysSmall", 988);
         Synth20.Tune(0.09f, "square", 0.03f, 1.5f, 0.12f, (72, 1), (76, 1), (79, 1), (84, 2));
-        SpawnPiece();
+        (piece, px, planX, step) = (Square, Middle, Middle, Recognised);
         Action<VCanvas> draw = Draw;
         await ShowLoop(5.6f, (_, _, dt) => PlayOn(dt));
         quiet = true;
@@ -156,7 +179,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
                 blocks[column] = row >= grid.Count - Upright.Length && column != Gap;
         }
         clearing.Clear();
-        (Score, leftAlone) = (0, 0);
+        (Score, leftAlone, ownersGame) = (0, 0, false);
         SpawnPiece();
         (piece, step) = (Upright, FallSeconds / grid.Count);
     }
@@ -167,7 +190,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         (width, height, cell) = (w, h, (int)Math.Min(w * 0.62 / Columns, (double)h / rows));
         (left, top) = (Maths.RoundEven((w * 0.66 - cell * Columns) / 2), Maths.RoundEven((h - rows * cell) / 2.0));
         foreach (int row in Enumerable.Range(0, rows))
-            grid.Add([.. Enumerable.Range(0, Columns).Select(column => row >= rows - 3 && (row + column) % 4 != 0)]);
+            grid.Add([.. Enumerable.Range(0, Columns).Select(column => row >= rows - House.Length && House[^(rows - row)][column] == '#')]);
     }
 
     void Press(string key, float hertz)
@@ -223,6 +246,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             grid.Insert(0, new bool[Columns]);
         }
         clearing.Clear();
+        ownersGame = false;
     }
 
     /// <returns>Seconds until the next move.</returns>
@@ -243,7 +267,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         if (Fits(piece, px, py + 1))
         {
             (py, planX, planT) = (py + 1, px, 0);
-            return 0.045f;
+            return ownersGame ? LastBrickRow : 0.045f;
         }
         Land();
         return 0.18f;
@@ -264,14 +288,17 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     {
         foreach (var (x, y) in piece.Where(block => py + block.y >= 0))
             grid[py + y][px + x] = true;
-        bool silent = quiet && Demo;
+        bool silent = quiet && Demo, counts = ownersGame || !Demo;
         if (!silent)
             Synth20.Tone(196, 0.07f, "square", 0.03f);
         clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
-        (clearT, Score) = (0.35f, Score + 10 + 100 * clearing.Count);
+        clearT = ownersGame ? Cheered : 0.35f;
+        if (counts)
+            Score += 10 + 100 * clearing.Count;
+        Record = Math.Max(Record, Score);
         if (clearing.Count > 0 && !silent)
             Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
-        if (clearing.Count > 0 && !Demo)
+        if (clearing.Count > 0 && counts)
             ShowSparkle(ShowFind("screen"), 0xFFE08A, 10, 0.3f);
         SpawnPiece();
     }
@@ -291,10 +318,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
         (canvas.FillStyle, canvas.Font) = (Ink, new FontSpec(FontFace.Mono, 700, Maths.RoundEven(height / 12.0)));
         canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
-        canvas.FillText($"{Score:00000}", width * 0.7f, height * 0.32f);
-        canvas.FillText("HI", width * 0.7f, height * 0.5f);
-        canvas.FillText(Record, width * 0.7f, height * 0.62f);
-        if (Demo && leftAlone / DemoBlink % 2 < 1.4f)
+        canvas.FillText($"{Score:0000}", width * 0.7f, height * 0.32f);
+        canvas.FillText("BEST", width * 0.7f, height * 0.5f);
+        if (!(ownersGame && blink))
+            canvas.FillText($"{Record:0000}", width * 0.7f, height * 0.62f);
+        if (Demo && !ownersGame && leftAlone / DemoBlink % 2 < 1.4f)
             DrawOffer(canvas, quiet && (int)(leftAlone / (2 * DemoBlink)) % 2 == 1 ? "PLAY" : "DEMO");
     }
 

@@ -1,12 +1,16 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, golden at first.
+/// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, golden at first, and
+/// golden again for their owner.
 /// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
     const float LeverTravel = 7.5f, Toasting = 13, Popped = 21.5f;
-    const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f;
+    const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f, CoolSeconds = 1.1f;
+
+    /// <summary>Seconds after which a device that goes home is out of sight in its parcel.</summary>
+    const float Packed = 1.4f;
 
     /// <summary>The steps round the knob, with the middle one on top.</summary>
     const float StepTurns = 48 / 360f, TurnSeconds = 0.22f;
@@ -18,6 +22,8 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         (Rgb(0x5A3822), Rgb(0x43291A)),
     ];
 
+    const int Golden = 2;
+
     /// <summary>Cut on a worker, while the job is played.</summary>
     readonly Task<Mesh> bread = Task.Run(() => ShowMeshes.ToastSlice(3.3f, 1.5f));
 
@@ -25,7 +31,8 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Vector3 rest, down;
     Node[] slices = [];
     Material? faces, crust;
-    int browning = Shades.Length / 2;
+    float heat = 1;
+    int browning = Golden;
 
     public override IReadOnlyList<string> Playthings => ["lever", "knob"];
 
@@ -35,7 +42,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     public override float Touched(Part part)
     {
         if (part.Id == "knob")
-            return TurnKnob(part);
+            return TurnKnob((browning + 1) % Shades.Length);
         if (part.Id is not ("lever" or "top" or "carriage") || slices is [])
             return 0;
         _ = ToastAgain();
@@ -58,17 +65,24 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
-    /// <summary>A step browner; after the darkest it goes back to the palest.</summary>
-    float TurnKnob(Part knob)
+    /// <summary>Whatever the player has burnt.</summary>
+    public override void GoHome() => Wait(Packed).Then(() =>
     {
-        int before = browning;
-        browning = (browning + 1) % Shades.Length;
-        ShowTurn(knob.obj, 'x', (before - browning) * StepTurns, TurnSeconds, Ease.OutBack);
+        TurnKnob(Golden);
+        Brown();
+    });
+
+    /// <summary>A step browner; after the darkest it goes back to the palest.</summary>
+    float TurnKnob(int to)
+    {
+        ShowTurn(ShowFind("knob"), 'x', (browning - to) * StepTurns, TurnSeconds, Ease.OutBack);
+        browning = to;
         return TurnSeconds;
     }
 
     async TweenTask ToastAgain()
     {
+        Heat(1, PushSeconds);
         await PushDown();
         Brown();
         await Wait(SecondToast);
@@ -85,8 +99,22 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         Synth20.Noise(0.04f, 1600, 2, 0.14f);
     }
 
+    /// <summary>The elements come to this share of their full glow.</summary>
+    void Heat(float glow, float seconds)
+    {
+        var elements = level.Finale.Power.poweredLit;
+        float before = heat;
+        ShowLoop(seconds, (_, k, _) =>
+        {
+            heat = float.Lerp(before, glow, k);
+            foreach (var (material, colour) in elements)
+                material.Set(LookIds.EmissionColor, colour * (Power.LampStrength * heat));
+        });
+    }
+
     async TweenTask Pop()
     {
+        Heat(0, CoolSeconds);
         Synth20.Tone(1568, 1.2f, "triangle", 0.07f);
         Synth20.Tone(2093, 1, "triangle", 0.04f, at: 0.02f);
         Synth20.Noise(0.06f, 900, 1, 0.12f);
