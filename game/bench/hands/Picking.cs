@@ -325,7 +325,9 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (level.Assembling)
             return null;
         var ways = Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides)).ToArray();
-        var inWay = level.Refusals.StaysForGood(seen) ? level.parts : level.Order.Blockers(seen);
+        var inWay = level.Refusals.StaysForGood(seen) ? level.parts : [.. level.Order.Blockers(seen)];
+        if (level.Refusals.shown is { inDevice: true } answer && !level.Order.NoBlocker(seen))
+            inWay.Add(answer);
         if (BehindPane(at) is { screw: false } shown && inWay.Contains(shown) && level.Order.CanRemove(shown))
             return shown;
         return inWay.Find(part => !part.screw && level.Order.CanRemove(part)

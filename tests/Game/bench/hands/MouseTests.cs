@@ -48,6 +48,24 @@ public class MouseTests
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
     });
 
+    /// <summary>The lens stands in the middle of the ring that comes first.</summary>
+    [Fact]
+    public void WhoClicksTheMiddleOfTheRingThatWasNamedTakesTheRing() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("y2kdigicam", withDesk: true);
+        Rig.Seconds(1);
+        var lens = level.At("lens");
+        foreach (var at in new[] { level.At("front"), lens })
+        {
+            Assert.True(level.byId["ring"].inDevice);
+            Move(at);
+            Button(pressed: true);
+            Button(pressed: false);
+            Rig.Seconds(1.5);
+        }
+        Assert.Equal("ring", level.parts.Where(part => !part.inDevice).Ids());
+    });
+
     /// <summary>The screwdriver, on its way home from the second, crosses the third.</summary>
     [Theory]
     [InlineData(0.6)]
