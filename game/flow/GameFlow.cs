@@ -193,6 +193,7 @@ public sealed partial class GameFlow : Component, IFlow
         // A device made of pieces takes a while to load, and its bench would stand empty meanwhile.
         if (!App.Headless)
             Launch.PreCard(job);
+        Cosmetics.PassOver(job);
         StartLevel(job);
     }
 

@@ -36,6 +36,14 @@ public static partial class Cosmetics
             Note(Save.Data.newSeen, ids);
     }
 
+    /// <summary>Who begins at a later job, as a tester does, hasn't missed what opened long before it.</summary>
+    public static void PassOver(int job)
+    {
+        const int StillNew = 2;
+        if (job > Save.Data.job)
+            MarkNewSeen(OpeningIn(0, job - StillNew).Select(static line => line.pack is { } pack ? PackId(pack.key) : line.item!.Id));
+    }
+
     public static bool Unseen(string id) => !Save.Data.shopSeen.Contains(id);
 
     /// <summary>Also forgets having seen what is no longer affordable, so that it dots again when it next is.</summary>

@@ -53,6 +53,16 @@ public class CosmeticsTests
     });
 
     [Fact]
+    public void WhoBeginsAtALaterJobFindsOnlyTheLatestMarkedAsNew() => Rig.Run(() =>
+    {
+        Cosmetics.PassOver(10);
+        Save.Data.job = 10;
+        Assert.Equal((false, true), (Cosmetics.IsNew(Cosmetics.MatOf("slate")), Cosmetics.IsNew(Cosmetics.MatOf("orange"))));
+        Cosmetics.PassOver(10);
+        Assert.True(Cosmetics.IsNew(Cosmetics.MatOf("orange")));
+    });
+
+    [Fact]
     public void ANoteLeavesOutWhatWasSeenInTheShopBefore() => Rig.Run(() =>
     {
         Save.Data.job = 4;
