@@ -303,7 +303,7 @@ def back_cover():
     panel = mould(outline, [(0.06, -0.01), (0, rise * 0.3), (-0.05, rise, 0.06)], ENAMEL).at(z=SEAT)
     flourish = stroke(smooth([(-0.72, -0.42), (-0.3, -0.37), (0.2, -0.41), (0.6, -0.36)], 3), 0.035)
     words = text('For Rosa', 0.3, (-0.05, -0.08), LIGHT) | flourish | heart(0.24, (1.16, -0.1))
-    words |= text_on_arc('WIND DAILY', 0.19, 2.12, 90, HEAVY, 0.2)
+    words |= text_on_arc('WIND BELL', 0.19, 2.12, 90, HEAVY, 0.2)
     words |= text('+', 0.26, polar(0.56, 215, BALANCE), HEAVY) | text('-', 0.26, polar(0.56, 300, BALANCE), HEAVY)
     shafts = [(*CENTRE, BACK), (*BALANCE, BACK)]
     holes = bore(0.125, 0.4).at_each(COVER_SCREWS) + cylinder(0.14, 1).at(z=-0.5).at_each(shafts)
