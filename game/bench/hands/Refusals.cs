@@ -111,7 +111,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (!EasyToFind(next))
             next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
         Guide([next], named: true);
-        Say($"{FirstWords([next], outWay: true)}\n({ItStays})");
+        Say($"{ItStays}\n{FirstWords([next], outWay: true)}");
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -28,8 +28,9 @@ public sealed partial class SettingsPanel
         Log.Info($"[fps] pick {choice}, at most {target}, vSync 0, panel {panel} Hz");
     }
 
-    public static string GraphicsInfo() =>
-        Quality.Tier + (Save.Data.gfx == "auto" ? " (auto)" : "") + (Quality.Hardware.GpuName is { Length: > 0 } card ? " · " + card : "");
+    /// <summary>The tier and the card; a driver that draws without one has a name that tells the player nothing.</summary>
+    public static string GraphicsInfo() => Quality.Tier + (Save.Data.gfx == "auto" ? " (auto)" : "")
+        + (Quality.Hardware.GpuName is { Length: > 0 } card && !Gpu.IsSoftware ? " · " + card : "");
 
     public static void OpenCustomerCare(string url, string id) => Browser.Open(CustomerCareLink(url, id));
 

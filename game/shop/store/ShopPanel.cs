@@ -10,8 +10,15 @@ public sealed class ShopPanel(BenchGame game)
 {
     public const int Order = 50;
 
-    /// <summary>What has worn a NEW tag during this visit. It keeps its place at the front until the tab is left.</summary>
+    /// <summary>What wears a NEW tag on the tab that is open.</summary>
     internal readonly HashSet<string> newShown = [];
+
+    /// <summary>
+    /// What has worn a NEW tag since the last job. It keeps its place at the front until the next is done: whoever comes back reaches for a
+    /// card where it lay.
+    /// </summary>
+    readonly HashSet<string> inFront = [];
+    int inFrontSince;
 
     ShopScreen? screen;
     Action? whenLeft;
@@ -181,7 +188,9 @@ public sealed class ShopPanel(BenchGame game)
     {
         if (IsOpen)
             return;
-        (Collection, View) = (collection, tab ?? View);
+        if (inFrontSince != JobsDone)
+            inFront.Clear();
+        (Collection, View, inFrontSince) = (collection, tab ?? View, JobsDone);
         GameAudio.PanelOpen();
         screen = new ShopScreen(this, game.Node, openT: 0);
         UiInput.Settle(screen.Layer);
@@ -231,8 +240,11 @@ public sealed class ShopPanel(BenchGame game)
         screen = new ShopScreen(this, game.Node, openT: 1, scroll);
     }
 
+    internal bool InFront(string id) => inFront.Contains(id);
+
     void SeeNew()
     {
+        inFront.UnionWith(newShown);
         MarkNewSeen(newShown);
         newShown.Clear();
     }

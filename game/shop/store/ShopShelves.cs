@@ -22,7 +22,7 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
 
     /// <summary>Free things first, then new ones, then what can be had now, then the locked ones by the job at which they open.</summary>
     (int Rank, int Opens) Place(string id, bool free, bool isNew, bool toBeHad, int opens) =>
-        free ? (-1, 0) : isNew || shop.newShown.Contains(id) ? (0, 0) : toBeHad ? (1, 0) : (2, opens);
+        free ? (-1, 0) : isNew || shop.newShown.Contains(id) || shop.InFront(id) ? (0, 0) : toBeHad ? (1, 0) : (2, opens);
 
     Item[] Shown(IEnumerable<Item> items) => shop.Collection
         ? [.. items.Where(Owns)]

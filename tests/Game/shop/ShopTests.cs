@@ -163,7 +163,7 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void NewCardsComeFirstAndStayThereUntilTheTabIsLeft() => Rig.Run(() =>
+    public void NewCardsComeFirstAndStayThereUntilTheNextJobIsDone() => Rig.Run(() =>
     {
         Cosmetics.MarkNewSeen(["mat:slate", "mat:green"]);
         var shop = Opened("mats", cash: 75, jobsDone: 10);
@@ -178,6 +178,10 @@ public class ShopTests(ITestOutputHelper output)
         Screens.Click(shop.CardButton("blue")!.Value);
         Assert.Equal("blue", Cosmetics.MatColor);
         shop.Close();
+        shop.Open(null);
+        Assert.Equal(order, CardsShown()[..5]);
+        shop.Close();
+        Save.Data.job = 11;
         shop.Open(null);
         Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange"], CardsShown()[..4]);
     });

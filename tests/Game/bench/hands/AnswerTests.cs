@@ -98,8 +98,8 @@ public class AnswerTests
 
     /// <summary>The device lies on its face, and what comes off next is there. It turns back to the view that the player knows.</summary>
     [Theory]
-    [InlineData("yellowphone", "s0,s1,s2,s3", "base", "Finger wheel first\n(This part stays on)", "wheel")]
-    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "Front shell first\n(This part stays on)", "front")]
+    [InlineData("yellowphone", "s0,s1,s2,s3", "base", "This part stays on\nFinger wheel first", "wheel")]
+    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "This part stays on\nFront shell first", "front")]
     public void WhatIsNamedButHiddenIsShownAtTheFirstTry(string key, string takenOut, string pulled, string words, string named) => Rig.Run(() =>
     {
         foreach (bool drags in (bool[])[false, true])
@@ -128,7 +128,7 @@ public class AnswerTests
         var behindRim = Enumerable.Range(0, 400).Select(i => shown.Min + shown.Size * new Vector2(i % 20, i / 20) / 20)
             .First(at => level.Picking.PickPart(at)?.Id == "tower" && level.Picking.FirstHit(at.X, at.Y, part => part == plate) != null);
         level.Refusals.ShowWhatComesOff();
-        Assert.Equal("Coin plate first\n(This part stays on)", level.hud.headline.Words);
+        Assert.Equal("This part stays on\nCoin plate first", level.hud.headline.Words);
         Drag(behindRim, new Vector2(-90, 120));
         Rig.Seconds(1);
         Assert.False(plate.inDevice || level.hud.HeadlineShown);
@@ -140,7 +140,7 @@ public class AnswerTests
         var level = Open("brickgame", "");
         Drag(new Vector2(271, 220), Vector2.Zero);
         Rig.Seconds(1);
-        Assert.Equal(("Screen glass first\n(This part stays on)", "glass"), (level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(("This part stays on\nScreen glass first", "glass"), (level.hud.headline.Words, Glowing(level)));
     });
 
     [Fact]
