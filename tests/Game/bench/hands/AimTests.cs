@@ -66,6 +66,19 @@ public class AimTests
         Assert.Equal((false, true), (level.byId["lid"].inDevice, level.byId["plate"].inDevice));
     });
 
+    [Fact]
+    public void AClickWhileTheDeviceTurnsOnWhatComesLaterIsAnswered() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(Taps.LastScrewTipJob + 1, WithPlateBelow);
+        Rig.Seconds(0.6);
+        var aim = level.At("lid");
+        _ = level.View.TurnOutToCam(Vector3.Right, 0.6f, enough: 0.9f);
+        Rig.Seconds(0.3);
+        Tap(aim);
+        Rig.Seconds(1);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+    });
+
     /// <summary>A second later the player may have seen what shows now: only a press that finds nothing there means the lid.</summary>
     [Theory]
     [InlineData(60, "lid")]
