@@ -36,7 +36,7 @@ sealed class AlbumTabs
         shopDot = UiKit.Rect("shop dot", tile, Colour.Hex(0x6E1712), 51, 7, 17, 17, UiKit.Circle());
         UiKit.Rect("dot", shopDot, Colour.Hex(0xF0362B), 1.5f, 1.5f, 14, 14, UiKit.Circle());
 
-        Back = UiKit.Img("album back", tile, null, 5.5f, 63, 67, 70);
+        Back = UiKit.Img("album back", tile, null, 74, -1.5f, 67, 70);
         Sinking.With(Back, UiInput.Add(Layer, Box("hit", Back, 9, 12, 46, 46), () => onBack?.Invoke(), active: BackLive, sub: 3));
         shopDot.Node.Active = Back.Node.Active = false;
     }
