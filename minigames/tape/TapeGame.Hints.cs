@@ -129,7 +129,7 @@ public sealed partial class TapeGame
                 continue;
             lesson = rule;
             if (rule == PostRule)
-                card.Open(CellsBox(board.posts), RuleCard.New, L.Tr("Cọc chỉ lọt qua miếng có lỗ", "Posts only fit punched pieces"));
+                card.Open(CellsBox(board.posts), RuleCard.New, L.Tr("Cọc chỉ lọt qua miếng có lỗ", "Posts need pieces with holes"));
             else
                 card.Open(CellsBox(board.dbl), RuleCard.New, L.Tr("Ô ×2 dán chồng 2 lớp", "×2 cells take 2 layers"));
         }

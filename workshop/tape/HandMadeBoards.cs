@@ -17,7 +17,7 @@ public static class HandMadeBoards
             1, "pack", 6, 6, A(7, 8, 9, 13, 14, 15, 16, 19, 20, 21, 22, 25, 26, 27, 28), A(13, 22),
             [T("O4", 1), T("T4"), T("V3"), T("J4", 1)],
             [S(3, [7, 8, 13, 19], [13]), S(1, [9, 14, 15, 16]), S(2, [20, 25, 26]), S(0, [21, 22, 27, 28], [22])],
-            "MỚI · cọc đầu pin", spotVi: "Cọc chỉ lọt qua miếng có lỗ", spotEn: "Posts only fit punched pieces"),
+            "MỚI · cọc đầu pin", spotVi: "Cọc chỉ lọt qua miếng có lỗ", spotEn: "Posts need pieces with holes"),
         [5] = Bd(
             2, "wire", 8, 3, A(1, 2, 3, 4, 5, 6, 9, 10, 11, 12, 13, 14, 20, 21, 22), A(),
             [T("V3"), T("T4"), T("O4"), T("I4")],
