@@ -113,7 +113,6 @@ public sealed class FoundItems(Level level) : Topic(level)
     async TweenTask FlyToTicket(Part part)
     {
         GameAudio.Play("lift");
-        hud.Headline(Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"), FoundFlySeconds + 2.5f);
         foundShown = null;
         level.Lock.Unlock(this);
         level.Lock.LockInput(this, 2 * FoundFlySeconds);
