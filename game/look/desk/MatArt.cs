@@ -53,7 +53,7 @@ public static class MatArt
     {
         if (swatches.GetValueOrDefault(mat.key) is { Alive: true } known)
             return known;
-        var card = mat.print && mat.key.StartsWith("grid_", StringComparison.Ordinal) ? MatPrints.Load("Card/" + mat.key) : null;
+        var card = mat.print ? MatPrints.Load("Card/" + mat.key) : null;
         return swatches[mat.key] = card ?? DrawSwatch(mat);
     }
 
