@@ -30,21 +30,26 @@ public sealed partial class Mat
         return (lay.turn * toOwn, lay.box);
     }
 
-    /// <summary>A free place in the dish, by chance. In a full one the screw lies on the others, where it covers least of them.</summary>
+    /// <summary>
+    /// A free place in the dish, by chance, with some room round it if there is any. In a full one the screw lies on the others, where it
+    /// covers least of them.
+    /// </summary>
     public Spot ScrewSpot(Part screw)
     {
         (dishAt, dishR) = (DishFloor, DishRadius);
         var print = FootprintOf(screw);
-        float reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r);
-        var (best, least, lift) = (DishFloor.XZ, float.MaxValue, 0f);
-        for (int tries = 0; tries < DishTries && least > 0; tries++)
+        float reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r), room = 0.12f * dishR;
+        var (best, turn, least, lift) = (DishFloor.XZ, print.yaw, float.MaxValue, 0f);
+        for (int tries = 0; tries < DishTries && least >= 0; tries++)
         {
-            var at = DishFloor.XZ + reach * Chance.InUnitCircle;
-            var (depth, top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
+            var (at, yaw) = (DishFloor.XZ + reach * Chance.InUnitCircle, MathF.Tau * Chance.Value);
+            var (depth, top) = StackAt(screw, print.FootAt(at.X, at.Y, yaw), world.screwFloor);
+            if (depth == 0 && StackAt(screw, print.FootAt(at.X, at.Y, yaw, room), world.screwFloor).depth == 0)
+                depth = -room;
             if (depth < least)
-                (best, least, lift) = (at, depth, top);
+                (best, turn, least, lift) = (at, yaw, depth, top);
         }
-        return print.SpotAt(best.X, best.Y, print.yaw, lift, world.screwFloor);
+        return print.SpotAt(best.X, best.Y, turn, lift, world.screwFloor);
     }
 
     /// <summary>On another stage the screws have another size: they keep their places, and are heaped up again from the bottom.</summary>
