@@ -107,13 +107,13 @@ public sealed partial class PasteGame
         if (dab.pressed || press >= 0)
         {
             float round = dab.pressed ? 0 : (1 - press) * (1 - press);
-            DrawFlat(ctx, dab.At, MathF.Max(MathF.Max(0.3f * half, 3), Maths.Lerp(half, flat, round)), round);
+            DrawFlat(ctx, dab.At, MathF.Max(MathF.Max(0.5f * half, 3), Maths.Lerp(half, flat, round)), round);
             return;
         }
         if (flat > 0)
             DrawFlat(ctx, dab.At, flat, 0);
         (float x, float y) = dab.At;
-        float r = MathF.Max(0.15f * Spread(dab, dab.m - dab.flat).w, 3);
+        float r = MathF.Max(0.25f * Spread(dab, dab.m - dab.flat).w, 3);
         Disc(ctx, dab.At, r, Blob.Between(x - 0.3f * r, y - 0.3f * r, 0.1f * r, x, y, r));
         StrokeIn(ctx, PasteEdge, 1);
     }

@@ -96,6 +96,18 @@ public sealed partial class PasteGame : MiniGame
     public override float Progress() =>
         MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
 
+    /// <summary>The chips that are done, and the share of this one's cells that have their paste.</summary>
+    public override float Headway
+    {
+        get
+        {
+            float served = 0;
+            for (int cell = 0; cell < Cells; cell++)
+                served += Served(cell) ? 1 : 0;
+            return round + served / Cells;
+        }
+    }
+
     public override void Start(int job, int variant)
     {
         int puzzle = Tiers.PuzzleJob(job, variant), tier = Tiers.TierOf(puzzle);
