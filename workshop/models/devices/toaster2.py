@@ -252,7 +252,7 @@ def mains_cord():
     cable = tube([(x, y, 0.12) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
     grommet = cylinder(0.15, 0.24, rubber(CREAM), 0.06).at(*path[0])
     # It is there once the cord is mended.
-    tape = group(cylinder(0.13 + 0.012 * (n % 2), 0.3, plastic(colour, 'tape'), 0.03).turn(y=90).at(-2 + 0.27 * n, 0.97, 0.12)
+    tape = group(cylinder(0.12 + 0.01 * (n % 2), 0.34, plastic(colour, 'tape'), sides=10).turn(y=90).at(-0.5 + 0.31 * n, 0.75, 0.12)
                  for n, colour in enumerate((MUSTARD, '#3E7CC2', CREAM))).named('mended-tape', moves=False)
     return (cable + grommet + tape + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(x=180).at(z=UNDERSIDE - 0.005)
 
