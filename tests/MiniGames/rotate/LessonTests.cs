@@ -40,7 +40,7 @@ public class LessonTests
         MiniGames.Heats = true;
         var player = new Tapper(0, job: Tiers.TEACH);
         Assert.Equal("Connect every wire to heat the coils", player.Game.card.Text);
-        player.Tap(Array.FindIndex(player.Game.cells, part => part?.kind == Kind.Src));
+        player.Tap(Array.FindIndex(player.Game.cells, part => part?.kind == RotateGame.Kind.Src));
         player.Solve();
         Assert.Equal(("Screwed down, it can't turn", "all hot"), (player.Refusals.Single(), player.Game.BoardStatus));
 
