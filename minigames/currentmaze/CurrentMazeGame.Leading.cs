@@ -46,12 +46,18 @@ public sealed partial class CurrentMazeGame
     {
         public Pt At = at;
 
+        /// <summary>The way in which it set out, if no track goes there.</summary>
+        public int? Refused;
+
         /// <summary>The cells that the pointer has entered and the spark hasn't run to yet.</summary>
         public readonly List<int> Ahead = [];
 
         /// <summary>The spark's last run, and how far along it the pointer has come.</summary>
         List<int> run = [];
         int come;
+
+        /// <summary>The spark has followed it.</summary>
+        public bool Led => run.Count > 0;
 
         /// <summary>A pointer that only catches up with the spark leads it nowhere; one that turns back on the same track does.</summary>
         public void Enter(int cell)

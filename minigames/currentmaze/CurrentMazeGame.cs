@@ -45,7 +45,8 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override float HintWidth => Board.CaseHintWidth;
 
-    public override string BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : movesText.For(Moves);
+    /// <summary>The strip counts the moves.</summary>
+    public override string? BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : null;
 
     public override Box WinPanel => Layout.FRAME with { y = Board.PANEL.y };
 
@@ -120,6 +121,8 @@ public sealed partial class CurrentMazeGame : TieredGame
     {
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
+        else if (lead is { Refused: { } way, Led: false })
+            RefuseWay(way);
         pause.Release();
         swipeAt = null;
         lead = null;
@@ -194,11 +197,17 @@ public sealed partial class CurrentMazeGame : TieredGame
         Say(why);
     }
 
+    void RefuseWay(int d) => Bump(d, L.Tr("Hướng này không có đường mạch", "No trace goes this way"));
+
     bool Go(int d)
     {
         if (Maze.Slide(lv, Pos, d, Charged) is not { } slide)
         {
-            Bump(d, L.Tr("Hướng này không có đường mạch", "No trace goes this way"));
+            // Whoever leads the spark may set out askew and still find a track.
+            if (lead != null)
+                lead.Refused = d;
+            else
+                RefuseWay(d);
             return false;
         }
         hint = null;

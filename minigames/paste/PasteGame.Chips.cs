@@ -26,7 +26,7 @@ public sealed partial class PasteGame
     public static List<ChipSpec> MakeChips(int jj, int t)
     {
         var rand = new Seeded(jj * 2311 + 5);
-        List<ChipSpec> chips = t switch { 0 => [Sq(112, 140)], 1 => [Sq(92, 124), Long(2, Coin())], _ => [] };
+        List<ChipSpec> chips = t switch { 0 => [new(2, 2, R(92, 104))], 1 => [Sq(92, 124), Long(2, Coin())], _ => [] };
         if (t >= 2)
         {
             bool even = jj / 10 % 2 == 0, upright = Coin() ^ (t > 2 && even);
@@ -93,10 +93,10 @@ public sealed partial class PasteGame
         return Vector2.Clamp(dab.At, chip.Centre - slack, chip.Centre + slack);
     }
 
-    /// <summary>It has a dab that isn't known to be too small.</summary>
+    /// <summary>It has a dab of its own that isn't known to be too small. One on the line between two cells is neither's.</summary>
     bool Served(int cell)
     {
-        var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(Spec.cell / 2);
+        var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(0.45f * Spec.cell);
         foreach (var dab in dabs)
         {
             if (square.Holds(dab.At) && (!dab.pressed || dab.m >= needCover))

@@ -2,7 +2,7 @@ using static Velmora.MiniGames.Pen;
 
 namespace Velmora.MiniGames.Paste;
 
-// The chip in its socket, the paste, the cooler, the syringe, the gauge and the button.
+// The order of the layers; the chip, the paste, the gauge and the button.
 public sealed partial class PasteGame
 {
     static readonly Box GAUGE = new(Board.PANEL.x + 18, Board.PANEL.y + 84, 28, 330);
@@ -21,10 +21,10 @@ public sealed partial class PasteGame
     public override void Draw(VCanvas ctx, float t)
     {
         Box box = Chip, socket = box.Grown(14);
-        Board.DrawPCB(ctx, Board.PANEL, "CPU-SOCKET");
         ctx.LineCap = LineCap.Butt;
-        Slab(ctx, socket with { x = socket.x + 3, y = socket.y + 5 }, 10, Shade(0.35f));
-        Slab(ctx, socket, 10, Css.C("#2a2e34"));
+        DrawBoard(ctx, socket);
+        ctx.LineCap = LineCap.Butt;
+        DrawSocket(ctx, socket);
         if (Spec.zone >= 0)
             DrawNeighbour(ctx, box, t);
         DrawChip(ctx, box, t);
@@ -40,11 +40,10 @@ public sealed partial class PasteGame
             DrawOutline(ctx, dab, t);
         ctx.GlobalAlpha = 1;
         if (press >= 0)
-            DrawCooler(ctx, box.Grown(20), 0.55f * MathF.Min(1, 1.3f * press));
+            DrawCooler(ctx, box.Grown(20));
         if (result == Verdict.Good)
             DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
-        if (squeezing)
-            DrawSyringe(ctx, active!.At);
+        DrawSyringe(ctx);
         DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
         DrawButton(ctx);
         if (handOn && !Won)
@@ -108,13 +107,13 @@ public sealed partial class PasteGame
         if (dab.pressed || press >= 0)
         {
             float round = dab.pressed ? 0 : (1 - press) * (1 - press);
-            DrawFlat(ctx, dab.At, MathF.Max(MathF.Max(0.3f * half, 3), Maths.Lerp(half, flat, round)), round);
+            DrawFlat(ctx, dab.At, MathF.Max(MathF.Max(0.5f * half, 3), Maths.Lerp(half, flat, round)), round);
             return;
         }
         if (flat > 0)
             DrawFlat(ctx, dab.At, flat, 0);
         (float x, float y) = dab.At;
-        float r = MathF.Max(0.15f * Spread(dab, dab.m - dab.flat).w, 3);
+        float r = MathF.Max(0.25f * Spread(dab, dab.m - dab.flat).w, 3);
         Disc(ctx, dab.At, r, Blob.Between(x - 0.3f * r, y - 0.3f * r, 0.1f * r, x, y, r));
         StrokeIn(ctx, PasteEdge, 1);
     }
@@ -153,27 +152,6 @@ public sealed partial class PasteGame
         StrokeIn(ctx, Shade(0.45f), dab == active ? 4.5f : 3.5f);
         ctx.LineDashOffset = -20 * t;
         StrokeIn(ctx, DabOk(dab) ? OKC : BADC, dab == active ? 2.5f : 1.8f, Crawling);
-    }
-
-    static void DrawCooler(VCanvas ctx, Box plate, float alpha)
-    {
-        Slab(ctx, plate, 8, new Colour(0.32f, 0.36f, 0.4f, alpha));
-        for (float x = plate.x + 8; x < plate.Right; x += 12)
-            Line(ctx, new(x, plate.y + 2), new(x, plate.Bottom - 2), new Colour(0.75f, 0.8f, 0.85f, alpha), 2);
-    }
-
-    static void DrawSyringe(VCanvas ctx, Pt tip)
-    {
-        ctx.Save();
-        ctx.Translate(tip.x, tip.y);
-        ctx.Rotate(-0.5f);
-        Slab(ctx, -4, -106, 14, 92, 5, Shade(0.25f));
-        Slab(ctx, -7, -110, 14, 92, 5, Css.C("rgba(230,240,248,0.9)"));
-        StrokeIn(ctx, INK, 1.5f);
-        Slab(ctx, -5, -70, 10, 50, 3, Css.C("#9aa0a6"));
-        Polyline(ctx, new(-4, -18), new(4, -18), new(1, 0), new(-1, 0));
-        ctx.FillPath(Css.C("#c9d0d6"));
-        ctx.Restore();
     }
 
     void DrawGauge(VCanvas ctx, float amount)

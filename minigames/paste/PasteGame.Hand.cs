@@ -3,12 +3,15 @@ namespace Velmora.MiniGames.Paste;
 // The teaching hand of the first chip. It holds until the gauge is green, which the gauge pretends with it, and then presses the button.
 public sealed partial class PasteGame
 {
-    /// <summary>How long the hand holds on the chip: as long as a dab takes that covers a cell. And on the button.</summary>
-    const float HandHold = 1 / TaughtRate, HandTap = 0.15f;
+    /// <summary>How long the hand holds on the button.</summary>
+    const float HandTap = 0.15f;
 
     TouchPause pause;
     bool teach, handOn;
     float handT;
+
+    /// <summary>How long the hand holds on the chip: as long as the next dab takes to cover a cell.</summary>
+    float HandHold => 1 / (dabs.Count == 0 ? TaughtRate : RATE);
 
     /// <summary>The next cell to squeeze on; -1 when the button is next.</summary>
     int HandCell

@@ -18,7 +18,7 @@ public sealed partial class PasteGame : MiniGame
         public bool pressed => flat > 0 && m <= flat;
     }
 
-    /// <summary>The amount that is squeezed in a second, on the very first chip too, and the most that a dab takes.</summary>
+    /// <summary>The amount that is squeezed in a second, also into the very first dab, and the most that a dab takes.</summary>
     const float RATE = 0.8f, TaughtRate = 0.4f, GMAX = 1.6f;
 
     /// <summary>A touch that squeezes less than this was a mere tap.</summary>
@@ -84,7 +84,7 @@ public sealed partial class PasteGame : MiniGame
 
     int Cells => Spec.cols * Spec.rows;
 
-    float Rate => teach ? TaughtRate : RATE;
+    float Rate => teach && dabs.Count < 2 ? TaughtRate : RATE;
 
     float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
 
@@ -95,6 +95,18 @@ public sealed partial class PasteGame : MiniGame
 
     public override float Progress() =>
         MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
+
+    /// <summary>The chips that are done, and the share of this one's cells that have their paste.</summary>
+    public override float Headway
+    {
+        get
+        {
+            float served = 0;
+            for (int cell = 0; cell < Cells; cell++)
+                served += Served(cell) ? 1 : 0;
+            return round + served / Cells;
+        }
+    }
 
     public override void Start(int job, int variant)
     {
@@ -109,6 +121,7 @@ public sealed partial class PasteGame : MiniGame
     public override void Tick(float dt, float t)
     {
         (t0, okT) = (t0 + dt, okT < 0 ? okT : okT + dt);
+        TickSyringe(dt);
         if (Won)
             return;
         TickHand(dt);

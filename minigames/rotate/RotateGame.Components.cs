@@ -86,11 +86,16 @@ public sealed partial class RotateGame
         Slab(ctx, -0.18f * s, -0.24f * s, 0.36f * s, 0.15f * s, 0.075f * s, UsbPort, MathF.Max(1.2f, 0.8f * lw));
         Slab(ctx, -0.15f * s, -0.21f * s, 0.3f * s, 0.09f * s, 0.045f * s, Css.C("#0b0d10"));
         Slab(ctx, -0.108f * s, -0.177f * s, 0.216f * s, 0.024f * s, 0.012f * s, Cyan);
+        DrawBolt(ctx, default, s, Cyan);
+    }
+
+    static void DrawBolt(VCanvas ctx, Pt at, float s, Colour colour)
+    {
         ctx.BeginPath();
         foreach (var corner in BOLT)
-            ctx.LineTo(corner.x * s, corner.y * s);
+            ctx.LineTo(at.x + corner.x * s, at.y + corner.y * s);
         ctx.ClosePath();
-        ctx.FillPath(Cyan);
+        ctx.FillPath(colour);
     }
 
     static void DrawBulb(VCanvas ctx, float s, float p, int owner, bool tinted)

@@ -34,7 +34,10 @@ public sealed partial class RotateGame
 
     public override void Draw(VCanvas ctx, float t)
     {
-        Board.DrawPCB(ctx, Board.PANEL, "LED-ARRAY");
+        if (MiniGames.Heats)
+            DrawMica(ctx, Board.PANEL);
+        else
+            Board.DrawPCB(ctx, Board.PANEL, "LED-ARRAY");
         DrawWells(ctx);
         for (int i = 0; i < cells.Length; i++)
         {
@@ -113,17 +116,24 @@ public sealed partial class RotateGame
     {
         if (part.kind != Kind.Src && _arms.Count != 1)
         {
-            if (_arms.Count >= 3)
+            if (_arms.Count >= 3 && MiniGames.Heats)
+                DrawBead(ctx, s, p);
+            else if (_arms.Count >= 3)
                 DrawChip(ctx, s, p, colour);
             return;
         }
 
         if (_arms.Count > 0)
             ctx.Rotate(MathF.Atan2(_arms[0].Y, _arms[0].X) - QuarterTurn);
-        if (part.kind != Kind.Src)
+        bool heats = MiniGames.Heats && part.owner == 0;
+        if (part.kind != Kind.Src && heats)
+            DrawCoil(ctx, s, colour == part.owner ? p : 0);
+        else if (part.kind != Kind.Src)
             DrawBulb(ctx, s, colour == part.owner ? p : 0, part.owner, two);
         else if (part.owner == 1)
             DrawUsb(ctx, s);
+        else if (heats)
+            DrawMains(ctx, s);
         else
             DrawBattery(ctx, s);
     }

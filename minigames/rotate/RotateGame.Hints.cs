@@ -78,7 +78,9 @@ public sealed partial class RotateGame
 
     Intro GoalIntro() => new(
         new Box(G.ox, G.oy, G.s * C, G.s * R),
-        L.Tr("Nối hết dây để đèn sáng", "Connect every wire to light the lamps"),
+        MiniGames.Heats
+            ? L.Tr("Nối hết dây để dây nhiệt nóng lên", "Connect every wire to heat the coils")
+            : L.Tr("Nối hết dây để đèn sáng", "Connect every wire to light the lamps"),
         RuleCard.Goal);
 
     /// <summary>Of the words that a job asks for, those that this board can show.</summary>

@@ -29,6 +29,7 @@ public sealed partial class RotateGame : MiniGame
     internal Board.Grid G = Board.FitGrid(3, 3, Area, GridMargin);
 
     readonly KeptText<(int Lit, int Lamps)> status = new(now => L.T("Mini.Rotate/P0_P1_Lit", "{[p0]}/{[p1]} lit", now.Lit, now.Lamps));
+    readonly KeptText<(int Hot, int Coils)> heatStatus = new(now => L.T("Mini.Rotate/P0_P1_Hot", "{[p0]}/{[p1]} hot", now.Hot, now.Coils));
 
     public static Box Area => Board.Below(Board.PANEL);
 
@@ -39,8 +40,18 @@ public sealed partial class RotateGame : MiniGame
 
     public override string Title => L.T("Mini.Rotate/Turn_The_Circuit", "Turn the circuit");
 
-    public override string BoardStatus =>
-        Won ? L.T("Mini.Rotate/All_Lit", "all lit") : shorted || WiresLeft ? "" : status.For((ledOk, ledN));
+    public override string BoardStatus
+    {
+        get
+        {
+            if (!Won && (shorted || WiresLeft))
+                return "";
+            // A heater with a second source has lamps on that.
+            if (MiniGames.Heats && !two)
+                return Won ? L.T("Mini.Rotate/All_Hot", "all hot") : heatStatus.For((ledOk, ledN));
+            return Won ? L.T("Mini.Rotate/All_Lit", "all lit") : status.For((ledOk, ledN));
+        }
+    }
 
     public static int PickByTier(int job, int variant) => Tiers.Dealt(TierBoards(Tiers.Asked(job, variant)), job, variant);
 
@@ -137,8 +148,8 @@ public sealed partial class RotateGame : MiniGame
     static string RefusalOf(Part part) => part switch
     {
         { kind: Kind.Src, owner: 1 } => L.Tr("Cổng USB không xoay được", "The USB port can't turn"),
-        { kind: Kind.Src } => L.Tr("Pin không xoay được", "The battery can't turn"),
-        { screw: true } => L.Tr("Ô này bắt vít, không xoay được", "Screwed down, it can't turn"),
+        { kind: Kind.Src } when !MiniGames.Heats => L.Tr("Pin không xoay được", "The battery can't turn"),
+        { screw: true } or { kind: Kind.Src } => L.Tr("Ô này bắt vít, không xoay được", "Screwed down, it can't turn"),
         _ => L.Tr("Cầu nhảy không cần xoay", "The jumper needs no turning"),
     };
 

@@ -1,13 +1,18 @@
 namespace Velmora.Bench;
 
-/// <summary>The toaster: one of its jobs doesn't show the crumb tray as it was made.</summary>
+/// <summary>The toaster: tape is seen on its cord once that is mended, and one of its jobs doesn't show the crumb tray as it was made.</summary>
 public sealed class Toaster(Level level) : DeviceScript(level)
 {
+    Node? tape;
+
     public override void Prepare()
     {
         if (level.data.key == "toaster2_n3" && level.byId.TryGetValue("crumb", out var tray))
             StripCrumbTray(tray.obj);
+        tape = level.byId.GetValueOrDefault("cord")?.obj.FindDeep("mended-tape");
     }
+
+    public override void Tick(float dt) => tape?.Active = level.byId["cord"] is { wasBroken: true, broken: false };
 
     public static bool Picture(Texture? texture) => texture is { Alive: true, Width: > 4 } && texture != Texture.White;
 

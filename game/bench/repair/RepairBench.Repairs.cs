@@ -15,6 +15,9 @@ public sealed partial class RepairBench
     /// <summary>The parts that a device's wires can lead to, by id.</summary>
     static readonly string[] Driven = ["bells", "motor", "magazine"];
 
+    /// <summary>What heats a device, by its part's id.</summary>
+    public const string Heater = "heater";
+
     /// <summary>A repair puzzle is open for the bench part.</summary>
     public bool taskOpen { get; private set; }
 
@@ -107,6 +110,7 @@ public sealed partial class RepairBench
             Title = RepairTitle(part),
             Print = part.def.name?.ToUpperInvariant(),
             WiresTo = WiresTo(level.data),
+            Heats = part.Id == Heater,
             Alive = () => level.alive && benchPart == part,
             Done = result => OnRepairResult(part, result),
         };

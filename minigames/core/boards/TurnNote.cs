@@ -7,19 +7,20 @@ public static class TurnNote
 {
     const float Largest = 13, ArrowRoom = 20, ArrowRadius = 5.2f, QuarterTurn = MathF.PI / 2;
 
-    /// <summary>At the right edge of the board.</summary>
     public static void Draw(VCanvas ctx, float baseline)
     {
         string words = L.Tr("Chạm để xoay", "Tap to rotate");
         var ink = Css.Rgba(255, 214, 140, 0.85f);
-        float right = Board.PANEL.Right - 14, room = Board.PANEL.w - 28 - ArrowRoom;
+        float room = Board.PANEL.w - 28 - ArrowRoom;
         ctx.Font = new FontSpec(FontFace.SysUI, 700, Largest);
         while (ctx.MeasureText(words) > room && ctx.Font.Size > 9)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
+        float width = ctx.MeasureText(words);
+        float right = Board.PANEL.Centre.x + (width + ArrowRoom) / 2;
         ctx.TextAlign = TextAlign.Right;
         ctx.FillStyle = ink;
         ctx.FillText(words, right, baseline);
-        DrawArrow(ctx, new Pt(right - ctx.MeasureText(words) - ArrowRoom / 2, baseline - 4.5f), ink);
+        DrawArrow(ctx, new Pt(right - width - ArrowRoom / 2, baseline - 4.5f), ink);
     }
 
     /// <summary>Clockwise, as a tap turns a piece.</summary>

@@ -41,6 +41,9 @@ public class MiniGameRequest
     /// <summary>What the board's wires lead to, as the cable has it written on it.</summary>
     public string? WiresTo;
 
+    /// <summary>The part is a heater: what its board feeds glows with heat, not with light.</summary>
+    public bool Heats;
+
     public int MaxSolderLines;
 
     /// <summary>How many jobs up to and including this one use this game.</summary>

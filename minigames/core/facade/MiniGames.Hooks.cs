@@ -51,7 +51,7 @@ public static partial class MiniGames
         (HostLanguage, OnCash, ShowRewardedAd, Opened) = (null, null, null, null);
         (WebOpen, WebIsOpen, WebCancel) = (WebGameView.Open, IsWebOpen, CancelWeb);
         (Meeting, Board, Tier, MaxSolderLines, RuleLesson, DeviceKey) = (0, 0, -1, 0, null, null);
-        (Print, WiresTo) = (null, null);
+        (Print, WiresTo, Heats) = (null, null, false);
         (Paused, DeterministicPuzzles, WebFirst) = (false, true, false);
     }
 

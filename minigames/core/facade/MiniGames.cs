@@ -18,6 +18,7 @@ public static partial class MiniGames
     public static int Tier = -1;
     public static string? RuleLesson, Print, WiresTo;
     public static int MaxSolderLines;
+    public static bool Heats;
 
     /// <summary>The device under repair, set by the caller before it opens a game.</summary>
     public static string? DeviceKey;
@@ -116,6 +117,7 @@ public static partial class MiniGames
             var game = Make(key);
             MaxSolderLines = request.MaxSolderLines;
             (RuleLesson, Print, WiresTo) = (request.RuleLesson, request.Print, request.WiresTo);
+            Heats = request.Heats;
             Meeting = request.Meeting;
             Board = request.Board;
             Tier = request.Tier;

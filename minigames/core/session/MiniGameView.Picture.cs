@@ -127,6 +127,7 @@ public sealed partial class MiniGameView
     void RenderSession()
     {
         _stale = false;
+        _s.BarShown = Maths.Clamp01(4 * _in - 3);
         Layout();
         _surface.Render(SharedCanvas, StageFit.OfScreen.Width, StageFit.OfScreen.Height, _draw);
     }

@@ -119,8 +119,10 @@ public sealed partial class MiniSession
             ctx.FillPath(Css.Rgba(255, 220, 140, 0.22f * glow));
     }
 
+    /// <summary>The title and the restart button, while there is something to play.</summary>
     void DrawBar(VCanvas ctx)
     {
+        ctx.GlobalAlpha = MathF.Min(BarShown, 1 - 2 * _winT);
         float middle = SafeTop + 38;
         ctx.Font = new FontSpec(FontFace.Hand, 400, 19);
         ctx.FillStyle = Cream;
@@ -131,6 +133,7 @@ public sealed partial class MiniSession
         RestartBox = Game.NoRestart ? NoBox : new Box(StageW - 66, SafeTop + 12, 52, 52);
         if (!Game.NoRestart)
             DrawRestart(ctx);
+        ctx.GlobalAlpha = 1;
     }
 
     string FitTitle(VCanvas ctx, string title, float room)

@@ -42,6 +42,9 @@ public sealed partial class MiniSession : IDisposable
     public float SafeTop;
     public float SafeBottom;
 
+    /// <summary>0 to 1. The bar comes when the host's own buttons, which lie in the same place, have gone out of focus.</summary>
+    public float BarShown = 1;
+
     readonly Func<string> _title;
     float _t;
     bool _winShown;

@@ -159,6 +159,16 @@ public class RepairBenchTests
     });
 
     [Fact]
+    public void APuzzleIsToldThatItMendsAHeater() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var part = level.byId["board"];
+        Assert.False(level.RepairBench.RepairRequest(part).Heats);
+        part.def.id = "heater";
+        Assert.True(level.RepairBench.RepairRequest(part).Heats);
+    });
+
+    [Fact]
     public void BadgesShowTheWorkThatWaitsAndTakeTaps() => Rig.Run(() =>
     {
         var level = TestBench.Open(edit: record => record.game!.repairs.Add(new() { id = "board", game = "laser" }));

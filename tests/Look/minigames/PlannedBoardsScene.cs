@@ -54,6 +54,7 @@ sealed class PlannedBoardsScene(bool all) : Exhibit
             Title = $"{level.lv} {task.game}",
             Print = device.parts.Find(part => part.id == task.part)?.name?.ToUpperInvariant(),
             WiresTo = RepairBench.WiresTo(device),
+            Heats = task.part == RepairBench.Heater,
         });
         Rig.Seconds(1.5);
         if (won)

@@ -89,6 +89,16 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     });
 
     [Fact]
+    public void WhoLeadsTheSparkRoundACornerIsNotToldThatNoTraceGoesThatWay() => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(1);
+        var (game, from) = (hands.Game, hands.Game.CellPoint(16));
+        hands.Drag(from, from.Moved(25, 0), game.CellPoint(12), game.CellPoint(12).Moved(-25, 0));
+        hands.Wait(0.1);
+        Assert.Equal((true, 1, null), (game.Moving, game.Moves, game.FlashText));
+    });
+
+    [Fact]
     public void AHeldSwipeThatSendsTheSparkPastThePointerDoesNotBringItBack() => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(1);
@@ -130,7 +140,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         Assert.All([3, 3, 0], d => Assert.True(hands.Game.DoMove(d)));
         Assert.Null(hands.Hand);
         hands.Wait(1.5);
-        Assert.Equal((18, "2 moves", 0), (hands.Game.Pos, hands.Game.BoardStatus, hands.Game.Progress()));
+        Assert.Equal((18, "2 moves", 0), (hands.Game.Pos, CurrentMazeGame.MovesWord(hands.Game.Moves), hands.Game.Progress()));
         Assert.Equal(["tick", "snap", "tick", "snap"], hands.Sounds);
         Assert.NotNull(hands.Hand);
         Assert.Equal(0.6f + 0.37f + 0.4f + 0.17f, hands.Game.DemoStart(), 0.001f);

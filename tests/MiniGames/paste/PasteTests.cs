@@ -26,8 +26,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
                 Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
             Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
             // Each dab takes a second and a quarter, the very first twice that, each chip 2.1 s more, and each touch a frame or two.
-            double dab = job == Tiers.TEACH ? 2.5 : 1.25;
-            Assert.InRange(hands.Seconds - chips.Sum(chip => dab * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
+            double first = job == Tiers.TEACH ? 1.25 : 0;
+            Assert.InRange(hands.Seconds - first - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
         }
     });
 
@@ -39,7 +39,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
-        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        var hands = OneCell();
         Squeeze(hands, hands.Game.Chip.Centre, held, new(slid, 0));
         Assert.Equal(said == null, hands.Sounds.Contains("tick"));
         hands.Tap(Button);
@@ -50,7 +50,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [Fact]
     public void TooMuchPasteIsWipedOffByItself() => Rig.Run(() =>
     {
-        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        var hands = OneCell();
         Squeeze(hands, hands.Game.Chip.Centre, 9);
         hands.Wait(2.3);
         Assert.Equal((1, null), (hands.Game.dabs.Count, hands.Hand));
@@ -65,7 +65,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [Fact]
     public void ADabCanBeToppedUpBeforeAndAfterItIsPressed() => Rig.Run(() =>
     {
-        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        var hands = OneCell();
         var game = hands.Game;
         Squeeze(hands, game.Chip.Centre, 0.5);
         Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.5);
@@ -83,18 +83,24 @@ public class PasteTests : PuzzleTrials<PasteGame>
         hands.Tap(Button);
         hands.Wait(2.2);
         Assert.Equal((1, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
-        Assert.Matches(@"^1 chip vuông (to|vừa).*, cạnh 1\d\d px$", PasteGame.Describe(3));
+        Assert.Matches(@"^1 chip vuông lớn 2×2 ô.*, cạnh (9|10)\d px$", PasteGame.Describe(3));
     });
 
     [Fact]
-    public void TheFirstChipsHandHoldsOnTheChipAndThenPressesTheButton() => Rig.Run(() =>
+    public void TheFirstChipsHandHoldsOnEachBareCellAndThenPressesTheButton() => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        var chip = hands.Game.Chip;
         hands.Wait(1);
-        Assert.Equal(hands.Game.Chip.Centre, hands.Hand?.Point);
-        Squeeze(hands, hands.Game.Chip.Centre, 2.5);
-        Assert.Null(hands.Hand);
+        // A dab in the middle leaves all four bare.
+        Squeeze(hands, chip.Centre, 1);
         hands.Wait(3);
+        Assert.Equal((chip.Corner(0, chip.w / 4), 0), (hands.Hand?.Point, hands.Game.Headway));
+        hands.Game.Start(Tiers.TEACH, 0);
+        for (int corner = 0; corner < 4; corner++)
+            Squeeze(hands, chip.Corner(corner, chip.w / 4), corner == 0 ? 2.5 : 1.25);
+        Assert.Equal((null, 1), (hands.Hand, hands.Game.Headway));
+        hands.Wait(13);
         Assert.Equal(Button, hands.Hand?.Point);
         hands.Tap(Button);
         Assert.Null(hands.Hand);
@@ -113,6 +119,13 @@ public class PasteTests : PuzzleTrials<PasteGame>
         hands.Wait(1);
         Assert.Equal(said, hands.Said[0]);
     });
+
+    static Hands<PasteGame> OneCell()
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        hands.Game.chips = [new(1, 1, 126)];
+        return hands;
+    }
 
     static void Squeeze(Hands<PasteGame> hands, Pt at, double seconds, Vector2 slide = default)
     {

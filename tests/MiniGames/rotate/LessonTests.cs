@@ -34,6 +34,22 @@ public class LessonTests
         Assert.True(new Tapper(4).Game.CardUp);
     });
 
+    [Fact]
+    public void AHeaterSpeaksOfHeatAndTakesItsCurrentFromTheMains() => Rig.Run(() =>
+    {
+        MiniGames.Heats = true;
+        var player = new Tapper(0, job: Tiers.TEACH);
+        Assert.Equal("Connect every wire to heat the coils", player.Game.card.Text);
+        player.Tap(Array.FindIndex(player.Game.cells, part => part?.kind == RotateGame.Kind.Src));
+        player.Solve();
+        Assert.Equal(("Screwed down, it can't turn", "all hot"), (player.Refusals.Single(), player.Game.BoardStatus));
+
+        // Where a second source feeds lamps, not everything is hot.
+        player = new Tapper(8);
+        player.Solve();
+        Assert.Equal("all lit", player.Game.BoardStatus);
+    });
+
     /// <summary>The game's own time runs slower there, and the card would seem to wait for a click.</summary>
     [Fact]
     public void ACardGoesAsSoonOnASlowMachine() => Rig.Run(() =>

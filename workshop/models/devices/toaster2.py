@@ -251,7 +251,10 @@ def mains_cord():
                      (-2.7, 0.97, 0.5), (-2.7, 0.45)])
     cable = tube([(x, y, 0.12) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
     grommet = cylinder(0.15, 0.24, rubber(CREAM), 0.06).at(*path[0])
-    return (cable + grommet + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(x=180).at(z=UNDERSIDE - 0.005)
+    # It is there once the cord is mended.
+    tape = group(cylinder(0.12 + 0.01 * (n % 2), 0.34, plastic(colour, 'tape'), sides=10).turn(y=90).at(-0.5 + 0.31 * n, 0.75, 0.12)
+                 for n, colour in enumerate((MUSTARD, '#3E7CC2', CREAM))).named('mended-tape', moves=False)
+    return (cable + grommet + tape + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(x=180).at(z=UNDERSIDE - 0.005)
 
 
 toaster.part('base', ('Base', 'Đế máy'), base(), after=['cage', 'timer', 'magnet', 'crumb', 'cord', 'shell'], housing=True)

@@ -191,6 +191,18 @@ public class DeviceScriptTests
     });
 
     [Fact]
+    public void TheToastersCordIsTapedOnceItIsMended() => Rig.Run(() =>
+    {
+        var level = Open("toaster2");
+        Rig.Frames(2);
+        var (cord, tape) = (level.byId["cord"], level.device.FindDeep("mended-tape")!);
+        Assert.Equal((true, false), (cord.broken, tape.Active));
+        level.RepairBench.Mended(cord);
+        Rig.Frames(2);
+        Assert.True(tape.Active);
+    });
+
+    [Fact]
     public void TheCrumbTrayLosesItsPicturesAndGainsAFloor() => Rig.Run(() =>
     {
         var (level, tray) = (TestBench.Open(), new Node("tray"));
