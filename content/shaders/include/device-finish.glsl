@@ -89,10 +89,16 @@ void toneColour(inout Surface s, vec3 facing)
     float away = 1.0 - saturate(dot(facing, normalize(uCameraPosition - s.position)));
     vec3 colour = s.colour * _Calm.rgb;
     colour = max(mix(vec3(lumaOf(colour)), colour, 1.0 - _Calm.w + _Comic * _LookPartSat), 0.0);
-    // Hollows and outlines grow deeper in the thing's own hue, as a painter would shade them.
     vec3 hue = colour / max(max(colour.r, colour.g), max(colour.b, 0.02));
     float deep = comic * (1.5 * (1.0 - s.openness) * (1.0 - 0.6 * s.metal) + 6.0 * _LookDepth.y * away * away);
-    s.colour = colour * vColour.rgb * mix(vec3(1), hue * 0.62, saturate(deep));
+    colour *= vColour.rgb;
+
+    // Hollows and outlines grow deeper in the thing's own hue, as a painter would shade them. What is pale lights its own hollows, and
+    // its shade is a cooler cream: a brown one would look like brass.
+    float pale = paleness(colour / max(s.openness, 0.25)) * (1.0 - s.metal);
+    float bounced = 1.0 / (1.0 - 0.85 * pale * (1.0 - s.openness));
+    s.openness *= bounced;
+    s.colour = colour * bounced * mix(vec3(1), mix(hue * 0.62, vec3(0.8, 0.83, 0.88), pale), saturate(deep));
 }
 
 // 1 before the band that makes a part new; behind it 0, or what it leaves.

@@ -233,6 +233,12 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
     return arriving;
 }
 
+// 0 for full colours, 1 for those that hold much of every light: cream, ivory, white.
+float paleness(vec3 colour)
+{
+    return smoothstep(0.12, 0.4, min(colour.r, min(colour.g, colour.b)));
+}
+
 vec3 shadeTint(float sun)
 {
     vec3 hue = _LookShadeTint.rgb / max(dot(_LookShadeTint.rgb, vec3(0.3, 0.5, 0.2)), 1e-3);
@@ -254,7 +260,7 @@ vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)
 
 // Bands across the picture from its lower left to its upper right, which slide over a glossy face as it tilts or moves: a broad one
 // with a streak beside it, and between them the colour deepens. They are faint on what stays on the desk.
-vec3 withSheen(vec3 light, Surface s, vec3 toEye, Arriving arriving)
+vec3 withSheen(vec3 light, Surface s, float pale, vec3 toEye, Arriving arriving)
 {
     vec3 upperLeft = vec3(-0.8, 0.6, 0) * mat3(uView);
     float across = fract(dot(s.normal - toEye * 3.7, upperLeft) + 0.33) - 0.5;
@@ -263,7 +269,8 @@ vec3 withSheen(vec3 light, Surface s, vec3 toEye, Arriving arriving)
     float gloss = saturate(max(1.6 * s.coat, 2.0 + 0.9 * s.metal - 3.6 * s.roughness)) * uRoomStrength.z * mix(0.3, 1.0, heldUp());
     vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 3.0, s.metal) * (uSkyColour + uSunColour * 0.25);
     mirrored *= arriving.open.x * s.openness * s.reflections;
-    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - s.metal);
+    // What is pale scatters far more light than it mirrors: it hardly deepens, or cream plastic would pass for brass.
+    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - s.metal) * (1.0 - 0.75 * pale);
     return light * (1.0 - gloss * deepened) + mirrored * gloss * dot(bands, vec3(0.015, 0.24, 0.2));
 }
 
@@ -274,6 +281,7 @@ vec3 shade(Surface s)
     bool isOrthographic = uProjection[3][3] == 1.0;
     vec3 toEye = isOrthographic ? -vec3(uView[0][2], uView[1][2], uView[2][2]) : normalize(uCameraPosition - s.position);
 
+    float pale = paleness(s.colour / max(s.openness, 0.25)) * (1.0 - s.metal);
     Arriving arriving = arrivingAt(s.position, s.normal, s.openness);
     vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * arriving.sun;
     if (arriving.lamp > 0.0)
@@ -290,6 +298,9 @@ vec3 shade(Surface s)
 
     // The lights too are dimmed a little in corners, or a thing that stands in two of them would seem to float.
     light = light * mix(arriving.open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, arriving.open) * shadeTint(arriving.sun);
-    light = withSheen(light, s, toEye, arriving);
+    light = withSheen(light, s, pale, toEye, arriving);
+    // Warm light would turn cream to gold, and its shade to brown. The eye takes off the light's colour: so yellow fades on what is pale.
+    float bright = dot(light, vec3(0.3, 0.5, 0.2)), yellow = saturate(2.0 - 2.0 * light.b / max(light.g, 1e-4));
+    light = mix(light, vec3(bright), pale * yellow * mix(0.42, 0.08, saturate(bright)));
     return light * min(1.0, Brightest / max(light.r, max(light.g, max(light.b, 1e-4))));
 }

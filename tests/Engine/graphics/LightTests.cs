@@ -185,6 +185,31 @@ public class LightTests
     });
 
     [Fact]
+    public void CreamPlasticIsToldFromBrassHoweverItTurns() => Rig.Run(32, 32, () =>
+    {
+        var room = DeskLight.SetUp().Light.Room;
+        (room.Sheen, room.HeldHeight) = (1, 4);
+        var cream = Material.Lit(Colour.Hex(0xF3E2BA), roughness: 0.34f, clearCoat: 0.6f);
+        var brass = Material.Lit(Colour.Hex(0xE3AD4D), roughness: 0.26f, metal: 1);
+        var plate = new Node { Position = new Vector3(0, 4, 0), LocalScale = new Vector3(12, 0.2f, 12) }
+            .Add(new MeshRenderer(Primitives.Cube, cream));
+        for (int tilt = -40; tilt <= 40; tilt += 10)
+        {
+            plate.Node.Rotation = Maths.AngleAxis(tilt, Vector3.UnitZ);
+            plate.Material = cream;
+            Assert.InRange(BlueToRed(), 0.65f, 1);
+            plate.Material = brass;
+            Assert.InRange(BlueToRed(), 0, 0.6f);
+        }
+
+        static float BlueToRed()
+        {
+            var colour = Rig.Picture().GetPixel(16, 16);
+            return colour.B / colour.R;
+        }
+    });
+
+    [Fact]
     public void TheDeskDarkensAtAThingsFootOnly() => Rig.Run(240, 240, () =>
     {
         DarkRoom();

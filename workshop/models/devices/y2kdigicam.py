@@ -22,7 +22,7 @@ from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube, wi
 from kit.solid import DOWN, NEAR, group
 
 CHAMPAGNE, COPPER, LEAF = '#F2D9B2', '#CF9468', '#5FAE48'
-GOLD = Material('champagne', CHAMPAGNE, 0.22, metal=0.55, coat=1)
+BODY = enamel(CHAMPAGNE, 'champagne')
 ROSE, BAND = Material('rose gold', COPPER, 0.28, metal=0.45, coat=0.8), Material('pale band', '#FBEBCF', 0.28, metal=0.3, coat=0.8)
 LINING, MOSS, GREEN = plastic('#F6DDBE', 'lining'), rubber('#4F9A45'), enamel(LEAF, 'leaf enamel')
 PLATED = Material('chrome', '#F2F5F8', 0.18, metal=0.7, coat=1)
@@ -64,11 +64,11 @@ def whorls():
 
 def eye(x, y, lean):
     """Half asleep, on its stalk."""
-    stalk = tube(smooth([(x * 0.4 - 2.62, 1.4, 0.36), (x * 0.8 - 0.9, 2.1, 0.36), (x, y, 0.3)], 4), 0.24, GOLD, 12, [1.2, 0.85, 0.8])
+    stalk = tube(smooth([(x * 0.4 - 2.62, 1.4, 0.36), (x * 0.8 - 0.9, 2.1, 0.36), (x, y, 0.3)], 4), 0.24, BODY, 12, [1.2, 0.85, 0.8])
     white = lathe(arc(0.56, -90, 90, steps=9), enamel('#FFFDF5', 'eyeball'), 20)
     pupil = (lathe([(0, 0), *arc((0.3, 0.1), 0, 90, steps=3)], enamel(NIGHT, 'pupil'), 16).at(0.08, -0.06, 0.49)
              + ball(0.09, enamel('#FFFFFF', 'glint')).at(-0.02, 0.1, 0.6))
-    lid = lathe(arc(0.61, -90, 90, steps=9), GOLD, 20).within(beyond((0, 0.12, 0), (0, 1, 0.25)))
+    lid = lathe(arc(0.61, -90, 90, steps=9), BODY, 20).within(beyond((0, 0.12, 0), (0, 1, 0.25)))
     return stalk + (white + pupil + lid).turn(z=lean).at(x, y, 0.3)
 
 
@@ -84,7 +84,7 @@ def leaf():
 
 
 def front():
-    cup = mould(OUTLINE, [(0, -FRONT, 0.5), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.36)], GOLD).scaled(1, 1, -1)
+    cup = mould(OUTLINE, [(0, -FRONT, 0.5), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.36)], BODY).scaled(1, 1, -1)
     # What would reach into the body, and into the hole for the barrel.
     within = lathe([(0, -3), (6, -3), (6, WALL), (2.7, WALL), (2.7, FRONT - 0.1), (1.3, FRONT - 0.1), (1.3, 5), (0, 5)], ROSE, 48)
     hollow = mould(OUTLINE, [(-WALL / 2, -FRONT + WALL / 2, 0.43), (-WALL / 2, 3)]).scaled(1, 1, -1)
@@ -118,7 +118,7 @@ def lens():
     coating.fill(circle(0.3, (0.22, -0.36)), '#4FD0A8', 0.55, 0.12)
     coating.fill(oval(0.17, 0.12, (-0.28, 0.34)) | circle(0.05, (-0.5, 0.08), 16), '#F4FAFF')
     outer = lathe([(0, -0.1), (1.14, -0.1), (1.14, 2.1, 0.05), (1.06, 2.1), (1.06, 1.9), (0, 1.9)], PLATED, 44)
-    inner = lathe([(0, 1.8), (1.03, 1.8), (1.03, 2.55, 0.05), (0.78, 2.5), (0.76, 2.3), (0, 2.3)], GOLD, 44)
+    inner = lathe([(0, 1.8), (1.03, 1.8), (1.03, 2.55, 0.05), (0.78, 2.5), (0.76, 2.3), (0, 2.3)], BODY, 44)
     inner = inner.printed(band, lambda centre, normal: normal.z > 0.9 and centre.z > 2.4)
     glass = lathe([(0, 2.31), (0.75, 2.31), *arc((0.75, 0.2), 0, 90, (0, 2.33), 5)], Material('coated', NIGHT, 0.08, coat=1),
                   36).printed(coating)
@@ -196,13 +196,13 @@ def rear():
                     0).printed(no_card()).named('snail-screen', moves=False)
     bezel = plate(frame, 0.12, enamel('#3A4262', 'bezel'), 0.04, 0) + screen_.at(z=0.12)
     pad = (plate(fluted(0.62, 4, 0.12), 0.14, PLATED, 0.04, 0) + cylinder(0.24, 0.2, GREEN, 0.04)).at(-3.3, -1.5)
-    keys = group(cylinder(0.22, 0.14, GOLD, 0.04).at(x, y) for x, y in ((-3.9, -2.65), (-2.9, -2.75)))
+    keys = group(cylinder(0.22, 0.14, BODY, 0.04).at(x, y) for x, y in ((-3.9, -2.65), (-2.9, -2.75)))
     words = decal(text('one picture a day', 0.3, (0.9, -2.45), LIGHT), matt('#8A5A3A', 'print'))
     return (bezel.at(-LENS[0], LENS[1]) + (pad + keys).scaled(-1, 1, 1) + words.at(-0.6)).turn(y=180).at(z=BACK)
 
 
 def back():
-    cup = mould(OUTLINE, [(0, BACK, 0.5), (0, 0, 0.03), (-WALL, 0, 0.02), (-WALL, FLOOR, 0.36)], GOLD)
+    cup = mould(OUTLINE, [(0, BACK, 0.5), (0, 0, 0.03), (-WALL, 0, 0.02), (-WALL, FLOOR, 0.36)], BODY)
     cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
