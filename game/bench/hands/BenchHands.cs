@@ -244,7 +244,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void DecideSwipe(Vector2 at)
     {
         bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
-        if (free && (g.takePart ?? (level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start))) is { } seated && level.Order.CanRemove(seated))
+        var missed = level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start);
+        if (free && (g.takePart ?? missed) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);

@@ -190,8 +190,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// The part that a press here takes; while the device turns by itself, the free one that the player aimed at. A cursor then takes nothing
-    /// that only comes past beside it.
+    /// The part that a press here takes; while the device turns by itself, the free one that the player aimed at. A cursor then takes
+    /// nothing that only comes past beside it.
     /// </summary>
     public Part? TakeAimed(float x, float y) =>
         level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)

@@ -62,8 +62,8 @@ public sealed class Taps(Level level) : Topic(level)
         if (part == null && level.RepairBench.benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null) ?? level.Picking.PickPart(x, y)
-            ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y);
+        part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
+            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
@@ -76,8 +76,8 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>Once all is out, a click means a part that lay here when the hand set out, and not the device that has come over it.</summary>
     Part? MovedAside(float x, float y) =>
-        Input.ByMouse && level.Order.tearDone && level.RepairBench.benchPart == null && level.Picking.PickPart(x, y) is null or { inDevice: true }
-            ? level.Mat.JustLay(x, y) : null;
+        Input.ByMouse && level.Order.tearDone && level.RepairBench.benchPart == null
+            && level.Picking.PickPart(x, y) is null or { inDevice: true } ? level.Mat.JustLay(x, y) : null;
 
     /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
     bool TapAsAimed(Vector2 at)

@@ -20,8 +20,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public Part? benchReturning { get; private set; }
 
     /// <summary>The hand may still be rubbing, and doesn't mean the device that shows again.</summary>
-    public bool JustLeft =>
-        benchReturning != null || level.time - emptiedAt < RubsOn || (benchPart is { } part && (Level.NextNeed(part) == null || level.Cleaning.Finishing));
+    public bool JustLeft => benchReturning != null || level.time - emptiedAt < RubsOn || Leaves;
+
+    bool Leaves => benchPart is { } part && (Level.NextNeed(part) == null || level.Cleaning.Finishing);
 
     public bool LeftLately => level.time - emptiedAt < RubsAgain;
 

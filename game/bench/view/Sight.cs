@@ -224,8 +224,8 @@ public sealed class Sight(Level level) : Topic(level)
         (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
 
     /// <summary>
-    /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes behind a
-    /// closed side.
+    /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes
+    /// behind a closed side.
     /// </summary>
     bool SeenGoingIn(Part part)
     {
