@@ -63,7 +63,8 @@ public sealed class Taps(Level level) : Topic(level)
             return;
 
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
-            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y);
+            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y)
+            ?? level.Picking.ScrewOfDish(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
@@ -74,7 +75,7 @@ public sealed class Taps(Level level) : Topic(level)
             NoteEarlyTap(part ?? LyingNear(x, y));
     }
 
-    /// <summary>Once all is out, a click means a part that lay here when the hand set out, and not the device that has come over it.</summary>
+    /// <summary>Once all is out, a click means a part that lay here when the hand set out, not the device that has come over it.</summary>
     Part? MovedAside(float x, float y) =>
         Input.ByMouse && level.Order.tearDone && level.RepairBench.benchPart == null
             && level.Picking.PickPart(x, y) is null or { inDevice: true } ? level.Mat.JustLay(x, y) : null;

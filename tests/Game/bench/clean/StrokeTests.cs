@@ -350,7 +350,7 @@ public class StrokeTests
         }
     });
 
-    /// <summary>A corner that was forgotten, to an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>
+    /// <summary>A forgotten corner, and an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>
     [Fact]
     public void ASideWhoseLastRestIsNotFoundTurnsAway() => Rig.Run(() =>
     {
