@@ -80,6 +80,9 @@ public sealed partial class Cleaning : Topic
     Dirt? Workable =>
         BenchDirt is { clean: false } layer && !level.RepairBench.benchPart!.busy && !finishing.Contains(layer) ? layer : null;
 
+    /// <summary>The part on the bench is clean, and the last of its dirt fades.</summary>
+    public bool Finishing => BenchDirt is { clean: false } layer && finishing.Contains(layer);
+
     public void InitTools()
     {
         Tools.InitToolRigs();
@@ -189,8 +192,8 @@ public sealed partial class Cleaning : Topic
         if (DirtOf(part) is not { } layer || Dock.ui is not { } ui)
             return;
         ui.SetMeter(MeterLabel, layer.clean || Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - ShownLeft(layer), AlmostFull));
-        // The last rests are often pale, or as brown as the part.
-        layer.StandOut(Maths.Clamp01((0.45f - layer.MeanLeft()) / 0.25f));
+        // The last rests are often pale, or as brown as the part; so are those of a side, long before the other is done.
+        layer.StandOut(MathF.Max(Maths.Clamp01((0.45f - layer.MeanLeft()) / 0.25f), Turning.LastOfSide));
         sidesDone = Math.Max(sidesDone, layer.SideProgress().clean);
     }
 

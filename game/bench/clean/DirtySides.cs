@@ -32,7 +32,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float Nothing = 0.0075f, HardlyAny = 0.15f;
 
     /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
-    const float HardlyAnyHere = 0.03f;
+    const float HardlyAnyHere = 0.03f, LittleHere = 0.1f;
+
+    /// <summary>
+    /// Seconds in which a hand that sees any of that gains more than this share of the part's dirt. Otherwise only the meter knows of it.
+    /// </summary>
+    const float FoundWithin = 3, RealGain = 0.01f;
 
     /// <summary>Seconds for which the side in view has been clean when the meter says so. A sign that flashes up can't be read.</summary>
     const float SignsAfter = 0.4f;
@@ -51,6 +56,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>Since when there has been nothing to gain in view, by the same clock.</summary>
     float inVainSince;
+
+    /// <summary>What was left at the last gain that is worth the name, and when that was, by the same clock.</summary>
+    (float amount, float at) gained;
 
     /// <summary>Since when the side in view is clean, by the same clock.</summary>
     float cleanHereSince;
@@ -71,6 +79,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>There is so little in view that nobody should have to hunt it.</summary>
     public bool HardlyHere { get; private set; }
+
+    /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
+    public float LastOfSide { get; private set; }
 
     bool ShowsTheDirt => clock - turnedAt < JustTurned;
 
@@ -213,9 +224,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         var part = level.RepairBench.benchPart!;
         float shown = layer.ShownToward(ToCamPart(part));
-        // A part whose meter is full needs no other side: it is done as soon as the hand lets go.
-        NothingHere = Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < MathF.Min(Nothing, HardlyAny * amount);
         HardlyHere = shown < HardlyAnyHere;
+        LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
+        if (!HardlyHere || amount < gained.amount - RealGain)
+            gained = (amount, clock);
+        // A part whose meter is full needs no other side: it is done as soon as the hand lets go.
+        NothingHere = Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < HardlyAny * amount
+            && (shown < Nothing || clock - gained.at > FoundWithin);
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;

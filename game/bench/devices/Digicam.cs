@@ -16,6 +16,6 @@ public sealed class Digicam(Level level) : DeviceScript(level)
             return;
         finished += dt;
         if (finished >= FrontSeconds)
-            level.View.FlipOnStand();
+            level.View.ShowBack();
     }
 }

@@ -43,13 +43,21 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// Who goes to and fro over a thing that needs the tool wants to rub it, and has only begun beside it: what that has turned turns back,
-    /// and the tool comes.
+    /// and the tool comes. If the thing was clean by then and has gone, nothing happens.
     /// </summary>
     bool RubsInstead(Vector2 at)
     {
-        if (!toAndFro.Rubs(at, Level.Now) || !ToolAtHand || !ToolMayCome || !NearWorkpiece(g.Start))
+        if (!toAndFro.Rubs(at, Level.Now))
+            return false;
+        bool hasWork = ToolAtHand && ToolMayCome && NearWorkpiece(g.Start);
+        if (!hasWork && !(Input.ByMouse && level.RepairBench.LeftLately))
             return false;
         level.View.TakeBackTurn();
+        if (!hasWork)
+        {
+            g.mode = Mode.None;
+            return true;
+        }
         (g.mode, g.sx, g.sy) = (Mode.Pending, at.X, at.Y);
         BringTool();
         return true;

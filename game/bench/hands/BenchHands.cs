@@ -15,6 +15,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>The last stage point of each finger that is down.</summary>
     public readonly Dictionary<int, Vector2> ptrs = [];
 
+    /// <summary>What the hand turns. Whatever takes its place on the stage stays as it is.</summary>
+    Node? turned;
+
     /// <summary>How often a first finger has landed.</summary>
     public int lessonDowns { get; private set; }
 
@@ -210,9 +213,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            g.mode = PullsInVain() ? Mode.None : Mode.Rotate;
-            if (g.mode == Mode.Rotate)
-                level.Script.TurnedByPlayer();
+            if (PullsInVain())
+                g.mode = Mode.None;
+            else
+                BeginToTurn();
         }
         BackMove(at.X, at.Y, moved);
         if (g.mode == Mode.Pending && moved > RestSlop)
@@ -220,9 +224,17 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         if (g.mode == Mode.Drag)
             level.Carrying.DragTo(at.X, at.Y);
+        else if (g.mode == Mode.Rotate && turned != level.View.RotateTarget)
+            g.mode = Mode.None;
         else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
             level.View.AddTurn(at - g.Last);
         g.Last = at;
+    }
+
+    void BeginToTurn()
+    {
+        (g.mode, turned) = (Mode.Rotate, level.View.RotateTarget);
+        level.Script.TurnedByPlayer();
     }
 
     /// <summary>
@@ -232,7 +244,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void DecideSwipe(Vector2 at)
     {
         bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
-        if (free && (g.takePart ?? level.Picking.MissedByDrag(g.Start, at - g.Start)) is { } seated && level.Order.CanRemove(seated))
+        var missed = level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start);
+        if (free && (g.takePart ?? missed) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);
@@ -252,9 +265,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
         else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
         {
-            g.mode = Mode.Rotate;
+            BeginToTurn();
             toAndFro.Begin(g.Start);
-            level.Script.TurnedByPlayer();
             g.Last = g.Start;
         }
     }

@@ -138,6 +138,8 @@ public sealed partial class Picking(Level level) : Topic(level)
         var touched = PickPart(x, y);
         if (touched != null && (!touched.inDevice || level.Order.ComesOff(touched)))
             return touched;
+        if (touched == null && Input.ByMouse)
+            return FreeBeside(new Vector2(x, y), level.Order.ComesOff, CursorReach);
         if (touched != null && Input.ByMouse)
             return StrandsRound(touched, new Vector2(x, y)) ?? (MeansWhatStays(touched, new Vector2(x, y))
                 ? touched
@@ -187,9 +189,13 @@ public sealed partial class Picking(Level level) : Topic(level)
         return false;
     }
 
-    /// <summary>The part that a press here takes; while the device turns by itself, the free one that the player aimed at.</summary>
+    /// <summary>
+    /// The part that a press here takes; while the device turns by itself, the free one that the player aimed at. A cursor then takes
+    /// nothing that only comes past beside it.
+    /// </summary>
     public Part? TakeAimed(float x, float y) =>
-        level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null) ?? Taken(x, y);
+        level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)
+            ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
 
     Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
 
@@ -198,8 +204,11 @@ public sealed partial class Picking(Level level) : Topic(level)
     {
         if (!level.parts.Exists(Answers) || (PickPart(at) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen))))
             return null;
-        float reach = PickPart(at) == null ? CursorReach : CursorSlip;
-        return FreeRings.Where(ring => ring.radius <= reach).SelectMany(ring => Ring(at, ring)).Prepend(at).Select(point => FirstPart(point.X, point.Y, Answers)).FirstOrDefault(static part => part != null);
+        // Beside the device, nobody aims at what lies under its edge.
+        if (PickPart(at) == null)
+            return FreeBeside(at, Answers, CursorReach);
+        return FreeRings.Where(static ring => ring.radius <= CursorSlip).SelectMany(ring => Ring(at, ring)).Prepend(at)
+            .Select(point => FirstPart(point.X, point.Y, Answers)).FirstOrDefault(static part => part != null);
 
         bool Answers(Part part) => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part) && level.Sight.HeadFaces(part);
     }

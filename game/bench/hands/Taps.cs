@@ -25,7 +25,7 @@ public sealed class Taps(Level level) : Topic(level)
     public const int LastScrewTipJob = 4;
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
-    (Part part, float time)? wrongTap;
+    (Part part, float at)? wrongTap;
 
     /// <summary>When the bare mat was tapped to put the part on the repair bench down; the second of two taps turns it over instead.</summary>
     float? putDownAt;
@@ -41,6 +41,9 @@ public sealed class Taps(Level level) : Topic(level)
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
+
+    /// <summary>The player's seconds. The job's own clock falls behind where pictures are slow, and no answer may wait for that.</summary>
+    static float Seconds => Level.Now / 1000;
 
     public void Tap(float x, float y)
     {
@@ -59,17 +62,23 @@ public sealed class Taps(Level level) : Topic(level)
         if (part == null && level.RepairBench.benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null) ?? level.Picking.PickPart(x, y)
-            ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y);
+        part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
+            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y)
+            ?? level.Picking.ScrewOfDish(x, y);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
         else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
-            putDownAt = level.time;
+            putDownAt = Seconds;
         else
             NoteEarlyTap(part ?? LyingNear(x, y));
     }
+
+    /// <summary>Once all is out, a click means a part that lay here when the hand set out, not the device that has come over it.</summary>
+    Part? MovedAside(float x, float y) =>
+        Input.ByMouse && level.Order.tearDone && level.RepairBench.benchPart == null
+            && level.Picking.PickPart(x, y) is null or { inDevice: true } ? level.Mat.JustLay(x, y) : null;
 
     /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
     bool TapAsAimed(Vector2 at)
@@ -99,7 +108,7 @@ public sealed class Taps(Level level) : Topic(level)
     public void TickPutDown()
     {
         if (putDownAt is not { } tappedAt || level.Hands.g.mode == Mode.Pending
-            || level.time - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
+            || Seconds - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
             return;
         putDownAt = null;
         if (!level.Cleaning.On || level.Hands.HandsBusy || level.RepairBench.taskOpen || level.lost)
@@ -215,7 +224,7 @@ public sealed class Taps(Level level) : Topic(level)
         var waiting = level.parts.FindAll(part => part is { screw: true, inDevice: false, busy: false } && level.Marks.Ghosts.HoleInView(part));
         if (level.Picking.Nearest(at.X, at.Y, waiting.Select(part => (part, level.Marks.Ghosts.HoleAt(part))), Reach) is not { } screw)
             return false;
-        wrongTap = (screw, level.time);
+        wrongTap = (screw, Seconds);
         return true;
     }
 
@@ -243,7 +252,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
         else
         {
-            wrongTap = (part, level.time);
+            wrongTap = (part, Seconds);
         }
     }
 
@@ -260,7 +269,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
         else if (level.Rebuilding && !part.screw)
         {
-            wrongTap = (part, level.time);
+            wrongTap = (part, Seconds);
         }
         else if (level.Rebuilding)
         {
@@ -270,14 +279,14 @@ public sealed class Taps(Level level) : Topic(level)
         {
             level.Cues.FlashGold(part);
             if (level.Order.tearDone && !level.Assembling)
-                wrongTap = (part, level.time);
+                wrongTap = (part, Seconds);
         }
     }
 
     public void TickWrongTap()
     {
         if (wrongTap is not var (part, tappedAt) || level.Hands.g.mode == Mode.Pending
-            || level.time - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
+            || Seconds - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
             return;
         wrongTap = null;
         if (level.phase != Phase.Work || level.lost)
@@ -324,7 +333,8 @@ public sealed class Taps(Level level) : Topic(level)
         switch (target)
         {
             case ("stand", _):
-                level.View.FlipOnStand();
+                if (!level.View.ShowsBack)
+                    level.View.FlipOnStand();
                 return true;
             case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
                 // It is turning to the work already: two taps that were meant to help must not undo that.

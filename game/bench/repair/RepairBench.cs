@@ -6,6 +6,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>Seconds for which a hand goes on rubbing after a part is clean.</summary>
     const float RubsOn = 0.8f;
 
+    /// <summary>Seconds in which whoever goes to and fro still means the part that was clean.</summary>
+    const float RubsAgain = 4;
+
     /// <summary>Holds the part on the bench; made on first use.</summary>
     public Node? bench { get; private set; }
     public Part? benchPart { get; private set; }
@@ -17,7 +20,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public Part? benchReturning { get; private set; }
 
     /// <summary>The hand may still be rubbing, and doesn't mean the device that shows again.</summary>
-    public bool JustLeft => benchReturning != null || level.time - emptiedAt < RubsOn;
+    public bool JustLeft => benchReturning != null || level.time - emptiedAt < RubsOn || Leaves;
+
+    bool Leaves => benchPart is { } part && (Level.NextNeed(part) == null || level.Cleaning.Finishing);
+
+    public bool LeftLately => level.time - emptiedAt < RubsAgain;
 
     readonly HashSet<Part> matHidden = [];
     Node? benchDish;

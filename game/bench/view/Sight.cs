@@ -223,7 +223,10 @@ public sealed class Sight(Level level) : Topic(level)
     public bool FitFacing(Part part) =>
         (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
 
-    /// <summary>Some of the part shows on the last half of its way into its seat: nothing vanishes behind a closed side.</summary>
+    /// <summary>
+    /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes
+    /// behind a closed side.
+    /// </summary>
     bool SeenGoingIn(Part part)
     {
         const float Some = 0.2f, Touching = 0.02f, MereLine = 0.08f;
@@ -233,7 +236,7 @@ public sealed class Sight(Level level) : Topic(level)
             return false;
         var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
         var points = FaceSamples(part).ConvertAll(part.obj.PointToLocal);
-        return ShowsAt(seat.pos) || ShowsAt((seat.pos + outside.pos) / 2);
+        return ShowsAt(seat.pos) || (SeatFaces(part) && ShowsAt((seat.pos + outside.pos) / 2));
 
         bool ShowsAt(Vector3 place) => points.Count(own => Shows(place + seat.quat * (own * seat.scale))) >= Some * points.Count;
 

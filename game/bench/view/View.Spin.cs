@@ -22,7 +22,7 @@ public sealed partial class View
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>Nothing turns while a part flies to or from the repair bench.</summary>
-    Node? RotateTarget =>
+    public Node? RotateTarget =>
         level.RepairBench.benchPart == null ? level.device : level.RepairBench.benchPart.busy ? null : level.RepairBench.Bench();
 
     /// <summary>The share of the way to its goal that a value covers in a frame, whatever the frame rate.</summary>
@@ -127,8 +127,19 @@ public sealed partial class View
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
-        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
+        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, AxisOfTurn(camera.Up));
         target.Rotation = (turn * target.Rotation).Normalised;
+    }
+
+    /// <summary>A finished device stands, so it is turned as on a cake stand, and never leans over.</summary>
+    Vector3 AxisOfTurn(Vector3 screenUp)
+    {
+        const float Stands = 0.3f;
+        if (level.phase != Phase.Done)
+            return screenUp;
+        var own = level.device.Rotation * StandAxis(level.Finale.LastRotation);
+        float upness = Vector3.Dot(own, screenUp);
+        return MathF.Abs(upness) > Stands ? MathF.Sign(upness) * own : screenUp;
     }
 
     public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);

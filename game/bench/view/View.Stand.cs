@@ -5,6 +5,8 @@ namespace Velmora.Bench;
 // that reaches for it, or that plays with it.
 public sealed partial class View
 {
+    const float StandTurnSeconds = 0.7f;
+
     /// <summary>Seconds for which it rests once the player has played with it.</summary>
     const float PlayedRests = 45;
 
@@ -49,16 +51,28 @@ public sealed partial class View
         const float Looks = 10;
         playedUntil = level.time + Looks;
         var front = level.Finale.LastRotation;
-        bool showsFront = Maths.Angle(level.device.LocalRotation, front) < 90;
-        TurnOnStand(showsFront ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front);
+        TurnOnStand(FrontShows ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front);
+    }
+
+    bool FrontShows => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 90;
+
+    /// <summary>The game turns its back to the player, or has only just done so: two clicks that come now asked for the same.</summary>
+    public bool ShowsBack => level.time < showingUntil + Reaction;
+
+    /// <summary>For a device that has something to show there.</summary>
+    public void ShowBack()
+    {
+        if (!FrontShows)
+            return;
+        FlipOnStand();
+        showingUntil = level.time + StandTurnSeconds;
     }
 
     void TurnOnStand(Quaternion goal)
     {
-        const float Seconds = 0.7f;
         turnToken++;
-        former = (level.device.LocalRotation, level.device.Position, level.time + Seconds);
-        TurnUnless(() => level.Hands.Rotating, goal, Seconds);
+        former = (level.device.LocalRotation, level.device.Position, level.time + StandTurnSeconds);
+        TurnUnless(() => level.Hands.Rotating, goal, StandTurnSeconds);
     }
 
     void WaitOnStand(float dt)
@@ -98,12 +112,16 @@ public sealed partial class View
         level.device.LocalRotation = (level.Finale.LastRotation * turned * aside).Normalised;
     }
 
+    /// <summary>The device's own axis that points up the screen when its front shows.</summary>
+    Vector3 StandAxis(Quaternion front) =>
+        PlannedAxis ?? WorldAxes.MaxBy(own => Vector3.Dot(front * own, world.cam.Node.Up));
+
     /// <summary>It goes on from where it stands.</summary>
     void StepOnStand(Quaternion front)
     {
         const float FlatShare = 0.45f;
-        var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
-        var axis = PlannedAxis ?? WorldAxes.MaxBy(own => Vector3.Dot(front * own, screenUp));
+        var toCamera = level.ToCamera(level.device.Position);
+        var axis = StandAxis(front);
         var face = WorldAxes.MaxBy(own => Vector3.Dot(front * own, toCamera));
         var (size, across) = (OwnSize(), Vector3.Abs(Vector3.Cross(axis, face)));
         flat = Vector3.Dot(Vector3.Abs(face), size)

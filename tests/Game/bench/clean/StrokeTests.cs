@@ -350,6 +350,57 @@ public class StrokeTests
         }
     });
 
+    /// <summary>A forgotten corner, and an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>
+    [Fact]
+    public void ASideWhoseLastRestIsNotFoundTurnsAway() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
+        int side = Front();
+        for (int column = 0; column < 16; column++)
+            hand.Sweep(level.OnPart(-1 + 0.09f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
+        for (int row = 0; Shown() > 0.028f; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? 1.1f : 0.6f, 1 - 0.04f * row), 10);
+        Assert.InRange(Shown(), 0.01f, 0.028f);
+        Assert.False(turning.NothingHere);
+        for (int stroke = 0; stroke < 5; stroke++)
+        {
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0.3f), 30);
+            Rig.Seconds(0.7);
+        }
+        hand.LetGo();
+        Rig.Seconds(1.5);
+        Assert.NotEqual(side, Front());
+
+        int Front() => turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).side;
+        float Shown() => level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(level.RepairBench.benchPart!));
+    });
+
+    /// <summary>The hand still rubs, or sets out once more, as the part is clean and makes way for the device.</summary>
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(0.8)]
+    [InlineData(1.4)]
+    [InlineData(3)]
+    public void AStrokeThatOutlastsTheCleaningTurnsNothing(double later) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var before = level.device.LocalRotation;
+        level.Cleaning.CleanUp(level.RepairBench.benchPart!);
+        Rig.Seconds(later);
+        for (int stroke = 0; stroke < 2; stroke++)
+        {
+            var hand = new Fingertip(mouse: true);
+            hand.Press(level.world.ToScreen(new Vector2(150, 400))).MoveNext();
+            for (int way = 0; way < 5; way++)
+                hand.Sweep(new Vector2(way % 2 == 0 ? 300 : 150, 400 + 5 * way), 12);
+            hand.LetGo();
+            Rig.Seconds(0.1);
+        }
+        Rig.Until(() => level.RepairBench.benchPart == null && !level.Busy);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
+    });
+
     /// <summary>The sign on the meter is a button, and two taps ask for the same: both end on the dirt, also while the game turns to it.</summary>
     [Theory]
     [InlineData("sign", 0.5f)]

@@ -296,6 +296,38 @@ public class ToyTests
         }
     });
 
+    /// <summary>The snail camera shows its pictures by itself, just as the player clicks twice for them.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.3)]
+    [InlineData(0.8)]
+    public void TwoClicksAndTheGameDoNotTurnItOverTwice(double later) => Rig.Run(() =>
+    {
+        var level = Finished("y2kdigicam");
+        Rig.Seconds(3);
+        level.device.LocalRotation = level.Finale.LastRotation;
+        level.View.ShowBack();
+        Rig.Seconds(later);
+        Touches.DoubleTap(new Vector2(level.world.w / 2, level.world.h - 160));
+        Rig.Seconds(1.5);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 170, 180);
+    });
+
+    /// <summary>It turns under the hand as it does by itself, whichever way it is seen.</summary>
+    [Theory]
+    [InlineData("toaster2")]
+    [InlineData("brickgame")]
+    public void AFinishedDeviceThatIsDraggedSidewaysDoesNotLeanOver(string key) => Rig.Run(() =>
+    {
+        var level = Finished(key);
+        var (screenUp, front) = (level.world.cam.Node.Up, level.device.LocalRotation);
+        var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
+            .MaxBy(own => Vector3.Dot(front * own, screenUp));
+        level.View.RotateBy(150, 0);
+        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 80, 100);
+        Near.Equal(front * top, level.device.LocalRotation * top, 0.01f);
+    });
+
     [Fact]
     public void TheFinishedLampIsSwitchedOffAndOnAndGoesHomeLit() => Rig.Run(() =>
     {

@@ -143,6 +143,26 @@ public class AnswerTests
         Assert.Equal(("This part stays on\nScreen glass first", "glass"), (level.hud.headline.Words, Glowing(level)));
     });
 
+    /// <summary>The device turns to show the glass, while the player already pulls at the strap.</summary>
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(2)]
+    public void APullAtAStrapTakesNothingThatComesPast(double later) => Rig.Run(() =>
+    {
+        var level = Open("brickgame", "batcover,battery1,battery2,s0,s1,s2,s3,back,board,screen,speaker,pad,keysSmall,dpad,rotate");
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        // Pictures are slow, and the answer comes nevertheless.
+        Clock.FixedStep = 0.1f;
+        Drag(new Vector2(114, 302), Vector2.Zero, steps: 1);
+        Rig.Seconds(0.5);
+        Assert.Equal("Screen glass first\n(This part stays on)", level.hud.headline.Words);
+        Rig.Seconds(later - 0.5);
+        Drag(new Vector2(224, 243), new Vector2(80, 20), steps: 4);
+        Rig.Seconds(1);
+        Assert.True(level.byId["glass"].inDevice);
+    });
+
     [Fact]
     public void AnEmptyHoleNamesWhatItsScrewWaitsFor() => Rig.Run(() =>
     {

@@ -54,6 +54,41 @@ public class SeatTests
         Assert.Equal((goesIn, true), (board.inDevice, !goesIn || level.Sight.FacesCamera(board)));
     });
 
+    /// <summary>From above, the lighthouse hides the wheel at its door.</summary>
+    [Theory]
+    [InlineData(-60)]
+    [InlineData(-30)]
+    public void APartThatIsClickedIsSeenInItsSeat(float tilt) => Rig.Run(475, 844, () =>
+    {
+        var level = FinaleBench.Open("gachapon", withDesk: true).TornDown();
+        level.Mended();
+        foreach (string id in (string[])["tower", "coinplate", "gallery"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(2);
+        var (helm, tilted) = (level.byId["helm"], Maths.AngleAxis(tilt, level.world.cam.Node.Right) * level.View.startQuat);
+        level.device.LocalRotation = tilted;
+        level.Moves.Fit(helm).Play();
+        Assert.True(helm.inDevice && level.Sight.ShownArea(helm) > 500);
+        Assert.Equal(tilt > -45, Maths.Angle(tilted, level.device.LocalRotation) < 1);
+    });
+
+    /// <summary>The click comes as the mat makes room, or just after.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.9)]
+    public void AClickMeansThePartThatLayThereWhenTheHandSetOut(double later) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(0);
+        var (board, at) = (level.byId["board"], level.At("board"));
+        level.device.Position = level.world.GroundAt(at.X, at.Y, level.device.Position.Y);
+        level.Mat.Unhide();
+        Assert.True(board.busy);
+        Rig.Seconds(later);
+        Drag(at, Vector2.Zero, steps: 1);
+        Rig.Seconds(3);
+        Assert.True(board.inDevice);
+    });
+
     /// <summary>The mat makes room just as the hand takes the part, and the hand is quicker.</summary>
     [Fact]
     public void APartThatStillHopsAsideFollowsTheHandThatHasLetGo() => Rig.Run(() =>
