@@ -1,4 +1,5 @@
 """Job 16, Phúc's candyfloss machine, built like a little cart. The floss in the bowl comes with the show at the end of the job."""
+import math
 import sys
 from pathlib import Path
 
@@ -7,7 +8,7 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.appliance import PLATED, ZINC, motor, on_back, on_front, on_right, star, tag, terminals, transformer
-from kit.curves import arc, filleted, polar, wound
+from kit.curves import arc, filleted, polar, smooth, wound
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, lead, resistor
 from kit.exploded import explode
@@ -16,12 +17,12 @@ from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, rubber
 from kit.outlines import around, circle, edging, grid, grown, moved, polygon, rectangle, scaled, spoke_windows, stroke, union
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, decal, hoop, lathe, plate, rod, tube
+from kit.shapes import ball, box, cylinder, decal, hoop, lathe, loft, plate, rod, tube
 from kit.solid import NEAR, group
 
 SKY, ROSE = '#6DB8E8', '#F07FA8'
 BODY, PALE, PINK = enamel(SKY), enamel('#FBF0D8', 'cream enamel'), enamel(ROSE, 'pink enamel')
-FLOSS = fabric('#FFB7DA', 'floss')
+FLOSS, THREAD = fabric('#FFB7DA', 'floss'), fabric('#FFCCE3', 'floss threads').but(glow=0.42)
 ALUMINIUM = Material('aluminium', '#E4E9EE', 0.3, metal=0.5, coat=0.5)
 BEECH = Material('beech wood', '#D59A58', 0.45, coat=0.3)
 
@@ -136,30 +137,42 @@ def holder():
             + hoop(0.22, 0.1, BRASS).at(*HOLDER, 2.9))
 
 
-def strands():
-    """Sugar threads wound round the stick: light where they lie on top, deeper pink between them."""
-    threads = Picture('floss', 2.8, 6, '#FFB7DA', (768, 512), (1, 0))
-    along, _ = threads.places()
-    drift = threads.noise(2, 3, 1) * 2.4 + threads.noise(5, 4, 2) * 0.5
-    bands = 0.5 + 0.5 * np.sin((along * 3.2 + drift) * 2 * np.pi)
-    fine = threads.noise(90, 5, 3, 2)
-    return threads.wash(0.5 * (1 - bands) ** 2 + 0.9 * (0.5 - fine), '#F08FBE').wash(0.5 * bands ** 3 + 1.3 * (fine - 0.5), '#FFF0F7')
+def floss_picture():
+    """Threads of sugar, wound round and round: paler where they lie on top."""
+    threads = Picture('floss', 3, 6, '#FFB6D6', (1024, 512), (1.3, 0))
+    for across, down, seed, colour in ((7, 5, 5, '#FFD9EA'), (90, 11, 1, '#F49DC7'), (170, 17, 2, '#FFF0F7'), (250, 23, 4, '#FFFFFF')):
+        threads.wash(1.1 * (threads.noise(across, down, seed, 1) - 0.5), colour)
+    return threads
+
+
+def floss():
+    """A cloud of spun sugar that stands on z = 0. Its threads leave it here and there, so that it ends softly."""
+    random = np.random.RandomState(4)
+    outline = np.array(smooth([(0.12, 0), (0.62, 0.12), (0.98, 0.6), (1.16, 1.2), (1.02, 1.85), (0.6, 2.3), (0.02, 2.46)], 4))
+    waves = [(random.randint(1, 5), random.uniform(1, 5), random.uniform(0, 6.3), random.uniform(0.02, 0.05)) for _ in range(9)]
+
+    def place(step, angle, off=0):
+        radius, z = (np.interp(step, range(len(outline)), column) for column in outline.T)
+        swell = 1 + sum(size * math.sin(around * angle + along * z + start) for around, along, start, size in waves)
+        return (radius * swell + off) * math.cos(angle), (radius * swell + off) * math.sin(angle), z + 0.5 * off * (z - 1.2)
+
+    def thread():
+        start, span, level = random.uniform(0, 2 * math.pi), random.uniform(1, 2.6), random.uniform(2, len(outline) - 3)
+        climb, off = random.uniform(-1, 1) * random.choice((2, 4, 11)), random.choice((0.02, 0.04, 0.07, 0.12))
+        path = [place(np.clip(level + climb * share, 1, len(outline) - 2), start + span * share, off * math.sin(math.pi * share) - 0.012)
+                for share in np.linspace(0, 1, 12)]
+        return tube(path, 0.0095, THREAD, 3).creased(180)
+
+    rings = [[place(step, angle) for angle in np.linspace(0, 2 * math.pi, 36, endpoint=False)] for step in range(len(outline))]
+    wool = loft(rings, FLOSS, 180).wrapped(floss_picture(), lambda centre, normal: True)
+    return wool + group(thread() for _ in range(140))
 
 
 def sample():
     """A woollen cloud on a paper cone, to show what is for sale."""
-    random = np.random.RandomState(4)
-
-    def tuft(size, tilt):
-        return ball(size, FLOSS).scaled(0.85, 1.5, 0.62).turn(x=tilt)
-
-    tufts = group(tuft(0.4 + 0.16 * random.rand(), 30 * random.rand() - 5).at(reach, 0, z + 0.25 * random.rand()).turn(z=angle + 50 * z)
-                  for z, reach, count in ((0, 0.3, 5), (0.4, 0.58, 6), (0.85, 0.68, 7), (1.3, 0.5, 6), (1.75, 0.2, 3))
-                  for angle in np.arange(count) * 360 / count)
-    wool = (tufts + ball(0.75, FLOSS).at(z=0.8)).melted(0.06, 3000, 5).wrapped(strands(), lambda centre, normal: True).at(z=3.55)
     cone = lathe([(0, 0), (0.03, 0), *((0.03 + 0.09 * z, z) for z in np.linspace(0.3, 3.3, 11)), (0, 3.3)], matt('#FBF3E1', 'paper'), 16)
     cone = cone.painted(matt('#4F9FDA', 'blue paper'), lambda centre, normal: centre.z // 0.3 % 2 == 0)
-    return (cone + wool).at(z=-0.4).turn(y=12).at(*HOLDER, 2.9)
+    return (cone + floss().at(z=2.9)).at(z=-0.4).turn(y=12).at(*HOLDER, 2.9)
 
 
 def wheel():

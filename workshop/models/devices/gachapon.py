@@ -147,10 +147,13 @@ def dosing_wheel():
 
 
 def capsules():
-    random = np.random.RandomState(12)
-    places = [*places_around(8, 1.3, 0, 0), (0.1, 0, 0.05), *places_around(8, 1.3, 22, 0.8), (0, 0.1, 0.98),
-              *places_around(3, 1.05, -70, 1.6), (*polar(1.2, -125), 1.58), (*polar(1.2, 110), 1.58)]
-    pile = group(capsule(CAPSULE_COLOURS[index * 3 % 7]).turn(x=random.uniform(10, 80), z=random.uniform(-70, 70)).at(*place)
+    """A heap as it lies once it has been poured out, no wider than the lantern's rings."""
+    random = np.random.RandomState(5)
+    places = [(-0.54, -1.22, 0), (-0.56, -0.83, 0.87), (-1.22, -0.56, 0), (-1.32, -0.25, 0.9), (-0.37, -0.04, 1.37), (-0.54, 0.02, 0.44),
+              (-1.29, 0.37, 0), (-1.13, 0.73, 0.87), (-0.72, 1.13, 0), (-0.19, 0.85, 0.74), (0.2, 1.33, 0), (0.21, 0.39, 0),
+              (0.7, 1.14, 0.85), (1.03, 0.86, 0), (1.28, 0.39, 0.79), (1.04, -0.08, 0), (0.39, -0.09, 0.79), (1.21, -0.58, 0.79),
+              (0.89, -1, 0), (0.49, -0.86, 1.35), (0.09, -0.54, 0), (0.2, -1.32, 0.57)]
+    pile = group(capsule(CAPSULE_COLOURS[index * 3 % 7]).turn(x=random.uniform(0, 130), z=random.uniform(0, 360)).at(*place)
                  for index, place in enumerate(places))
     return pile.at(z=FLOOR + 0.4 + CAPSULE)
 

@@ -315,7 +315,7 @@ pc.part('psu', ('Power supply', 'Bộ nguồn'), power_supply(), NEAR, after=['c
 pc.part('cables', ('Power cables', 'Bó dây nguồn'), cables(), NEAR, after=['cat'])
 pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, after=['filter'], housing=True, wear=DUSTY)
 pc.part('front', ('Front grille', 'Mặt lưới trước'), front_panel(), RIGHT)
-pc.part('filter', ('Filter tray', 'Khay lọc bụi'), dust_filter(), UP)
+pc.part('filter', ('Filter tray', 'Khay lọc bụi'), dust_filter(), UP, wear=[{'kind': 'Yellowed', 'amount': 0.3}])
 pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass', out=NEAR, solid=thumbscrew())
 pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', out=NEAR, after=['cables', 'gpu'],
           solid=screw(0.5, 0.2))

@@ -35,8 +35,9 @@ sealed class SideChoice(Dirt dirt, float[] area)
     /// <summary>The cell that gets most of the layer, because most of the dirt lies in it; else -1.</summary>
     public int BigCell(int[]? sides)
     {
+        // Crumbs are small things with outlines, which want every texel.
         if (sides != null)
-            return dirt.OneSideRepack && sides is [var only] ? only : -1;
+            return (dirt.OneSideRepack || dirt.MainLook == DirtLook.Debris) && sides is [var only] ? only : -1;
         return sum > 0 && big / sum >= 0.4f && area[order[0] ^ 1] < 0.5f * big ? order[0] : -1;
     }
 

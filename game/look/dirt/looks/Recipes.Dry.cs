@@ -127,11 +127,11 @@ sealed partial class Recipes
             var at = q.Min + q.Size * (Roll() < 0.3f ? new Vector2(Roll(0.2f, 0.6f), Roll(0.1f, 0.8f)) : low);
             float radius = m * Roll(0.14f, 0.14f);
             Blob(at, 1.25f * radius, C(170, 168, 164, 0.22f), 0.7f);
-            for (int i = 0, clumps = Count(4, 4); i < clumps * k; i++)
-                Clump(Strewn(at, radius, 1.4f), m * Roll(0.025f, 0.035f));
-            Bits(at, 1.2f * radius, (int)(75 * k));
+            for (int i = 0, clumps = Count(3, 3); i < clumps * k; i++)
+                Clump(Strewn(at, radius, 1.4f), m * Roll(0.035f, 0.03f));
+            Bits(at, 1.2f * radius, (int)(26 * k));
         }
-        Bits(q.Centre, 2 * m, (int)(55 * k));
+        Bits(q.Centre, 2 * m, (int)(75 * k));
     }
 
     /// <summary>A point of a flattened disc; the greater the power, the nearer to its middle.</summary>
@@ -140,76 +140,97 @@ sealed partial class Recipes
 
     void Clump(Vector2 at, float size)
     {
-        Blob(at + new Vector2(1, 1.6f), 1.1f * size, C(70, 68, 64, 0.35f), 0.7f);
+        Cast(at, size);
         for (int i = 0; i < 14; i++)
         {
             var dot = at + Maths.Direction(Tau * Roll()) * size * Roll();
-            var colour = C(208, 206, 202, 0.92f).Scaled(Roll(0.75f, 0.25f));
+            var colour = C(208, 206, 202, 0.92f).Scaled(Lit(at, dot, size) * Roll(0.85f, 0.15f));
             Blob(dot, size * Roll(0.35f, 0.4f), colour);
         }
         c.roundCap = true;
         for (int i = 0; i < 7; i++)
         {
             float heading = Tau * Roll(), length = size * Roll(1.1f, 1.2f);
-            Stroke(C(128, 126, 122, 0.6f), Roll(0.6f, 0.4f));
+            Stroke(C(196, 194, 188, 0.8f), Roll(0.8f, 0.4f));
             Hair(at, heading, length, 0.6f);
         }
     }
 
     void Bits(Vector2 middle, float radius, int count)
     {
-        for (int left = Maths.RoundEven(count * density); left > 0; left--)
+        for (; count > 0; count--)
         {
             var at = Strewn(middle, radius, 1.6f);
             if (!q.Contains(at))
                 continue;
             switch (Roll())
             {
-                case < 0.5f:
-                    Crumb(at, Roll(1.4f, 2.8f), Count(3, 3));
+                case < 0.7f:
+                    Crumb(at, MathF.Max(1.4f, m * Roll(0.01f, 0.02f)));
                     break;
-                case < 0.85f:
-                    Fill(C(64, 56, 46, 0.85f));
-                    Square(at, Roll(1, 0.8f));
-                    break;
-                case < 0.96f:
-                    Splinter(at, 0.5f * Roll(5, 10) * Maths.Direction(Pi * Roll()), Roll(1.2f, 0.8f));
+                case < 0.92f:
+                    Scrap(at, MathF.Max(1.8f, m * Roll(0.018f, 0.02f)));
                     break;
                 default:
-                    LooseHair(at, Roll(8, 12), Tau * Roll());
+                    Yarn(at, m * Roll(0.05f, 0.06f), MathF.Max(1.2f, 0.009f * m));
                     break;
             }
         }
     }
 
-    void Crumb(Vector2 at, float radius, int corners)
+    /// <summary>What lies there is lit from the upper left, and stands high enough to be picked up.</summary>
+    void Cast(Vector2 at, float size) => Blob(at + new Vector2(0.4f, 0.55f) * size, 1.45f * size, C(38, 28, 20, 0.75f));
+
+    static float Lit(Vector2 middle, Vector2 at, float size) => 0.85f - 0.12f * Vector2.Dot(at - middle, Vector2.One) / size;
+
+    void Crumb(Vector2 at, float radius)
     {
-        Fill(C(50, 40, 28, 0.4f));
-        Poly(at + new Vector2(0.9f, 1.1f), radius, corners, 0.35f);
-        Fill(Roll() switch
+        var colour = Roll() switch
         {
-            < 0.35f => C(196, 186, 166, 0.95f),
-            < 0.65f => C(150, 136, 114, 0.95f),
-            < 0.85f => C(176, 146, 100, 0.95f),
-            _ => C(120, 92, 62, 0.95f),
-        });
-        Poly(at, radius, corners, 0.35f);
+            < 0.45f => C(226, 178, 104, 1),
+            < 0.75f => C(198, 140, 72, 1),
+            < 0.9f => C(240, 214, 160, 1),
+            _ => C(142, 90, 48, 1),
+        };
+        Cast(at, radius);
+        Fill(colour.Scaled(0.6f));
+        Poly(at, radius, Count(5, 3), 0.2f);
+        Fill(colour);
+        Poly(at - new Vector2(0.16f, 0.2f) * radius, 0.78f * radius, Count(5, 3), 0.2f);
+        Blob(at - new Vector2(0.35f, 0.4f) * radius, 0.45f * radius, C(255, 246, 222, 0.7f));
     }
 
-    void Splinter(Vector2 at, Vector2 half, float width)
+    /// <summary>A torn bit of paper with a fold, one half of it in the shade.</summary>
+    void Scrap(Vector2 at, float radius)
     {
-        var shadow = at + new Vector2(0.8f, 1);
-        c.roundCap = false;
-        Stroke(C(60, 48, 30, 0.4f), width + 0.6f);
-        Line(shadow - half, shadow + half);
-        Stroke(Roll() >= 0.5f ? C(214, 208, 196, 0.9f) : C(186, 190, 200, 0.9f), width);
-        Line(at - half, at + half);
+        Cast(at, 0.85f * radius);
+        Vector2 along = radius * Maths.Direction(Tau * Roll()), across = new Vector2(-along.Y, along.X) * Roll(0.5f, 0.35f);
+        var fold = at + along * Sway(0.5f);
+        var paper = Roll() < 0.6f ? C(248, 242, 226, 1) : Roll() < 0.5f ? C(150, 196, 222, 1) : C(240, 150, 130, 1);
+        Half(along, paper);
+        Half(-along, paper.Scaled(0.78f));
+
+        void Half(Vector2 end, Colour colour)
+        {
+            Fill(colour);
+            Begin(fold - across);
+            LineTo(at + end * Roll(0.8f, 0.3f) - across * Roll(0.6f, 0.4f));
+            LineTo(at + end * Roll(0.8f, 0.3f) + across * Roll(0.6f, 0.4f));
+            LineTo(fold + across);
+            c.ClosePath();
+            c.FillPath();
+        }
     }
 
-    void LooseHair(Vector2 at, float length, float heading)
+    /// <summary>Light and as thick as wool: a dark hair would look like a crack.</summary>
+    void Yarn(Vector2 at, float length, float width)
     {
+        Vector2 end = at + length * Maths.Direction(Tau * Roll()), first = at + Jitter(length), second = end + Jitter(length);
+        var drop = new Vector2(0.7f, 0.9f) * width;
         c.roundCap = true;
-        Stroke(C(40, 32, 26, 0.75f), Roll(0.5f, 0.3f));
-        Curve(at, at + Jitter(length), at + Jitter(length), at + length * Maths.Direction(heading));
+        Stroke(C(38, 28, 20, 0.5f), 1.3f * width);
+        Curve(at + drop, first + drop, second + drop, end + drop);
+        Stroke(Roll() < 0.5f ? C(236, 120, 130, 1) : C(110, 176, 206, 1), width);
+        Curve(at, first, second, end);
     }
 }

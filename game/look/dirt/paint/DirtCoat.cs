@@ -225,7 +225,8 @@ sealed class DirtCoat(Dirt dirt)
 
     void FinishSide(Rect rect, int cell)
     {
-        if (!HasSides)
+        // Crumbs leave no stains, and no hand wears them thin.
+        if (!HasSides || dirt.look == DirtLook.Debris)
             return;
         if (dirt.look == DirtLook.Dust && cell == 0)
             Fill(Layer, rect, TopFilm);

@@ -123,7 +123,7 @@ public class DeviceShowTests
         var bowl = level.device.FindDeep("bowl.aluminium")!;
         var wall = Corners(bowl).ToList();
         float rim = wall.Max(at => at.Y), radius = wall.Max(Far);
-        var low = level.inner.Children.Where(node => node.Name == "show floss").SelectMany(cloud => Corners(cloud.Children[0]))
+        var low = level.inner.Children.Where(node => node.Name == "show floss").SelectMany(cloud => cloud.Children).SelectMany(Corners)
             .Where(at => at.Y < rim).ToList();
         Assert.InRange(low.Max(Far), 0.8f * radius, radius);
         // The floor is thicker than that.

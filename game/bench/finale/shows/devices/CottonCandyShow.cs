@@ -3,13 +3,16 @@ namespace Velmora.Bench;
 /// <summary>The head spins ever faster, and a cloud of floss grows round it, as often as its knob is turned.</summary>
 public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 {
-    const int Clouds = 18;
+    const int Clouds = 10;
     const float Growing = 0.8f, Speck = 0.002f;
 
-    /// <summary>The height of the bowl's rim and the radius inside its wall, in the record's units.</summary>
-    const float Rim = 11.2f, Wall = 5.2f;
+    /// <summary>The height of the bowl's floor and the radius inside its wall, in the record's units.</summary>
+    const float Floor = 8.4f, Wall = 5.2f;
 
     const float SpinSeconds = 3.4f;
+
+    /// <summary>Of the cloud on the stick: its wool, and the threads that leave it.</summary>
+    static readonly string[] Layers = ["sample.floss", "sample.floss-threads"];
 
     List<(Node Node, float Size, float Start)> clouds = [];
 
@@ -27,8 +30,10 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     protected override async TweenTask Play()
     {
         await Wait(0.3f);
-        if (ShowFind("sample.floss")?.Get<MeshRenderer>() is { Mesh: { } mesh } wool)
-            clouds = [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, mesh, wool.Material!))];
+        MeshRenderer[] floss =
+            [.. Layers.Select(name => ShowFind(name)?.Get<MeshRenderer>()).OfType<MeshRenderer>().Where(layer => layer.Mesh != null)];
+        if (floss is not [])
+            clouds = [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, floss))];
         await Spin();
     }
 
@@ -49,23 +54,28 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     }
 
     /// <summary>
-    /// The woolly cloud on the stick once more. Each lies where the ones before it leave most room, in a heap, and as far from the wall as
-    /// it is large.
+    /// The cloud on the stick once more. Each lies where the ones before it leave most room, in a heap on the bowl's floor, and as far from
+    /// the wall as it is large.
     /// </summary>
-    (Node Node, float Size, float Start) Cloud(int i, Mesh mesh, Material material)
+    (Node Node, float Size, float Start) Cloud(int i, MeshRenderer[] floss)
     {
         const float GoldenAngle = 137.5f;
-        float share = (i + 0.5f) / Clouds, size = Chance.Between(4.2f, 5.2f);
-        float far = (Wall - 0.39f * size) * MathF.Sqrt(share), height = Rim - 0.3f + 4.2f * (1 - share);
+        float share = (i + 0.5f) / Clouds, size = Chance.Between(5.4f, 6.4f);
+        float far = (Wall - 0.5f * size) * MathF.Sqrt(share), height = Floor + 0.5f * size + 3 * (1 - share);
         var (sin, cos) = MathF.SinCos(i * GoldenAngle * Maths.DegToRad);
         var cloud = new Node("show floss", level.inner)
         {
             Layer = level.inner.Layer,
             LocalPosition = Maths.Mirror(new Vector3(cos * far, height, sin * far)),
-            LocalRotation = Maths.Euler(Chance.Between(-15, 15), Chance.Between(0, 360), Chance.Between(-15, 15)),
+            LocalRotation = Maths.Euler(Chance.Between(-60, 60), Chance.Between(0, 360), Chance.Between(-60, 60)),
             LocalScale = new Vector3(Speck),
         };
-        new Node("wool", cloud) { Layer = cloud.Layer, LocalPosition = -mesh.Bounds.Centre }.Add(new MeshRenderer(mesh, material));
-        return (cloud, size / mesh.Bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
+        var bounds = floss[0].Mesh!.Bounds;
+        foreach (var layer in floss)
+        {
+            new Node("wool", cloud) { Layer = cloud.Layer, LocalPosition = -bounds.Centre }
+                .Add(new MeshRenderer(layer.Mesh!, layer.Material!));
+        }
+        return (cloud, size / bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
     }
 }
