@@ -6,7 +6,7 @@ public sealed class Prod(Level level) : Topic(level)
     const float Seconds = 0.9f, SwingsASecond = 3.1f, Damping = 6.5f;
 
     /// <summary>The share of its height that it loses, and by how much more it then hops than it grows.</summary>
-    const float Squash = 0.1f, Hop = 1.6f;
+    const float Squash = 0.1f, Hop = 1.2f;
 
     /// <summary>Radians, for a finger at its edge.</summary>
     const float Lean = 0.22f;

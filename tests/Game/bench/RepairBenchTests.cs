@@ -14,8 +14,7 @@ public class RepairBenchTests
         var shown = level.StageRectOf(lid, Xf.Of(lid.obj));
 
         _ = level.RepairBench.PutBack();
-        Rig.Frames();
-        Near.Equal(shown.Centre, level.StageRectOf(lid, Xf.Of(lid.obj)).Centre, 20);
+        Near.Equal(shown.Centre, level.StageRectOf(lid, Xf.Of(lid.obj)).Centre, 1);
         int over = 0;
         for (; lid.busy; Rig.Frames())
         {
