@@ -176,7 +176,7 @@ public sealed class Toy(Level level) : Topic(level)
             level.Finale.GlowPulse(part, Warm, 0.5f, pulses: 1, strength: 0.3f);
         if (shows > 0)
             movesUntil = level.time + shows + 0.1f;
-        else if (busy || !Replays(part))
+        else if (busy || !Replays(part, point))
             Prodded(point);
     }
 
@@ -197,14 +197,14 @@ public sealed class Toy(Level level) : Topic(level)
     }
 
     /// <summary>Plays once more what the finale showed at that part. False when the part itself stays where it is.</summary>
-    bool Replays(Part part)
+    bool Replays(Part part, Vector3 point)
     {
         var shown = Timeline.finaleBeats.Where(beat => Small.Contains(beat.Kind ?? "") && IsAt(beat, part)).ToList();
         // One motion a part, or the later would end where the earlier had just brought it.
         var motion = shown.Find(beat => IsMotion(beat) && beat.F("dur", 0.8f) <= LongestMotion);
         shown.RemoveAll(IsMotion);
         if (motion.Json == null && IsSmall(part))
-            motion = DipsIn(part);
+            motion = DipsIn(part, point) ?? default;
         if (motion.Json != null)
             shown.Add(motion);
         movesUntil = level.time + (motion.Json != null ? motion.F("dur", 0.8f) : PressSeconds) + 0.05f;
@@ -221,10 +221,16 @@ public sealed class Toy(Level level) : Topic(level)
     bool IsAt(Beat beat, Part part) => beat.Text("node") is { } node
         ? part.obj.FindDeep(node) != null : beat.PartIds.Contains(part.Id);
 
-    Beat DipsIn(Part part)
+    /// <summary>By less than what lies under it would hide. None where that is next to nothing, as for a dial on its plate.</summary>
+    Beat? DipsIn(Part part, Vector3 point)
     {
+        const float LeastDepth = 0.015f;
+        var (at, way) = (world.Project(point), level.inner.DirectionToWorld(part.outDir));
         float thick = Vector3.Dot(Vector3.Abs(part.outDir), SizeOf(part));
         float depth = MathF.Min(0.45f * thick, 0.07f * level.radius);
-        return Beat.Of("pump", 0, new() { ["part"] = part.Id, ["out"] = -depth, ["hz"] = 1 / PressSeconds, ["dur"] = PressSeconds });
+        if (level.Picking.FirstHit(at.X, at.Y, under => under.inDevice && under != part) is { } hit)
+            depth = MathF.Min(depth, 0.4f * Vector3.Dot(point - hit.Point, way) / level.inner.WorldScale.X);
+        return depth < LeastDepth * level.radius ? null
+            : Beat.Of("pump", 0, new() { ["part"] = part.Id, ["out"] = -depth, ["hz"] = 1 / PressSeconds, ["dur"] = PressSeconds });
     }
 }

@@ -89,6 +89,23 @@ public class ToyTests
         Assert.Equal(size, level.inner.LocalScale);
     });
 
+    [Fact]
+    public void AThinDialIsNotPressedIntoThePlateUnderIt() => Rig.Run(() =>
+    {
+        var level = Finished("yellowphone");
+        var at = level.world.Project(Level.WorldBounds(level.byId["wheel"]).Centre);
+        Assert.Equal("wheel", Touched());
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Rig.Frames();
+            Assert.Equal("wheel", Touched());
+        }
+
+        string? Touched() => level.Picking.DeviceHit(at.X, at.Y)?.part.Id;
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
