@@ -11,7 +11,6 @@ public class DeviceScript(Level level) : Topic(level)
         ["gamingpc"] = level => new GamingPc(level),
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
-        ["y2kdigicam"] = level => new Digicam(level),
         ["yellowphone"] = level => new YellowPhone(level),
     };
 

@@ -1,23 +1,23 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// A finished device that waits under Done answers the hand: what is tapped gives way and glows, the device makes its sound, and what the
-/// finale showed at that part shows once more.
+/// A finished device that waits under Done answers the hand: a key dips in, anything else is prodded, the device makes its sound, and what
+/// the finale showed at that part shows once more.
 /// </summary>
 public sealed class Toy(Level level) : Topic(level)
 {
     const float PressSeconds = 0.4f, LongestMotion = 1.5f;
 
-    /// <summary>Of the device's size: a part as large as this is its body, which can't be pressed in.</summary>
-    const float BodyShare = 0.7f;
-
-    /// <summary>A part as small as this is a key, a knob or a lever: who presses it doesn't mean to turn the device.</summary>
+    /// <summary>
+    /// Of the device's size: a part as small as this is a key, a knob or a lever, and who presses it doesn't mean to turn the device. A
+    /// larger one would show a gap if it gave way by itself.
+    /// </summary>
     const float KnobShare = 0.3f;
 
     /// <summary>The beats that are small enough, and leave everything as it was.</summary>
     static readonly HashSet<string> Small = ["waves", "sparkle", "glow", "pulse", "pump", "jiggle", "turn", "twirl"];
 
-    /// <summary>What a device says when it is touched; the others click.</summary>
+    /// <summary>What a device says when it is touched; the others sound as what they are made of.</summary>
     static readonly Dictionary<string, string> Voices = new()
     {
         ["bellclock"] = "bell",
@@ -45,6 +45,8 @@ public sealed class Toy(Level level) : Topic(level)
     /// the next, which is longer once all have been tried.
     /// </summary>
     const float PointsFor = 5.5f, PointsAfter = 1, Moment = 3, Pause = 7, LongPause = 40;
+
+    readonly Prod prod = new(level);
 
     /// <summary>What the player has found out about.</summary>
     readonly HashSet<Node> tried = [];
@@ -144,7 +146,7 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>With the place on it that is touched, as seen from the part.</summary>
     public (Part part, Vector3 at)? ControlAt(float x, float y) =>
         level.Picking.DeviceHit(x, y) is var (part, point) && !part.screw
-            && (SizeOf(part).Largest <= KnobShare * 2 * level.radius || level.Finale.Show?.Playthings.Contains(part.Id) == true)
+            && (IsSmall(part) || level.Finale.Show?.Playthings.Contains(part.Id) == true)
             ? (part, part.obj.PointToLocal(point)) : null;
 
     public void Tap(float x, float y)
@@ -162,31 +164,55 @@ public sealed class Toy(Level level) : Topic(level)
         level.View.PlayedWith(onScreen: plays && show!.OnScreen);
         // A game counts each key at once, also while the last one still comes up.
         show?.Keyed(part, point);
-        if (level.time < movesUntil)
+        bool busy = level.time < movesUntil;
+        if (busy && (plays || IsSmall(part)))
             return;
-        float shows = show?.Touched(part) ?? 0;
-        GameAudio.Play(part.screw || shows > 0 ? "tick" : Voices.GetValueOrDefault(level.data.AssetKey, "click"));
+        float shows = busy ? 0 : show?.Touched(part) ?? 0;
+        Sound(part, shows > 0);
         HapticUtility.Play(HapticCode.H1);
         if (part.screw)
-        {
             level.Hints.Glints.ScrewSparkle(part);
-            return;
-        }
-
-        level.Finale.GlowPulse(part, Warm, 0.5f, pulses: 1, strength: 0.3f);
+        else if (plays || IsSmall(part))
+            level.Finale.GlowPulse(part, Warm, 0.5f, pulses: 1, strength: 0.3f);
         if (shows > 0)
-        {
             movesUntil = level.time + shows + 0.1f;
-            return;
-        }
+        else if (busy || !Replays(part, point))
+            Prodded(point);
+    }
+
+    void Sound(Part part, bool shows)
+    {
+        if (part.screw || shows)
+            GameAudio.Play("tick");
+        else if (Voices.GetValueOrDefault(level.data.AssetKey) is { } voice)
+            GameAudio.Play(voice);
+        else
+            GameAudio.Play(PartSounds.Of(part), 0.6f);
+    }
+
+    void Prodded(Vector3 point)
+    {
+        prod.At(point);
+        WorldFx.Sparkle(point, Warm, 6, 0.25f * world.radius);
+    }
+
+    /// <summary>Plays once more what the finale showed at that part. False when the part itself stays where it is.</summary>
+    bool Replays(Part part, Vector3 point)
+    {
         var shown = Timeline.finaleBeats.Where(beat => Small.Contains(beat.Kind ?? "") && IsAt(beat, part)).ToList();
         // One motion a part, or the later would end where the earlier had just brought it.
         var motion = shown.Find(beat => IsMotion(beat) && beat.F("dur", 0.8f) <= LongestMotion);
         shown.RemoveAll(IsMotion);
-        shown.Add(motion.Json != null ? motion : GivesWay(part));
-        movesUntil = level.time + shown[^1].F("dur", 0.8f) + 0.05f;
+        if (motion.Json == null && IsSmall(part))
+            motion = DipsIn(part, point) ?? default;
+        if (motion.Json != null)
+            shown.Add(motion);
+        movesUntil = level.time + (motion.Json != null ? motion.F("dur", 0.8f) : PressSeconds) + 0.05f;
         shown.ForEach(Timeline.Again);
+        return motion.Json != null;
     }
+
+    bool IsSmall(Part part) => !part.screw && SizeOf(part).Largest <= KnobShare * 2 * level.radius;
 
     static Vector3 SizeOf(Part part) => part.box.Size * part.scale;
 
@@ -195,14 +221,16 @@ public sealed class Toy(Level level) : Topic(level)
     bool IsAt(Beat beat, Part part) => beat.Text("node") is { } node
         ? part.obj.FindDeep(node) != null : beat.PartIds.Contains(part.Id);
 
-    /// <summary>A key or a lid dips in and comes back; the body gives a little start.</summary>
-    Beat GivesWay(Part part)
+    /// <summary>By less than what lies under it would hide. None where that is next to nothing, as for a dial on its plate.</summary>
+    Beat? DipsIn(Part part, Vector3 point)
     {
-        var size = SizeOf(part);
-        if (size.Largest > BodyShare * 2 * level.radius)
-            return Beat.Of("shake", 0, new() { ["amp"] = 0.015f, ["dur"] = PressSeconds, ["hz"] = 12 });
-        float thick = Vector3.Dot(Vector3.Abs(part.outDir), size);
+        const float LeastDepth = 0.015f;
+        var (at, way) = (world.Project(point), level.inner.DirectionToWorld(part.outDir));
+        float thick = Vector3.Dot(Vector3.Abs(part.outDir), SizeOf(part));
         float depth = MathF.Min(0.45f * thick, 0.07f * level.radius);
-        return Beat.Of("pump", 0, new() { ["part"] = part.Id, ["out"] = -depth, ["hz"] = 1 / PressSeconds, ["dur"] = PressSeconds });
+        if (level.Picking.FirstHit(at.X, at.Y, under => under.inDevice && under != part) is { } hit)
+            depth = MathF.Min(depth, 0.4f * Vector3.Dot(point - hit.Point, way) / level.inner.WorldScale.X);
+        return depth < LeastDepth * level.radius ? null
+            : Beat.Of("pump", 0, new() { ["part"] = part.Id, ["out"] = -depth, ["hz"] = 1 / PressSeconds, ["dur"] = PressSeconds });
     }
 }

@@ -41,6 +41,25 @@ public sealed partial class Moves
         return pose with { pos = pose.pos + world.GroundAt(at.X, at.Y, middle.Y) - middle };
     }
 
+    /// <summary>
+    /// The pose, drawn towards the eye until all of the part is nearer than the device. It looks the same from there, and passes before the
+    /// device instead of through it.
+    /// </summary>
+    /// <param name="share">How much of that way it takes.</param>
+    public Xf KeptBefore(Bounds device, Part part, Xf pose, float share)
+    {
+        var (eye, middle) = (world.cam.Node, Level.ShapeCentre(part, pose));
+        float nearest = float.PositiveInfinity, back = Ahead(middle) + part.box.Extents.Length() * pose.scale;
+        for (int corner = 0; corner < 8; corner++)
+            nearest = MathF.Min(nearest, Ahead(device.Corner(corner)));
+        if (device.IsEmpty || nearest >= back || nearest <= 0)
+            return pose;
+        float nearer = float.Lerp(1, nearest / back, share);
+        return pose with { pos = Vector3.Lerp(eye.Position, pose.pos, nearer), scale = pose.scale * nearer };
+
+        float Ahead(Vector3 point) => Vector3.Dot(point - eye.Position, eye.Forward);
+    }
+
     /// <summary>Moves a loose part to a pose: quickly across, gently down.</summary>
     public async TweenTask Glide(Part part, Xf to)
     {

@@ -11,7 +11,7 @@ public sealed partial class View
     /// <summary>Degrees from which a device lies on its side or its head, and isn't only a little crooked.</summary>
     const float LiesFrom = 50;
 
-    static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
+    public static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
 
     /// <summary>The job's time of the device's last flip, and of the last showing of the lesson's tapping hand.</summary>
     public float flipAt = -99, DblHandAt = -99;

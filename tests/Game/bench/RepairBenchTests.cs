@@ -4,6 +4,37 @@ namespace GameTests;
 
 public class RepairBenchTests
 {
+    /// <summary>The repair bench stands where the device does, which shows again as soon as the part leaves.</summary>
+    [Fact]
+    public void OnItsWayBackToTheMatAPartPassesBeforeTheDevice() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var lid = level.byId["lid"];
+        level.RepairBench.ToBench(lid).Play();
+        var shown = level.StageRectOf(lid, Xf.Of(lid.obj));
+
+        _ = level.RepairBench.PutBack();
+        Near.Equal(shown.Centre, level.StageRectOf(lid, Xf.Of(lid.obj)).Centre, 1);
+        int over = 0;
+        for (; lid.busy; Rig.Frames())
+        {
+            foreach (var (node, mesh) in Level.MeshesUnder(lid.obj, withHidden: false))
+            {
+                foreach (var point in mesh.Positions.ToArray().Select(node.PointToWorld))
+                {
+                    var at = level.world.Project(point);
+                    if (level.Picking.DeviceHit(at.X, at.Y) is not var (_, hit))
+                        continue;
+                    over++;
+                    Assert.True(FromEye(point) < FromEye(hit), $"{point} is behind {hit}");
+                }
+            }
+        }
+        Assert.True(over > 0);
+
+        float FromEye(Vector3 point) => Vector3.Distance(level.world.cam.Node.Position, point);
+    });
+
     static void Clean(Level level)
     {
         var part = level.RepairBench.benchPart!;

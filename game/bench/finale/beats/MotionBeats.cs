@@ -105,6 +105,22 @@ public sealed class MotionBeats(Level level) : Beats(level)
         }, () => node.LocalPosition = rest);
     }
 
+    /// <summary>The device turns its back to the player, who may have something to see there, and comes round again.</summary>
+    public void Round(Beat b)
+    {
+        var (device, degrees, dur, turning) = (level.device, b.F("deg", 180), b.F("dur", 3), b.F("turning", 0.7f));
+        var (rest, up) = (device.LocalRotation, world.cam.Node.Up);
+        Timeline.Run(t =>
+        {
+            // A hand that turns it has taken over.
+            if (level.Hands.Rotating)
+                return false;
+            float turned = Maths.Smooth(t / turning) * Maths.Smooth((dur - t) / turning);
+            device.LocalRotation = t < dur ? (Maths.AngleAxis(degrees * turned, up) * rest).Normalised : rest;
+            return t < dur;
+        }, () => device.LocalRotation = rest);
+    }
+
     /// <summary>The node or seated part that a beat moves, and how far it would slide.</summary>
     (Node node, Vector3 by)? TargetOf(Beat b)
     {

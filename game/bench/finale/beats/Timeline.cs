@@ -36,6 +36,7 @@ public sealed class Timeline : Topic
             ["slide"] = Motions.Slide,
             ["turn"] = Motions.Turn,
             ["hover"] = Motions.Hover,
+            ["round"] = Motions.Round,
             ["swing"] = Motions.Swing,
             ["twirl"] = Motions.Twirl,
             ["jiggle"] = Motions.Jiggle,

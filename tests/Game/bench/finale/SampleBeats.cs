@@ -22,6 +22,7 @@ static class SampleBeats
         "{do: 'waves', part: 'speaker', tex: 'note', colors: ['#ffb347', '#8fd3ff'], count: 6, jitter: 1}",
         "{do: 'flash', part: 'glass'}",
         "{do: 'hover', beam: '#8fd3ff', height: 0.5}",
+        "{do: 'round'}",
         "{do: 'screen', part: 'screen', anim: 'platformer', boot: 0.5}",
         "{do: 'led', part: 'front', anchor: [0.5, -0.8, -0.8], blink: 1}",
         "{do: 'leds', nodes: ['dpad', 'rotate', 'keysSmall'], mode: 'rainbow', strength: 1}",

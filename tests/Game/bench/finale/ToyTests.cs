@@ -17,9 +17,16 @@ public class ToyTests
     [Fact]
     public void TheSnailCameraTurnsRoundToShowItsPicture() => Rig.Run(() =>
     {
-        var level = Finished("y2kdigicam");
-        Rig.Seconds(3);
-        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 150, 180);
+        var level = FinaleBench.Open("y2kdigicam");
+        level.WinWithoutExploding();
+        var screen = level.Finale.Screens.litScreens.Single();
+        Rig.Until(() => level.Finale.Timeline.finaleT >= level.Finale.Timeline.finaleCelebrateAt);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 170, 180);
+        Assert.True(level.Picking.DeviceHit(At().X, At().Y)?.part.Id == "back");
+        Rig.Until(() => !level.Finale.ShowingOff);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 0, 1);
+
+        Vector2 At() => level.world.Project(screen.Renderer.Bounds.Centre);
     });
 
     /// <summary>By where the middle of a part shows: a key, a bell's body, a lamp.</summary>
@@ -37,22 +44,66 @@ public class ToyTests
             var at = level.world.Project(Level.WorldBounds(part).Centre);
             if (level.Picking.DeviceHit(at.X, at.Y)?.part is not { screw: false } touched)
                 continue;
-            var (rest, device) = (touched.obj.LocalPosition, level.device.LocalPosition);
+            var rest = Pose();
             level.Hands.Down(0, at.X, at.Y, Level.Now);
             level.Hands.Up(0, at.X, at.Y, Level.Now);
             float moved = 0;
             for (int frame = 0; frame < 120; frame++)
             {
                 Rig.Frames();
-                var (by, deviceBy) = (touched.obj.LocalPosition - rest, level.device.LocalPosition - device);
-                moved = MathF.Max(moved, by.Length() + deviceBy.Length());
+                moved = MathF.Max(moved, Vector3.Distance(rest.part, Pose().part) + Vector3.Distance(rest.size, Pose().size));
             }
             Assert.True(moved > 0, $"{touched} doesn't answer");
-            Assert.Equal((rest, device), (touched.obj.LocalPosition, level.device.LocalPosition));
+            Assert.Equal(rest, Pose());
             answered++;
+
+            (Vector3 part, Vector3 place, Quaternion turn, Vector3 size) Pose() =>
+                (touched.obj.LocalPosition, level.inner.LocalPosition, level.inner.LocalRotation, level.inner.LocalScale);
         }
         Assert.True(answered > 0);
         Assert.DoesNotContain(Rig.Lines, line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]"));
+    });
+
+    /// <summary>And no part by itself, which would show a gap, however fast the clicks follow each other.</summary>
+    [Fact]
+    public void TheWholeDeviceGivesWayWhereItsBodyIsClicked() => Rig.Run(() =>
+    {
+        var level = Finished("toaster2");
+        var (shell, size) = (level.byId["shell"], level.inner.LocalScale);
+        var (place, at) = (shell.obj.LocalPosition, level.world.Project(Level.WorldBounds(shell).Centre));
+        float least = 1;
+        for (int click = 0; click < 4; click++)
+        {
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            for (int frame = 0; frame < 25; frame++)
+            {
+                Rig.Frames();
+                var share = level.inner.LocalScale / size;
+                least = MathF.Min(least, MathF.Min(share.X, MathF.Min(share.Y, share.Z)));
+                Assert.Equal(place, shell.obj.LocalPosition);
+            }
+        }
+        Assert.InRange(least, 0.85f, 0.96f);
+        Rig.Seconds(1.5);
+        Assert.Equal(size, level.inner.LocalScale);
+    });
+
+    [Fact]
+    public void AThinDialIsNotPressedIntoThePlateUnderIt() => Rig.Run(() =>
+    {
+        var level = Finished("yellowphone");
+        var at = level.world.Project(Level.WorldBounds(level.byId["wheel"]).Centre);
+        Assert.Equal("wheel", Touched());
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Rig.Frames();
+            Assert.Equal("wheel", Touched());
+        }
+
+        string? Touched() => level.Picking.DeviceHit(at.X, at.Y)?.part.Id;
     });
 
     [Theory]
