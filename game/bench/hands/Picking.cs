@@ -334,7 +334,7 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (level.Assembling)
             return null;
         var ways = Enumerable.Range(0, HoleSides).Select(static side => Maths.Direction(MathF.Tau * side / HoleSides)).ToArray();
-        var inWay = level.Refusals.StaysForGood(seen) ? level.parts : [.. level.Order.Blockers(seen)];
+        List<Part> inWay = [.. level.Refusals.StaysForGood(seen) ? level.parts : level.Order.Blockers(seen)];
         if (level.Refusals.shown is { inDevice: true } answer && !level.Order.NoBlocker(seen))
             inWay.Add(answer);
         if (BehindPane(at) is { screw: false } shown && inWay.Contains(shown) && level.Order.CanRemove(shown))

@@ -333,8 +333,7 @@ public sealed class Taps(Level level) : Topic(level)
         switch (target)
         {
             case ("stand", _):
-                if (!level.View.ShowsBack)
-                    level.View.FlipOnStand();
+                level.View.FlipOnStand();
                 return true;
             case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
                 // It is turning to the work already: two taps that were meant to help must not undo that.

@@ -56,18 +56,6 @@ public sealed partial class View
 
     bool FrontShows => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 90;
 
-    /// <summary>The game turns its back to the player, or has only just done so: two clicks that come now asked for the same.</summary>
-    public bool ShowsBack => level.time < showingUntil + Reaction;
-
-    /// <summary>For a device that has something to show there.</summary>
-    public void ShowBack()
-    {
-        if (!FrontShows)
-            return;
-        FlipOnStand();
-        showingUntil = level.time + StandTurnSeconds;
-    }
-
     void TurnOnStand(Quaternion goal)
     {
         turnToken++;

@@ -347,23 +347,6 @@ public class ToyTests
         }
     });
 
-    /// <summary>The snail camera shows its pictures by itself, just as the player clicks twice for them.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.3)]
-    [InlineData(0.8)]
-    public void TwoClicksAndTheGameDoNotTurnItOverTwice(double later) => Rig.Run(() =>
-    {
-        var level = Finished("y2kdigicam");
-        Rig.Seconds(3);
-        level.device.LocalRotation = level.Finale.LastRotation;
-        level.View.ShowBack();
-        Rig.Seconds(later);
-        Touches.DoubleTap(new Vector2(level.world.w / 2, level.world.h - 160));
-        Rig.Seconds(1.5);
-        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 170, 180);
-    });
-
     /// <summary>It turns under the hand as it does by itself, whichever way it is seen.</summary>
     [Theory]
     [InlineData("toaster2")]

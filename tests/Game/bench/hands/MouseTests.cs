@@ -64,6 +64,14 @@ public class MouseTests
             Rig.Seconds(1.5);
         }
         Assert.Equal("ring", level.parts.Where(part => !part.inDevice).Ids());
+
+        // Asking about what the device is built on leaves the device as it was.
+        int parts = level.parts.Count;
+        Move(level.At("back"));
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1.5);
+        Assert.Equal(parts, level.parts.Count);
     });
 
     /// <summary>The screwdriver, on its way home from the second, crosses the third.</summary>
