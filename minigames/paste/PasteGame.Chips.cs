@@ -99,7 +99,7 @@ public sealed partial class PasteGame
         var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(0.45f * Spec.cell);
         foreach (var dab in dabs)
         {
-            if (square.Holds(dab.At) && (!dab.pressed || dab.m >= needCover))
+            if (square.Holds(dab.At) && dab.m >= LeastDab && (!dab.pressed || dab.m >= needCover))
                 return true;
         }
         return false;

@@ -253,6 +253,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             StopTurning();
             Cleaning.Verdict.TurnedByPlayer();
+            gained = (lastAmount, clock);
         }
         bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
             && !rubs && !level.Hands.Rotating;

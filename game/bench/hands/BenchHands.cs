@@ -224,7 +224,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         if (g.mode == Mode.Drag)
             level.Carrying.DragTo(at.X, at.Y);
-        else if (g.mode == Mode.Rotate && turned != level.View.RotateTarget)
+        else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
         else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
             level.View.AddTurn(at - g.Last);
@@ -233,7 +233,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     void BeginToTurn()
     {
-        (g.mode, turned) = (Mode.Rotate, level.View.RotateTarget);
+        (g.mode, turned) = (Mode.Rotate, level.View.OnStage);
+        toAndFro.Begin(g.Start);
         level.Script.TurnedByPlayer();
     }
 
@@ -266,7 +267,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
         {
             BeginToTurn();
-            toAndFro.Begin(g.Start);
             g.Last = g.Start;
         }
     }

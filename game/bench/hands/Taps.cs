@@ -89,8 +89,9 @@ public sealed class Taps(Level level) : Topic(level)
             level.Screwdriver.Fill(screw);
         else if (level.Hands.g.takePart is { } part && level.Order.CanRemove(part))
             TapSeated(part, at);
-        else if (!level.Assembling && (level.View.AsAimed(() => level.Picking.PickPart(at)) ?? level.Picking.PickPart(at)) is { inDevice: true } asked)
-            wrongTap = (asked, level.time);
+        else if (!level.Assembling && (level.View.AsAimed(() => level.Picking.PickPart(at)) ?? level.Picking.PickPart(at)) is { inDevice: true } asked
+            && !IsSecondOfTwo(at))
+            wrongTap = (asked, Seconds);
         else
             return false;
         return true;

@@ -181,7 +181,7 @@ public sealed partial class Mat
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
     public Part? JustLay(float x, float y) =>
-        deskOrder.Find(part => part.rest.hoppedFrom is var (box, since) && level.time - since < HandOnItsWay && box.Hits(x, y, x, y));
+        deskOrder.Find(part => part != level.RepairBench.benchPart && part.rest.hoppedFrom is var (box, since) && level.time - since < HandOnItsWay && box.Hits(x, y, x, y));
 
     async TweenTask HopTo(Part part, Spot spot)
     {

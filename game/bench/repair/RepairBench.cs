@@ -24,7 +24,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     bool Leaves => benchPart is { } part && (Level.NextNeed(part) == null || level.Cleaning.Finishing);
 
-    public bool LeftLately => level.time - emptiedAt < RubsAgain;
+    public bool LeftLately => benchPart == null && level.time - emptiedAt < RubsAgain;
 
     readonly HashSet<Part> matHidden = [];
     Node? benchDish;

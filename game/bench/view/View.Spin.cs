@@ -21,9 +21,11 @@ public sealed partial class View
 
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
+    /// <summary>The device, or the repair bench as soon as a part is on its way to it.</summary>
+    public Node OnStage => level.RepairBench.benchPart == null ? level.device : level.RepairBench.Bench();
+
     /// <summary>Nothing turns while a part flies to or from the repair bench.</summary>
-    public Node? RotateTarget =>
-        level.RepairBench.benchPart == null ? level.device : level.RepairBench.benchPart.busy ? null : level.RepairBench.Bench();
+    public Node? RotateTarget => level.RepairBench.benchPart is { busy: true } ? null : OnStage;
 
     /// <summary>The share of the way to its goal that a value covers in a frame, whatever the frame rate.</summary>
     public static float Closing(float rate, float dt) => 1 - MathF.Exp(-rate * dt);

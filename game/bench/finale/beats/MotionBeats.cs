@@ -113,7 +113,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
         Timeline.Run(t =>
         {
             // A hand that turns it has taken over.
-            if (level.Hands.Rotating)
+            if (level.Hands.Rotating && !level.Lock.InputLocked)
                 return false;
             float turned = Maths.Smooth(t / turning) * Maths.Smooth((dur - t) / turning);
             device.LocalRotation = t < dur ? (Maths.AngleAxis(degrees * turned, up) * rest).Normalised : rest;

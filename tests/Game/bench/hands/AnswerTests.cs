@@ -156,7 +156,7 @@ public class AnswerTests
         Clock.FixedStep = 0.1f;
         Drag(new Vector2(114, 302), Vector2.Zero, steps: 1);
         Rig.Seconds(0.5);
-        Assert.Equal("Screen glass first\n(This part stays on)", level.hud.headline.Words);
+        Assert.Equal("This part stays on\nScreen glass first", level.hud.headline.Words);
         Rig.Seconds(later - 0.5);
         Drag(new Vector2(224, 243), new Vector2(80, 20), steps: 4);
         Rig.Seconds(1);
