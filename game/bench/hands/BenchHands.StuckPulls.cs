@@ -29,7 +29,7 @@ public sealed partial class BenchHands
     }
 
     /// <summary>It was screwed on and its screws are out, so the player expects it to come.</summary>
-    bool LooksLoose(Part part) =>
+    public bool LooksLoose(Part part) =>
         level.Order.needs.GetValueOrDefault(part)?.FindAll(static other => other.screw) is [_, ..] screws
             && !screws.Exists(static screw => screw.inDevice);
 
@@ -60,12 +60,12 @@ public sealed partial class BenchHands
         {
             if (Insists(piece))
                 return false;
-            level.Refusals.ShowWhatComesOff();
+            level.Refusals.ShowWhatComesOff(part);
             return true;
         }
         if (!(nearlyDone || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start)) || Insists(part))
             return false;
-        level.Refusals.ShowWhatComesOff();
+        level.Refusals.ShowWhatComesOff(part);
         return true;
     }
 

@@ -74,7 +74,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         level.Cues.Shake(part);
         if (StaysForGood(part))
         {
-            ShowWhatComesOff();
+            ShowWhatComesOff(part);
             return;
         }
         var first = level.Order.FreeOnWay(part) is [_, ..] free ? free : [blocker];
@@ -96,10 +96,10 @@ public sealed partial class Refusals(Level level) : Topic(level)
     static string ItStays => Lang.T("Bench/This_Part_Stays_On", "This part stays on");
 
     /// <summary>
-    /// Whoever wants off what the device is built on hears that it stays, or would expect it to come after the next part, and is shown what
-    /// comes off instead, by preference something that can be seen from here.
+    /// Whoever wants off what the device is built on hears what comes first, as for every part: it is the last. At one of its straps or feet,
+    /// which will never come off, that would be misleading: there it is said that it stays, and what comes next is shown only after that.
     /// </summary>
-    public void ShowWhatComesOff()
+    public void ShowWhatComesOff(Part asked)
     {
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
@@ -110,8 +110,40 @@ public sealed partial class Refusals(Level level) : Topic(level)
         var next = level.Hints.HintPart() is { inDevice: true } hinted && free.Contains(hinted) ? hinted : free[0];
         if (!EasyToFind(next))
             next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
-        Guide([next], named: true);
-        Say($"{ItStays}\n{FirstWords([next], outWay: true)}");
+        if (!level.Hands.LooksLoose(asked) && AtWhatNeverComes)
+        {
+            Say(ItStays);
+            _ = ShowLater(next);
+        }
+        else if (HeldHalf is { } half && level.Order.FreeOnWay(half) is [_, ..] holding)
+        {
+            RememberWish(half, holding);
+            Guide(holding, named: true);
+        }
+        else
+        {
+            Guide([next], named: true);
+        }
+    }
+
+    /// <summary>Only a thin thing is meant by a press that has just missed it.</summary>
+    bool AtWhatNeverComes => level.Hands.g.Start is var at && (level.Picking.PickPart(at) is not { } touched
+        || level.Picking.MeansWhatStays(touched, at) || level.Picking.PieceAt(touched, at) != null);
+
+    /// <summary>Who has undone the screws and pulls at one half of the case wants it open: something still holds the other half.</summary>
+    Part? HeldHalf => level.parts.Exists(static part => part is { screw: true, inDevice: false })
+        ? level.parts.Find(part => part is { inDevice: true, def.housing: true } && level.Order.TearSet.Contains(part) && !level.Order.CanRemove(part))
+        : null;
+
+    async TweenTask ShowLater(Part next)
+    {
+        const float Reading = 2;
+        float askedAt = level.View.touchedAt;
+        await tw.Wait(Reading);
+        if (!level.alive || level.View.touchedAt != askedAt || !next.inDevice)
+            return;
+        TakeBackWords();
+        Guide([next]);
     }
 
     /// <summary>A part comes out or goes in, as it should.</summary>

@@ -26,8 +26,8 @@ readonly record struct Weather(
         Soft: 1.1f, Shafts: 0.13f, Sheen: new(0.042f, 0.052f, 0.038f));
 
     static readonly Weather Evening = new(
-        Sun: 3.5f, Sky: 0.38f, Room: 0.48f, Lamp: 0.85f, Lean(0xFFB068, 0.85f), Lean(0xD2D0FF, 0.75f),
-        Soft: 1.5f, Shafts: 0.12f, Sheen: new(0.125f, 0.096f, 0.012f));
+        Sun: 3.2f, Sky: 0.42f, Room: 0.5f, Lamp: 0.85f, Lean(0xFFC896, 0.85f), Lean(0xD2D0FF, 0.75f),
+        Soft: 1.5f, Shafts: 0.12f, Sheen: new(0.07f, 0.06f, 0.03f));
 
     /// <summary>A fair day: clear until noon, golden in the afternoon, and then an amber sun in a blue room.</summary>
     public static Weather Fair(float hour) =>

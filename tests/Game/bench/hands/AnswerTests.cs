@@ -98,8 +98,8 @@ public class AnswerTests
 
     /// <summary>The device lies on its face, and what comes off next is there. It turns back to the view that the player knows.</summary>
     [Theory]
-    [InlineData("yellowphone", "s0,s1,s2,s3", "base", "This part stays on\nFinger wheel first", "wheel")]
-    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "This part stays on\nFront shell first", "front")]
+    [InlineData("yellowphone", "s0,s1,s2,s3", "base", "Handset first", "handset")]
+    [InlineData("y2kdigicam", "ring,sole,cells,s0,s1,s2,s3", "back", "Front shell first", "front")]
     public void WhatIsNamedButHiddenIsShownAtTheFirstTry(string key, string takenOut, string pulled, string words, string named) => Rig.Run(() =>
     {
         foreach (bool drags in (bool[])[false, true])
@@ -127,8 +127,8 @@ public class AnswerTests
         var shown = level.StageRectOf(Level.WorldBounds(plate));
         var behindRim = Enumerable.Range(0, 400).Select(i => shown.Min + shown.Size * new Vector2(i % 20, i / 20) / 20)
             .First(at => level.Picking.PickPart(at)?.Id == "tower" && level.Picking.FirstHit(at.X, at.Y, part => part == plate) != null);
-        level.Refusals.ShowWhatComesOff();
-        Assert.Equal("This part stays on\nCoin plate first", level.hud.headline.Words);
+        level.Refusals.Guide([plate], named: true);
+        Assert.Equal("Coin plate first", level.hud.headline.Words);
         Drag(behindRim, new Vector2(-90, 120));
         Rig.Seconds(1);
         Assert.False(plate.inDevice || level.hud.HeadlineShown);
@@ -140,7 +140,9 @@ public class AnswerTests
         var level = Open("brickgame", "");
         Drag(new Vector2(271, 220), Vector2.Zero);
         Rig.Seconds(1);
-        Assert.Equal(("This part stays on\nScreen glass first", "glass"), (level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(("This part stays on", ""), (level.hud.headline.Words, Glowing(level)));
+        Rig.Seconds(2);
+        Assert.Equal("glass", Glowing(level));
     });
 
     /// <summary>The device turns to show the glass, while the player already pulls at the strap.</summary>
@@ -156,7 +158,7 @@ public class AnswerTests
         Clock.FixedStep = 0.1f;
         Drag(new Vector2(114, 302), Vector2.Zero, steps: 1);
         Rig.Seconds(0.5);
-        Assert.Equal("This part stays on\nScreen glass first", level.hud.headline.Words);
+        Assert.Equal("This part stays on", level.hud.headline.Words);
         Rig.Seconds(later - 0.5);
         Drag(new Vector2(224, 243), new Vector2(80, 20), steps: 4);
         Rig.Seconds(1);

@@ -341,13 +341,13 @@ public class MouseTests
         Button(pressed: true);
         Button(pressed: false);
         Rig.Seconds(0.5);
-        Assert.Equal(("This part stays on\nLid first", true, true), (level.hud.headline.Words, level.byId["lid"].Glows(), level.byId["lid"].inDevice));
+        Assert.Equal(("Lid first", true, true), (level.hud.headline.Words, level.byId["lid"].Glows(), level.byId["lid"].inDevice));
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
     });
 
     /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
     [Theory]
-    [InlineData(3.1f, 0, "This part stays on\nLid first")]
+    [InlineData(3.1f, 0, "This part stays on")]
     [InlineData(7, -0.3f, "")]
     public void ADragOnACordThatStaysSaysWhatComesOff(float reach, float bottom, string words) => Rig.Run(() =>
     {
@@ -373,12 +373,12 @@ public class MouseTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero);
         Rig.Seconds(1.5);
-        Assert.Equal(("This part stays on\nLid first", true), (level.hud.headline.Words, level.Refusals.ShowsEnough(level.byId["lid"])));
+        Assert.Equal(("Lid first", true), (level.hud.headline.Words, level.Refusals.ShowsEnough(level.byId["lid"])));
     });
 
     /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
     [Theory]
-    [InlineData(215, 572, "This part stays on\nShip's wheel first")]
+    [InlineData(215, 572, "This part stays on")]
     [InlineData(235, 608, "")]
     public void ADragOnAPieceThatIsFixedSaysSo(float x, float y, string words) => Rig.Run(475, 844, () =>
     {
