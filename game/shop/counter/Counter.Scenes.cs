@@ -105,7 +105,8 @@ public sealed partial class Counter
             return false;
         if (tapToOpen is { } open)
         {
-            if (clock - boxWaitAt < BoxLock || !Opens(stage))
+            // The second click of one that skipped the entrance isn't meant for the parcel.
+            if ((skipping && clock - boxWaitAt < BoxLock) || !Opens(stage))
                 return true;
             tapToOpen = null;
             open();

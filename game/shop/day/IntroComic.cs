@@ -23,7 +23,7 @@ public sealed class IntroComic(Tweens tw)
     bool hintByTouch;
     (int Day, bool Rainy, bool Afternoon) facts;
     TweenTask? arriving;
-    int shown = -1;
+    int shown = -1, shownIn;
     bool locked;
     float pageX, pageW, captionY;
 
@@ -61,7 +61,7 @@ public sealed class IntroComic(Tweens tw)
         Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
         hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
         WriteHint();
-        UiInput.Add(layer, layer.stage, Next, everywhere: true);
+        UiInput.Add(layer, layer.stage, Tapped, everywhere: true);
         Next();
     }
 
@@ -69,6 +69,14 @@ public sealed class IntroComic(Tweens tw)
     {
         if (Up && UiKit.Misworded(hintByTouch))
             WriteHint();
+    }
+
+    /// <summary>While the game still loads, two impatient taps come at once: nobody has seen the frame that the first has brought.</summary>
+    void Tapped()
+    {
+        const int Seen = 4;
+        if (Clock.Frame - shownIn >= Seen)
+            Next();
     }
 
     public void Next()
@@ -81,7 +89,7 @@ public sealed class IntroComic(Tweens tw)
             Finish();
             return;
         }
-        (shown, locked) = (index, true);
+        (shown, locked, shownIn) = (index, true, Clock.Frame);
         After(LockSeconds, () => locked = false);
         if (index > 0 && Frames[index].Page != Frames[index - 1].Page)
             Turn(pages[Frames[index - 1].Page], pages[Frames[index].Page]);

@@ -55,14 +55,13 @@ public class ArrivalTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void OnlyALateTapOnTheParcelOrItsLabelOpensItAndThenItWaitsForTheJob(bool label) => Rig.Run(() =>
+    public void OnlyATapOnTheParcelOrItsLabelOpensItAndThenItWaitsForTheJob(bool label) => Rig.Run(() =>
     {
         var shop = new Shopfront();
         TweenTask ready = new(), arrival = shop.Arrive(ready: ready);
         Rig.Until(() => shop.Counter.BoxWaiting);
-        shop.Counter.Tap(shop.Counter.ParcelStage!.Value);
-        Rig.Seconds(0.5);
         shop.Counter.Tap(new Vector2(5, 5));
+        Rig.Seconds(0.5);
         Assert.True(shop.Counter is { BoxWaiting: true, StandsStill: true, Label: { Shown: true, DotsShown: false } });
 
         if (label)
