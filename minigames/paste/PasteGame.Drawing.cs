@@ -201,9 +201,9 @@ public sealed partial class PasteGame
     void DrawButton(VCanvas ctx)
     {
         Slab(ctx, BUTTON with { x = BUTTON.x + 2, y = BUTTON.y + 4 }, 14, Shade(0.35f));
-        Slab(ctx, BUTTON, 14, Css.C(CanPress ? "#6fbf4a" : "#47604a"));
+        Slab(ctx, BUTTON, 14, Css.C(LooksReady ? "#6fbf4a" : "#47604a"));
         StrokeIn(ctx, INK, 2);
-        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 25, 400, Light(CanPress ? 1 : 0.45f),
+        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 25, 400, Light(LooksReady ? 1 : 0.45f),
             face: FontFace.Hand);
     }
 }

@@ -91,6 +91,9 @@ public sealed partial class PasteGame : MiniGame
     /// <summary>The cooler is down, or too much paste waits to be wiped off.</summary>
     bool Waits => press >= 0 || resultT >= 0;
 
+    /// <summary>One may press at any time, but it looks like the next step only once no spot is bare.</summary>
+    bool LooksReady => CanPress && Enumerable.Range(0, Cells).All(Served);
+
     bool CanPress => !Waits && dabs.Exists(dab => !dab.pressed);
 
     public override float Progress() =>
