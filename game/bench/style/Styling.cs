@@ -182,6 +182,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
             StickerScale = Sticking.ScaleStickers,
+            StickerScaled = Sticking.EndScaling,
             StickerStart = Sticking.StickerStart,
             StickerMove = Sticking.StickerMove,
             StickerEnd = Sticking.StickerEnd,
