@@ -7,7 +7,7 @@ public sealed partial class Sticking
     const float HandleAngle = 48;
 
     /// <summary>From a sticker's edge to the middles of its handles, in stage units: a small one can still be taken between them.</summary>
-    const float HandleGap = 24;
+    const float HandleGap = 20;
 
     /// <summary>What one click on the turning handle turns it by, in degrees.</summary>
     const float TurnStep = 30;

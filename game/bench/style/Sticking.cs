@@ -11,8 +11,8 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>How many places under a sticker may be too steep, on glass, beside a ledge, or over a hole or an edge.</summary>
     const int MostLoose = 3;
 
-    /// <summary>What stands out or lies deeper by more than this, against the usual size of a sticker, is none that it can lie over.</summary>
-    const float Relief = 0.065f;
+    /// <summary>A sticker lies over nothing that stands out or lies deeper by more than this, against the job's usual size of one.</summary>
+    const float Relief = 0.11f;
 
     /// <summary>From one size that the slider can show to the next, against the usual one.</summary>
     const float SizeStep = 0.1f;
@@ -31,6 +31,9 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     /// <summary>From the finger to the sticker that it holds.</summary>
     public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
+
+    /// <summary>The scale with which the job begins.</summary>
+    public float JobScale => level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
 
     /// <summary>The size of the next sticker, and of the one whose handles show; 0.5 to 2.5.</summary>
     public float stickerScale { get; internal set; } = 1;
@@ -149,7 +152,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         const int Steps = 4;
         const float From = 1.5f, Steepest = 0.5f, Step = StickerRadius / Steps;
         var (owner, loose, own, glass, towers) = (PartOfCollider(hit.Collider), 0, 0, 0, false);
-        var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * UsualSize(level.Styling.stylePart!) / size);
+        var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * JobScale * UsualSize(level.Styling.stylePart!) / size);
         foreach (var way in GroundWays)
         {
             var outward = turn * new Vector3(way, 0);
@@ -168,7 +171,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 bool isGlass = NoStickerOn(part, ground);
                 bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= StickerShapes.Give
                     && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
-                towers |= !isGlass && jump > 2 * ledge;
+                towers |= !isGlass && jump > 1.5f * ledge;
                 glass += isGlass ? 1 : 0;
                 loose += holds ? 0 : 1;
                 own += holds && part == owner ? 1 : 0;
