@@ -171,7 +171,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 bool isGlass = NoStickerOn(part, ground);
                 bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= StickerShapes.Give
                     && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
-                towers |= !isGlass && jump > 1.5f * ledge;
+                towers |= !isGlass && height - inner.height > 1.5f * ledge;
                 glass += isGlass ? 1 : 0;
                 loose += holds ? 0 : 1;
                 own += holds && part == owner ? 1 : 0;

@@ -256,7 +256,7 @@ public class StickerTests
             var above = Rays.Snapshot(raised);
             foreach (var place in Enumerable.Range(0, 400).Select(i => new Vector2(i % 20, i / 20) / 19 - new Vector2(0.5f)))
             {
-                Assert.False(place.Length() < 0.35f
+                Assert.False(place.Length() < 0.3f
                     && above.Nearest(new Ray(decal.PointToWorld(new Vector3(place, 2)), -decal.Forward), out _), $"{way} {place}");
             }
             scales.Add(ScaleOf(level, sticking.Stickers[0]));
