@@ -46,6 +46,7 @@ public sealed class BenchUi
     readonly StyleCard card;
     readonly StickerHandles handles;
     readonly CanvasRect toolsRt;
+    readonly OpacityGroup goalShade;
     readonly List<Hit> hits = [];
     CleanTool? toolActive;
     Action<CleanTool>? toolPick;
@@ -64,6 +65,7 @@ public sealed class BenchUi
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
         Goal = UiKit.Place(UiKit.NewRect("goal", layer.stage), 0, 0, 0, GoalH);
+        goalShade = Goal.Node.Add(new OpacityGroup());
         meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = Ghost.Node.Active = false;
         card = new StyleCard(this);
         mirror = new DockMirror(layer, Pen, () => MirrorTapped?.Invoke());
@@ -92,6 +94,12 @@ public sealed class BenchUi
             field = value;
             StyleStepChanged?.Invoke(value);
         }
+    }
+
+    /// <summary>A lesson is saying what the goal's banner says.</summary>
+    public bool GoalSaid
+    {
+        set => goalShade.Opacity = value ? 0 : 1;
     }
 
     public bool DraggingSticker => card.Dragging;
@@ -245,6 +253,9 @@ public sealed class BenchUi
 
     /// <summary>At these stage points, or nowhere.</summary>
     public void PlaceStickerHandles(Vector2? peel, Vector2 turn) => handles.Place(CardOn ? peel : null, turn);
+
+    /// <summary>Moves the slider of the stickers' size; in percent.</summary>
+    public void ShowStickerScale(float percent) => card.ShowScale(percent);
 
     /// <summary>Shows a sticker that was taken off the device in the air above the finger; null for none.</summary>
     public void HoldSticker(string? id, Vector2 finger) => card.HoldSticker(id, finger);

@@ -6,8 +6,14 @@ public sealed partial class Sticking
     /// <summary>From a sticker's top to its turning handle and back to its peeling one, seen from its middle, in degrees.</summary>
     const float HandleAngle = 48;
 
+    /// <summary>From a sticker's edge to the middles of its handles, in stage units: a small one can still be taken between them.</summary>
+    const float HandleGap = 20;
+
     /// <summary>What one click on the turning handle turns it by, in degrees.</summary>
     const float TurnStep = 30;
+
+    /// <summary>The slider's ends.</summary>
+    const float LeastScale = 0.5f, MostScale = 2.5f;
 
     /// <summary>How far beside a sticker a press is still meant for it, in stage units.</summary>
     const float NearMiss = 18;
@@ -15,8 +21,20 @@ public sealed partial class Sticking
     /// <summary>Under the finger; it comes along once that moves.</summary>
     Placed? touched;
 
-    /// <summary>The sticker whose handles show.</summary>
-    public Placed? chosen { get; private set; }
+    /// <summary>What kept the sticker from growing as far as the slider is pulled.</summary>
+    StickerSpot? tooLarge;
+
+    /// <summary>The sticker whose handles show, and whose size the slider has.</summary>
+    public Placed? chosen
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (value != null)
+                stickerScale = Math.Clamp(value.r / StickerRadius / UsualSize(level.Styling.stylePart!), LeastScale, MostScale);
+        }
+    }
 
     public bool StickerTouched => touched != null || drag is { home: not null };
 
@@ -102,24 +120,42 @@ public sealed partial class Sticking
         DrapeAnew(sticker);
     }
 
-    /// <summary>Sets the size of the next sticker, and of the one whose handles show, as long as that has room.</summary>
+    /// <summary>Sets the size of the next sticker, and of the one whose handles show: that grows as far as it has room.</summary>
     public void ScaleStickers(float percent)
     {
-        stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f);
+        stickerScale = Math.Clamp(percent / 100, LeastScale, MostScale);
+        tooLarge = null;
         if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
             return;
-        var (at, size) = (world.Project(decal.Position) - StickerOffset, StickerWorldSize(level.Styling.stylePart!));
+        float size = StickerWorldSize(level.Styling.stylePart!), had = sticker.r / StickerRadius;
         placed.Remove(sticker);
         decal.Active = false;
-        var spot = SpotAt(at.X, at.Y, size);
-        decal.Active = true;
-        if (spot is { Ok: true } roomy)
+        // What it covers already it may go on covering.
+        if (size > had && GroundOf(decal) is { } ground && SpotOn(ground, size) is { Ok: false } refused)
         {
-            LayOn(decal, roomy.Hit, roomy.Normal, size, decal.Up);
-            sticker = sticker with { r = StickerRadius * size };
-            DrapeAnew(sticker);
+            tooLarge = refused;
+            size = Shrunk(refused, had) is { Ok: true } fits ? fits.Size : had;
         }
+        decal.Active = true;
+        decal.LocalScale = new Vector3(size / decal.Parent!.WorldScale.X);
+        sticker = sticker with { r = StickerRadius * size };
+        DrapeAnew(sticker);
         placed.Add(chosen = sticker);
+    }
+
+    /// <summary>The slider is let go. If it was pulled further than it went, the player hears why.</summary>
+    public void EndScaling()
+    {
+        if (tooLarge is { } refused)
+            SayWhyNot(refused);
+        tooLarge = null;
+    }
+
+    RayHit? GroundOf(Node decal)
+    {
+        float reach = StickerShapes.Give * decal.WorldScale.X;
+        Rays.All(new Ray(decal.Position + reach * decal.Forward, -decal.Forward), groundHits, 2 * reach);
+        return FirstOnDevice(groundHits);
     }
 
     void DrapeAnew(Placed sticker)
@@ -130,11 +166,13 @@ public sealed partial class Sticking
         level.Memory.NoteChange();
     }
 
-    /// <summary>Keeps the handles at their sticker.</summary>
+    /// <summary>Keeps the handles at their sticker, and the slider at the size of the one in hand.</summary>
     public void TickStickers()
     {
         if (Dock.ui is not { } ui)
             return;
+        if (level.Styling is { InStep: true, stylePart: { } part })
+            ui.ShowStickerScale(100 * (drag?.spot is { } spot ? spot.Size / UsualSize(part) : stickerScale));
         bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
             && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > 0.3f;
         if (!shows)
@@ -143,7 +181,7 @@ public sealed partial class Sticking
             return;
         }
         var (decal, middle) = (chosen!.decal, world.Project(chosen.decal.Position));
-        float reach = MathF.Max(1.25f * RadiusOnStage(chosen), 34);
+        float reach = RadiusOnStage(chosen) + HandleGap;
         var top = reach * TopOf(decal).Normalised;
         ui.PlaceStickerHandles(middle + Turned(top, -HandleAngle), middle + Turned(top, HandleAngle));
     }

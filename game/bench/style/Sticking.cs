@@ -8,16 +8,22 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
     const float StickerRadius = 0.42f;
 
-    /// <summary>How many places under a sticker may be too steep, on glass, or over a hole or an edge.</summary>
-    const int MostLoose = 1;
+    /// <summary>How many places under a sticker may be too steep, on glass, beside a ledge, or over a hole or an edge.</summary>
+    const int MostLoose = 3;
+
+    /// <summary>A sticker lies over nothing that stands out or lies deeper by more than this, against the job's usual size of one.</summary>
+    const float Relief = 0.11f;
+
+    /// <summary>From one size that the slider can show to the next, against the usual one.</summary>
+    const float SizeStep = 0.1f;
 
     public static readonly PropertyId StickerId = "_Sticker";
 
     static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
     public static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
 
-    /// <summary>Places under a sticker, against its radius: two rings, and between them and the middle a third.</summary>
-    static readonly Vector2[] GroundProbes = [.. Ring(12, 1), .. Ring(8, 0.66f), .. Ring(4, 0.33f)];
+    /// <summary>Out from a sticker's middle; its ground is probed in as many directions.</summary>
+    static readonly Vector2[] GroundWays = [.. Ring(16, 1)];
 
     public readonly List<Placed> placed = [];
     readonly List<RayHit> groundHits = [];
@@ -26,7 +32,10 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>From the finger to the sticker that it holds.</summary>
     public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
 
-    /// <summary>0.5 to 2.5.</summary>
+    /// <summary>The scale with which the job begins.</summary>
+    public float JobScale => level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
+
+    /// <summary>The size of the next sticker, and of the one whose handles show; 0.5 to 2.5.</summary>
     public float stickerScale { get; internal set; } = 1;
 
     /// <summary>The picture of the sticker under the finger, while there is one.</summary>
@@ -125,36 +134,55 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     public Part? PartOfCollider(MeshCollider? c) => c == null ? null : level.colliderPart.GetValueOrDefault(c);
 
-    public float StickerWorldSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6) * stickerScale;
+    public float StickerWorldSize(Part p) => UsualSize(p) * stickerScale;
+
+    static float UsualSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6);
 
     /// <summary>A sticker that one of this radius would lie on.</summary>
     public Placed? StickerOverlap(Vector3 at, float r) =>
         placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
 
     /// <summary>
-    /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does. A pit's
-    /// walls tower over it, so none vanishes there.
+    /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does: it has no
+    /// knob, ledge or gap. A pit's walls tower over it, so none vanishes there.
     /// </summary>
     /// <param name="glassy">What is in the way is glass or a lens.</param>
     public bool FlatUnder(RayHit hit, Vector3 n, float size, out bool glassy)
     {
-        const float From = 1.5f, Steepest = 0.5f;
-        var (across, owner, loose, own, glass) = (Maths.Perpendicular(n), PartOfCollider(hit.Collider), 0, 0, 0);
-        var along = Vector3.Cross(n, across);
-        foreach (var place in GroundProbes)
+        const int Steps = 4;
+        const float From = 1.5f, Steepest = 0.5f, Step = StickerRadius / Steps;
+        var (owner, loose, own, glass, towers) = (PartOfCollider(hit.Collider), 0, 0, 0, false);
+        var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * JobScale * UsualSize(level.Styling.stylePart!) / size);
+        foreach (var way in GroundWays)
         {
-            var over = hit.Point + size * (StickerRadius * (place.X * across + place.Y * along) + From * n);
-            Rays.All(new Ray(over, -n), groundHits, 2 * From * size);
-            var ground = FirstOnDevice(groundHits);
-            bool isGlass = ground is { } pane && NoStickerOn(PartOfCollider(pane.Collider), pane);
-            bool holds = !isGlass && ground is { } under && MathF.Abs(under.Distance / size - From) <= StickerShapes.Give
-                && MathF.Abs(Vector3.Dot(under.Normal, n)) >= Steepest;
-            glass += isGlass ? 1 : 0;
-            loose += holds ? 0 : 1;
-            own += holds && PartOfCollider(ground!.Value.Collider) == owner ? 1 : 0;
+            var outward = turn * new Vector3(way, 0);
+            var (height, rise) = (0f, RiseOf(hit));
+            for (int i = 1; i <= Steps; i++)
+            {
+                Rays.All(new Ray(hit.Point + size * (i * Step * outward + From * n), -n), groundHits, 2 * From * size);
+                if (FirstOnDevice(groundHits) is not { } ground)
+                {
+                    loose++;
+                    continue;
+                }
+                var (part, inner) = (PartOfCollider(ground.Collider), (height, rise));
+                (height, rise) = (From - ground.Distance / size, RiseOf(ground));
+                float jump = height - inner.height - Step * (rise + inner.rise) / 2;
+                bool isGlass = NoStickerOn(part, ground);
+                bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= StickerShapes.Give
+                    && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
+                towers |= !isGlass && height - inner.height > 1.5f * ledge;
+                glass += isGlass ? 1 : 0;
+                loose += holds ? 0 : 1;
+                own += holds && part == owner ? 1 : 0;
+            }
+
+            // How steeply the ground rises outward.
+            float RiseOf(in RayHit ground) =>
+                Math.Clamp(-Vector3.Dot(ground.Normal, outward) / Vector3.Dot(ground.Normal, n), -2, 2);
         }
         glassy = glass > MostLoose;
-        return loose <= MostLoose && own > 0.6f * GroundProbes.Length;
+        return !towers && loose <= MostLoose && own > 0.6f * Steps * GroundWays.Length;
     }
 
     /// <summary>How the ground faces on the whole, whatever small relief the hit lies on.</summary>
@@ -194,15 +222,24 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>Where it is too big, a sticker shrinks to what fits, but never becomes tiny for that.</summary>
     StickerSpot? RoomAt(float fingerX, float fingerY, float size)
     {
-        const float Least = 0.7f, Step = 0.88f;
-        var wanted = SpotAt(fingerX, fingerY, size);
-        float least = Least * StickerWorldSize(level.Styling.stylePart!) / stickerScale;
-        for (float smaller = size * Step; wanted is { Ok: false } && smaller >= least; smaller *= Step)
+        const float Least = 0.7f;
+        return SpotAt(fingerX, fingerY, size) is { } wanted ? Shrunk(wanted, Least * UsualSize(level.Styling.stylePart!)) : null;
+    }
+
+    /// <summary>The same spot, with the largest of the slider's sizes that fits there; or as it is if none does.</summary>
+    StickerSpot Shrunk(StickerSpot wanted, float least)
+    {
+        float step = SizeStep * UsualSize(level.Styling.stylePart!);
+        var (spot, low, high) = (wanted, (int)MathF.Round(least / step), (int)MathF.Ceiling(wanted.Size / step - 0.01f) - 1);
+        while (!wanted.Ok && low <= high)
         {
-            if (SpotAt(fingerX, fingerY, smaller) is { Ok: true } fits)
-                return fits;
+            int middle = (low + high + 1) / 2;
+            if (SpotOn(wanted.Hit, middle * step) is { Ok: true } fits)
+                (spot, low) = (fits, middle + 1);
+            else
+                high = middle - 1;
         }
-        return wanted;
+        return spot;
     }
 
     void SpringTo(StickerDragState held, float size)
@@ -222,8 +259,11 @@ public sealed partial class Sticking(Level level) : Topic(level)
     StickerSpot? SpotAt(float fingerX, float fingerY, float size)
     {
         var at = new Vector2(fingerX, fingerY) + StickerOffset;
-        if (DevicePick(at.X, at.Y) is not { } hit)
-            return null;
+        return DevicePick(at.X, at.Y) is { } hit ? SpotOn(hit, size) : null;
+    }
+
+    StickerSpot SpotOn(RayHit hit, float size)
+    {
         var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
         bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
         bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);

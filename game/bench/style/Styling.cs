@@ -74,7 +74,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         }
         foreach (var wish in level.data.game?.sticker ?? [])
             PartNamed(wish.part)?.style.stickerFace = wish.face == "+z" && !Sticking.StickerByPart ? "-y" : wish.face ?? "+y";
-        Sticking.stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
+        Sticking.stickerScale = Sticking.JobScale;
         numbered = PAINTS;
         Cosmetics.Changed += Sticking.PacksChanged;
     }
@@ -182,6 +182,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
             StickerScale = Sticking.ScaleStickers,
+            StickerScaled = Sticking.EndScaling,
             StickerStart = Sticking.StickerStart,
             StickerMove = Sticking.StickerMove,
             StickerEnd = Sticking.StickerEnd,

@@ -39,10 +39,12 @@ public sealed partial class Lessons
             Save.SetTip(StickerKey);
 
         Pointer.Spare = null;
-        if (Dock.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
+        var due = Dock.ui is { StyleStepShown: true } card ? CardTip(card) : null;
+        Dock.ui?.GoalSaid = due is { gesture: "drag" };
+        if (due is { } tip && Dock.ui is { } ui)
         {
             Pointer.Spare = ui.HintLine ?? ui.ScaleRow;
-            float top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
+            float top = ui.CardRect?.Y is { } edge ? MathF.Min(edge, ui.MeterTop ?? edge) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;
             return;

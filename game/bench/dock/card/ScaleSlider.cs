@@ -9,7 +9,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
     Label figure = null!;
     float left, width, percent;
 
-    public void Build(float y, float shown, Colour ink, Action<float> changed)
+    public void Build(float y, float shown, Colour ink, Action<float> changed, Action letGo)
     {
         var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Scale"), dock.DockW - 38);
         float captionW = StyleKit.Width(caption, 14) + 4;
@@ -26,7 +26,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
         figure = StyleKit.Txt(card, "", 12, CardArt.PillInk, TextAnchor.MiddleCentre, pillX, y, PillW, 23, stroke: true);
         Set(shown);
         var area = new Rect(left, y - 1.5f, width, 26);
-        dock.AddHit(new BenchUi.Hit { kind = "slider", r = area, inCard = true, Grabbed = Slide, Dragged = Slide });
+        dock.AddHit(new BenchUi.Hit { kind = "slider", r = area, inCard = true, Grabbed = Slide, Dragged = Slide, Released = _ => letGo() });
 
         void Slide(Vector2 finger)
         {
@@ -43,7 +43,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
 
     float KnobLeft(float value) => left + Maths.InverseLerp(Least, Most, value) * (width - Knob);
 
-    void Set(float value)
+    public void Set(float value)
     {
         percent = Math.Clamp(MathF.Round(value / Step) * Step, Least, Most);
         knob.Position = knob.Position with { X = KnobLeft(percent) };

@@ -7,6 +7,9 @@ public sealed class StyleCallbacks
 
     /// <summary>In percent.</summary>
     public Action<float>? StickerScale;
+
+    /// <summary>The slider is let go.</summary>
+    public Action? StickerScaled;
     public Action<string, float, float>? StickerStart;
     public Action<float, float>? StickerMove, StickerEnd;
 

@@ -53,6 +53,12 @@ sealed class StyleCard
 
     public void Shake() => sinceShake = 0;
 
+    public void ShowScale(float percent)
+    {
+        if (opts?.StickersShown is { } st && st.scale != percent)
+            Slider.Set(st.scale = percent);
+    }
+
     public void HoldSticker(string? id, Vector2 finger) => tiles.Hold(id, finger);
 
     public void GhostVisible(bool on) => dock.Ghost.Node.Active = on && Dragging;
@@ -136,7 +142,7 @@ sealed class StyleCard
             // A window that changes its width builds the card again from these options.
             st.scale = percent;
             cbs.StickerScale?.Invoke(percent);
-        });
+        }, () => cbs.StickerScaled?.Invoke());
         y += 29;
         if (st.packs.Count > 1)
             y += Tabs.Build(st, y, key => cbs.PickPack?.Invoke(key)) + 6;

@@ -26,6 +26,13 @@ public class StickerTests
 
     static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
 
+    /// <summary>In percent, as a player reads it beside the slider.</summary>
+    static int ShownScale() =>
+        int.Parse(Dock.ui!.Card.Node.AllUnder<Label>().Single(static label => label.Text.EndsWith('%')).Text.TrimEnd('%'));
+
+    static int ScaleOf(Level level, Sticking.Placed sticker) => (int)MathF.Round(
+        100 * sticker.decal.WorldScale.X / level.Styling.Sticking.StickerWorldSize(level.Styling.stylePart!) * level.Styling.Sticking.stickerScale);
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -229,18 +236,72 @@ public class StickerTests
         }
     });
 
+    /// <summary>The toaster's end with the browning knob and the slot of the lever.</summary>
     [Fact]
-    public void AStickerShrinksToTheRoomThatItHasAndGrowsNoFurther() => Rig.Run(() =>
+    public void BesideAKnobAStickerShrinksUntilItLiesOverNothingThatStandsOut() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        _ = level.Styling.TurnToSide("+x", 0.1f);
+        Rig.Seconds(1.5);
+        var sticking = level.Styling.Sticking;
+        var (knob, scales) = (level.world.Project(Level.WorldBounds(level.byId["knob"]).Centre), new List<int>());
+        var raised = new[] { "knob", "lever" }.SelectMany(id => level.byId[id].colliders).ToList();
+        foreach (var way in Enumerable.Range(0, 12).Select(i => Vector2.Transform(Vector2.UnitY, Matrix3x2.CreateRotation(i * MathF.Tau / 12))))
+        {
+            sticking.stickerScale = 1.6f;
+            StyleBench.Carry(1, knob + 45 * way).Release();
+            if (sticking.PlacedStickers == 0)
+                continue;
+            var decal = Assert.Single(sticking.Stickers).decal;
+            var above = Rays.Snapshot(raised);
+            foreach (var place in Enumerable.Range(0, 400).Select(i => new Vector2(i % 20, i / 20) / 19 - new Vector2(0.5f)))
+            {
+                Assert.False(place.Length() < 0.3f
+                    && above.Nearest(new Ray(decal.PointToWorld(new Vector3(place, 2)), -decal.Forward), out _), $"{way} {place}");
+            }
+            scales.Add(ScaleOf(level, sticking.Stickers[0]));
+            Assert.Equal(scales[^1], ShownScale());
+            sticking.PeelChosen();
+            Rig.Seconds(0.5);
+        }
+        Assert.Contains(scales, static scale => scale < 160);
+    });
+
+    [Fact]
+    public void TheSliderAndTheStickerInHandAlwaysAgree() => Rig.Run(() =>
     {
         var level = Open();
-        StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
-        float size = Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X;
+        var (sticking, corner, middle) = (level.Styling.Sticking, level.OnStylePart(0.5f, 0.5f), level.OnStylePart(-0.4f, -0.4f));
+        StyleBench.Carry(0, corner).Release();
         StyleBench.Click(Dock.ui!.SliderPoint(250));
-        Assert.Equal(size, Assert.Single(level.Styling.Sticking.Stickers).decal.WorldScale.X, 0.001f);
+        int most = ShownScale();
+        Assert.Equal((most, "Find a flat spot"), (ScaleOf(level, sticking.Stickers[0]), Dock.toast!.Words));
+        Assert.InRange(most, 100, 240);
 
-        StyleBench.Carry(1, level.OnStylePart(-0.6f, -0.6f)).Release();
-        Assert.Equal(2, level.Styling.Sticking.PlacedStickers);
-        Assert.InRange(level.Styling.Sticking.Stickers[1].decal.WorldScale.X / size, 0.7f, 2.2f);
+        // Smaller it may always be, even where it would not be taken anew.
+        level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
+        StyleBench.Click(Dock.ui.SliderPoint(80));
+        Assert.Equal((80, 80), (ScaleOf(level, sticking.Stickers[0]), ShownScale()));
+        level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 0);
+
+        StyleBench.Carry(1, middle).Release();
+        StyleBench.Click(Dock.ui.SliderPoint(120));
+        StyleBench.Click(corner);
+        Assert.Equal((80, 120, 80), (ScaleOf(level, sticking.Stickers[0]), ScaleOf(level, sticking.Stickers[1]), ShownScale()));
+    });
+
+    [Fact]
+    public void TheHandlesOfASmallStickerLeaveItFreeToBeDragged() => Rig.Run(() =>
+    {
+        var level = Open();
+        var (sticking, from, to) = (level.Styling.Sticking, level.OnStylePart(-0.4f, 0), level.OnStylePart(0.4f, 0.2f));
+        sticking.stickerScale = 0.5f;
+        StyleBench.Carry(1, from).Release();
+        Assert.NotNull(Handle("stickerPeel"));
+        var finger = StyleBench.Grab(from);
+        finger.Sweep(to, 8);
+        finger.Release();
+        Near.Equal(to, level.world.Project(Assert.Single(sticking.Stickers).decal.Position), 2);
     });
 
     [Fact]
