@@ -11,8 +11,8 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 
     const float SpinSeconds = 3.4f;
 
-    /// <summary>Of the cloud on the stick: its wool, and the threads that leave it.</summary>
-    static readonly string[] Layers = ["sample.floss", "sample.floss-threads"];
+    /// <summary>Of the cloud on the stick: its body, and the threads round it.</summary>
+    static readonly string[] Layers = ["sample.floss", "sample.floss-wisps"];
 
     List<(Node Node, float Size, float Start)> clouds = [];
 
