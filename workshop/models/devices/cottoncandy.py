@@ -24,7 +24,7 @@ from kit.solid import NEAR, Solid, group
 
 SKY, ROSE = '#6DB8E8', '#F07FA8'
 BODY, PALE, PINK = enamel(SKY), enamel('#FBF0D8', 'cream enamel'), enamel(ROSE, 'pink enamel')
-FLOSS = fabric('#FFB7DA', 'floss').but(glow=0.12)
+FLOSS = fabric('#FFA6D0', 'floss').but(glow=0.12)
 ALUMINIUM = Material('aluminium', '#E4E9EE', 0.3, metal=0.5, coat=0.5)
 BEECH = Material('beech wood', '#D59A58', 0.45, coat=0.3)
 
@@ -141,20 +141,20 @@ def holder():
 
 def wisps():
     """Fine threads of sugar that cross in all directions, with holes between them."""
-    web = Picture('floss wisps', 3, 3, '#FFE3EF', 512)
-    threads = [1 - np.abs(2 * web.noise(size, size, seed, 2) - 1) for seed, size in enumerate((5, 8, 12, 17, 24))]
-    fine = sum(np.clip(thread - 0.86, 0, 1) / 0.14 for thread in threads)
+    web = Picture('floss wisps', 3, 3, '#FFD6E7', 512)
+    threads = [1 - np.abs(2 * web.noise(size, size, seed, 2) - 1) for seed, size in enumerate((7, 11, 16, 23, 32))]
+    fine = sum(np.clip(thread - 0.84, 0, 1) / 0.16 for thread in threads)
     tufts = np.clip(web.noise(9, 9, 9, 2) * 2.6 - 0.9, 0, 1)
-    return web.thin(tufts * (0.28 + 0.3 * fine))
+    return web.thin(tufts * (0.3 + 0.2 * fine))
 
 
 def floss():
     """A cloud of spun sugar that stands on z = 0: soft lobes, and round them thin layers of threads in which it fades out."""
     random = np.random.RandomState(4)
     middle, web = np.array((0, 0, 1.2)), wisps()
-    lobes = [((0, 0, 0), 0.9)] + [((0.55 * math.cos(turn), 0.55 * math.sin(turn), height), size) for turn, height, size in (
-        (0.3, -0.35, 0.6), (1.7, -0.25, 0.64), (2.9, -0.4, 0.58), (4.1, -0.2, 0.62), (5.3, -0.4, 0.6),
-        (0.9, 0.45, 0.56), (2.5, 0.5, 0.6), (3.6, 0.55, 0.5), (5.0, 0.45, 0.62))] + [((0.1, 0, 0.8), 0.5)]
+    lobes = [((*polar(far, 360 * (index + random.rand() / 2) / count), height + random.uniform(-0.08, 0.08)), size + random.uniform(-0.05, 0.05))
+             for count, far, height, size in ((1, 0, 0, 0.92), (4, 0.3, -0.66, 0.5), (6, 0.56, -0.12, 0.58), (4, 0.4, 0.5, 0.56), (1, 0.1, 0.78, 0.5))
+             for index in range(count)]
 
     def reach(direction):
         """How far the lobes go from the middle; they run together softly."""
@@ -182,7 +182,7 @@ def floss():
             skin = skin.turn(**angles).printed(web, lambda centre, normal: abs(normal.z) > 0.57).transformed(back)
         return skin.transformed(turn.inverted())
 
-    return layer(0, 0.012, FLOSS, 4) + group(veil(off) for off in (0.04, 0.09, 0.15, 0.22))
+    return layer(0, 0.012, FLOSS, 4) + group(veil(off) for off in (0.05, 0.11, 0.18))
 
 
 def sample():
