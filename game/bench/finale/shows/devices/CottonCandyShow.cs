@@ -61,7 +61,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     /// <summary>The cloud on the stick once more, as far from the wall as it is large.</summary>
     (Node Node, float Size, float Start) Cloud((int Count, float Far, float Up, float Start) ring, int i, MeshRenderer[] floss)
     {
-        float size = Chance.Between(5.4f, 6.2f), far = (Wall - 0.46f * size) * ring.Far;
+        float size = Chance.Between(5.4f, 6.2f), far = (Wall - 0.49f * size) * ring.Far;
         var (sin, cos) = MathF.SinCos(MathF.Tau * i / ring.Count + ring.Up);
         var cloud = new Node("show floss", level.inner)
         {
