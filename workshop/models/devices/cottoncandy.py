@@ -6,6 +6,7 @@ from pathlib import Path
 import bmesh
 import numpy as np
 from mathutils import Euler
+from PIL import Image
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
@@ -139,22 +140,36 @@ def holder():
             + hoop(0.22, 0.1, BRASS).at(*HOLDER, 2.9))
 
 
+class Web(Picture):
+    """A picture with holes. What wears it must be a little see-through itself, or the game would fill them."""
+
+    opacity = 1
+
+    def save(self, stem):
+        path = super().save(stem)
+        picture = Image.open(path)
+        picture.putalpha(Image.fromarray(np.uint8(255 * np.clip(self.opacity, 0, 1))))
+        picture.save(path)
+        return path
+
+
 def wisps():
     """Fine threads of sugar that cross in all directions, with holes between them."""
-    web = Picture('floss wisps', 3, 3, '#FFD6E7', 512)
+    web = Web('floss wisps', 3, 3, '#FFD6E7', 512)
     threads = [1 - np.abs(2 * web.noise(size, size, seed, 2) - 1) for seed, size in enumerate((7, 11, 16, 23, 32))]
     fine = sum(np.clip(thread - 0.84, 0, 1) / 0.16 for thread in threads)
     tufts = np.clip(web.noise(9, 9, 9, 2) * 2.6 - 0.9, 0, 1)
-    return web.thin(tufts * (0.3 + 0.2 * fine))
+    web.opacity = tufts * (0.3 + 0.2 * fine)
+    return web
 
 
 def floss():
     """A cloud of spun sugar that stands on z = 0: soft lobes, and round them thin layers of threads in which it fades out."""
     random = np.random.RandomState(4)
     middle, web = np.array((0, 0, 1.2)), wisps()
-    lobes = [((*polar(far, 360 * (index + random.rand() / 2) / count), height + random.uniform(-0.08, 0.08)), size + random.uniform(-0.05, 0.05))
-             for count, far, height, size in ((1, 0, 0, 0.92), (4, 0.3, -0.66, 0.5), (6, 0.56, -0.12, 0.58), (4, 0.4, 0.5, 0.56), (1, 0.1, 0.78, 0.5))
-             for index in range(count)]
+    rings = ((1, 0, 0, 0.92), (4, 0.3, -0.66, 0.5), (6, 0.56, -0.12, 0.58), (4, 0.4, 0.5, 0.56), (1, 0.1, 0.78, 0.5))
+    lobes = [((*polar(far, 360 * (index + random.rand() / 2) / count), height + random.uniform(-0.08, 0.08)),
+              size + random.uniform(-0.05, 0.05)) for count, far, height, size in rings for index in range(count)]
 
     def reach(direction):
         """How far the lobes go from the middle; they run together softly."""
@@ -165,9 +180,9 @@ def floss():
             total += math.exp(14 * (along + math.sqrt(inside))) if inside > 0 else 0
         return math.log(total) / 14
 
-    def layer(off, uneven, material, detail):
+    def layer(off, uneven, material):
         mesh = bmesh.new()
-        bmesh.ops.create_icosphere(mesh, subdivisions=detail, radius=1)
+        bmesh.ops.create_icosphere(mesh, subdivisions=4, radius=1)
         directions = [np.array(vertex.co) for vertex in mesh.verts]
         points = [middle + direction * (reach(direction) + off + random.uniform(-uneven, uneven)) for direction in directions]
         mesh.verts.index_update()
@@ -176,13 +191,13 @@ def floss():
     def veil(off):
         """Printed from three sides, turned another way than the others."""
         turn = Euler(random.uniform(0, 6, 3)).to_matrix().to_4x4()
-        skin = layer(off, 0.3 * off, FLOSS, 4).transformed(turn)
+        skin = layer(off, 0.3 * off, FLOSS.but(opacity=0.99)).transformed(turn)
         for angles in ({}, {'x': 90}, {'y': 90}):
             back = Euler([math.radians(-angles.get(axis, 0)) for axis in 'xyz']).to_matrix().to_4x4()
             skin = skin.turn(**angles).printed(web, lambda centre, normal: abs(normal.z) > 0.57).transformed(back)
         return skin.transformed(turn.inverted())
 
-    return layer(0, 0.012, FLOSS, 4) + group(veil(off) for off in (0.05, 0.11, 0.18))
+    return layer(0, 0.012, FLOSS) + group(veil(off) for off in (0.05, 0.11, 0.18))
 
 
 def sample():

@@ -22,10 +22,6 @@ class Material:
     """How strongly it shines by itself, in its own colour or picture; at most 1."""
     picture: object = None
 
-    @property
-    def opaque(self):
-        return self.opacity == 1 and getattr(self.picture, 'opacity', None) is None
-
     def but(self, **changes):
         return replace(self, **changes)
 

@@ -67,7 +67,7 @@ class Model:
         opaque = []
         for (_, material), (joints, chosen) in meshes.items():
             mesh = self._mesh(_joint_node(joints, part, nodes), material, vertices, triangles[chosen], uvs[chosen])
-            if material.opaque:
+            if material.opacity == 1:
                 opaque.append(mesh.name)
         return opaque
 
@@ -142,7 +142,7 @@ def _uvs(points, triangles, skins):
 def _blender_material(material, scratch):
     result = bpy.data.materials.new(material.name)
     result.use_nodes = result.use_backface_culling = True
-    result.blend_method = 'OPAQUE' if material.opaque else 'BLEND'
+    result.blend_method = 'OPAQUE' if material.opacity == 1 else 'BLEND'
     tree = result.node_tree
     inputs = tree.nodes['Principled BSDF'].inputs
     colour = linear(material.colour)
@@ -155,6 +155,4 @@ def _blender_material(material, scratch):
         texture.image = bpy.data.images.load(material.picture.save(scratch / result.name))
         for name in ('Base Color', 'Emission') if material.glow else ('Base Color',):
             tree.links.new(texture.outputs['Color'], inputs[name])
-        if not material.opaque:
-            tree.links.new(texture.outputs['Alpha'], inputs['Alpha'])
     return result

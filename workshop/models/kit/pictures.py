@@ -19,7 +19,6 @@ class Picture:
             pixels = [4 * round(pixels * side / max(width, height) / 4) for side in (width, height)]
         self.columns, self.rows = pixels
         self.colours = np.full((self.rows, self.columns, 3), rgb(ground))
-        self.opacity = None
 
     def places(self):
         """The x and the y of every pixel, for patterns that are computed."""
@@ -41,11 +40,6 @@ class Picture:
         self.colours += (np.array(rgb(colour)) - self.colours) * np.clip(amount, 0, 1)[..., None]
         return self
 
-    def thin(self, opacity):
-        """Lets what lies behind show through: `opacity` is a share for each pixel."""
-        self.opacity = np.clip(opacity, 0, 1)
-        return self
-
     def cover(self, shape, blur=0):
         """How much of each pixel the shape covers."""
         mask = Image.new('L', (self.columns * OVERSAMPLING, self.rows * OVERSAMPLING))
@@ -61,8 +55,7 @@ class Picture:
 
     def save(self, stem):
         path = f'{stem}.jpg' if self.grainy else f'{stem}.png'
-        layers = self.colours if self.opacity is None else np.dstack([self.colours, self.opacity])
-        Image.fromarray(np.uint8(np.clip(layers, 0, 1) * 255 + 0.5)).save(path, quality=90, subsampling=0)
+        Image.fromarray(np.uint8(np.clip(self.colours, 0, 1) * 255 + 0.5)).save(path, quality=90, subsampling=0)
         return path
 
     def _pixel(self, point, size):

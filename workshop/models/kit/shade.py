@@ -15,7 +15,7 @@ BURIED = 0.3
 
 def obstacle(surfaces):
     """What casts shade, or None."""
-    surfaces = [surface for surface in surfaces if surface.piece.casts and surface.skins[0].material.opaque]
+    surfaces = [surface for surface in surfaces if surface.piece.casts and surface.skins[0].material.opacity == 1]
     if not surfaces:
         return None
     corners = np.vstack([surface.points[surface.triangles].reshape(-1, 3) for surface in surfaces])
@@ -23,7 +23,7 @@ def obstacle(surfaces):
 
 
 def ambient_colours(surface, tree, reach):
-    if tree is None or not surface.skins[0].material.opaque:
+    if tree is None or surface.skins[0].material.opacity < 1:
         return np.ones((len(surface.points), 3))
     light, buried = _light(surface, tree, reach)
     return DEEPEST + (1 - DEEPEST) * _spread(light, buried, surface.triangles)[:, None]

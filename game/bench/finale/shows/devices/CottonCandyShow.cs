@@ -11,7 +11,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     const float SpinSeconds = 3.4f;
 
     /// <summary>Of clouds in the heap, the lowest first: how many, how far out (1: at the wall), how high up, and when they come.</summary>
-    static readonly (int Count, float Far, float Up, float Start)[] Rings = [(7, 1, 0, 0.3f), (3, 0.6f, 1.6f, 1.3f), (1, 0, 2.8f, 2.3f)];
+    static readonly (int Count, float Far, float Up, float Start)[] Rings = [(7, 1, 0.9f, 0.3f), (3, 0.6f, 2.2f, 1.3f), (1, 0, 3.2f, 2.3f)];
 
     /// <summary>Of the cloud on the stick: its body, and the threads round it.</summary>
     static readonly string[] Layers = ["sample.floss", "sample.floss-wisps"];
@@ -61,7 +61,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
     /// <summary>The cloud on the stick once more, as far from the wall as it is large.</summary>
     (Node Node, float Size, float Start) Cloud((int Count, float Far, float Up, float Start) ring, int i, MeshRenderer[] floss)
     {
-        float size = Chance.Between(5.4f, 6.2f), far = (Wall - 0.49f * size) * ring.Far;
+        float size = Chance.Between(5.4f, 6.2f), far = (Wall - 0.46f * size) * ring.Far;
         var (sin, cos) = MathF.SinCos(MathF.Tau * i / ring.Count + ring.Up);
         var cloud = new Node("show floss", level.inner)
         {
