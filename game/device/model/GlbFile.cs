@@ -216,7 +216,7 @@ public static partial class GlbFile
         };
     }
 
-    /// <summary>Layers that show through are seen from the edge all round, where a software driver takes minutes over the fine filter.</summary>
+    /// <summary>See-through layers are seen from the edge all round, where a software driver takes minutes over the fine filter.</summary>
     static bool IsVeil(Gltf.Texture source) => source.LogicalParent.LogicalMaterials.Any(material =>
         material.Alpha == Gltf.AlphaMode.BLEND && material.FindChannel("BaseColor")?.Texture == source);
 
