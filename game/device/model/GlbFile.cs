@@ -216,6 +216,10 @@ public static partial class GlbFile
         };
     }
 
+    /// <summary>See-through layers are seen from the edge all round, where a software driver takes minutes over the fine filter.</summary>
+    static bool IsVeil(Gltf.Texture source) => source.LogicalParent.LogicalMaterials.Any(material =>
+        material.Alpha == Gltf.AlphaMode.BLEND && material.FindChannel("BaseColor")?.Texture == source);
+
     static QE_ModelTexture TextureOf(Gltf.Texture source)
     {
         var image = source.PrimaryImage;
@@ -227,7 +231,7 @@ public static partial class GlbFile
             wrapU = WrapOf(source.Sampler?.WrapS),
             wrapV = WrapOf(source.Sampler?.WrapT),
             filter = (byte)(blocky ? TextureFilter.Point : TextureFilter.Trilinear),
-            aniso = Anisotropy,
+            aniso = IsVeil(source) ? (byte)1 : Anisotropy,
         };
         texture.format = QE_ModelGlb.FormatOf(texture.bytes);
         QE_ModelGlb.SizeOf(texture.bytes, out texture.width, out texture.height);

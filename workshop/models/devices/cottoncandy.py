@@ -3,12 +3,15 @@ import math
 import sys
 from pathlib import Path
 
+import bmesh
 import numpy as np
+from mathutils import Euler
+from PIL import Image
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.appliance import PLATED, ZINC, motor, on_back, on_front, on_right, star, tag, terminals, transformer
-from kit.curves import arc, filleted, polar, smooth, wound
+from kit.curves import arc, filleted, polar, wound
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, lead, resistor
 from kit.exploded import explode
@@ -17,12 +20,12 @@ from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, rubber
 from kit.outlines import around, circle, edging, grid, grown, moved, polygon, rectangle, scaled, spoke_windows, stroke, union
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, decal, hoop, lathe, loft, plate, rod, tube
-from kit.solid import NEAR, group
+from kit.shapes import ball, box, cylinder, decal, hoop, lathe, plate, rod, tube
+from kit.solid import NEAR, Solid, group
 
 SKY, ROSE = '#6DB8E8', '#F07FA8'
 BODY, PALE, PINK = enamel(SKY), enamel('#FBF0D8', 'cream enamel'), enamel(ROSE, 'pink enamel')
-FLOSS, THREAD = fabric('#FFB7DA', 'floss'), fabric('#FFCCE3', 'floss threads').but(glow=0.42)
+FLOSS = fabric('#FFA6D0', 'floss').but(glow=0.12)
 ALUMINIUM = Material('aluminium', '#E4E9EE', 0.3, metal=0.5, coat=0.5)
 BEECH = Material('beech wood', '#D59A58', 0.45, coat=0.3)
 
@@ -137,35 +140,64 @@ def holder():
             + hoop(0.22, 0.1, BRASS).at(*HOLDER, 2.9))
 
 
-def floss_picture():
-    """Threads of sugar, wound round and round: paler where they lie on top."""
-    threads = Picture('floss', 3, 6, '#FFB6D6', (1024, 512), (1.3, 0))
-    for across, down, seed, colour in ((7, 5, 5, '#FFD9EA'), (90, 11, 1, '#F49DC7'), (170, 17, 2, '#FFF0F7'), (250, 23, 4, '#FFFFFF')):
-        threads.wash(1.1 * (threads.noise(across, down, seed, 1) - 0.5), colour)
-    return threads
+class Web(Picture):
+    """A picture with holes. What wears it must be a little see-through itself, or the game would fill them."""
+
+    opacity = 1
+
+    def save(self, stem):
+        path = super().save(stem)
+        picture = Image.open(path)
+        picture.putalpha(Image.fromarray(np.uint8(255 * np.clip(self.opacity, 0, 1))))
+        picture.save(path)
+        return path
+
+
+def wisps():
+    """Fine threads of sugar that cross in all directions, with holes between them."""
+    web = Web('floss wisps', 3, 3, '#FFD6E7', 512)
+    threads = [1 - np.abs(2 * web.noise(size, size, seed, 2) - 1) for seed, size in enumerate((7, 11, 16, 23, 32))]
+    fine = sum(np.clip(thread - 0.84, 0, 1) / 0.16 for thread in threads)
+    tufts = np.clip(web.noise(9, 9, 9, 2) * 2.6 - 0.9, 0, 1)
+    web.opacity = tufts * (0.3 + 0.2 * fine)
+    return web
 
 
 def floss():
-    """A cloud of spun sugar that stands on z = 0. Its threads leave it here and there, so that it ends softly."""
+    """A cloud of spun sugar that stands on z = 0: soft lobes, and round them thin layers of threads in which it fades out."""
     random = np.random.RandomState(4)
-    outline = np.array(smooth([(0.12, 0), (0.62, 0.12), (0.98, 0.6), (1.16, 1.2), (1.02, 1.85), (0.6, 2.3), (0.02, 2.46)], 4))
-    waves = [(random.randint(1, 5), random.uniform(1, 5), random.uniform(0, 6.3), random.uniform(0.02, 0.05)) for _ in range(9)]
+    middle, web = np.array((0, 0, 1.2)), wisps()
+    rings = ((1, 0, 0, 0.92), (4, 0.3, -0.66, 0.5), (6, 0.56, -0.12, 0.58), (4, 0.4, 0.5, 0.56), (1, 0.1, 0.78, 0.5))
+    lobes = [((*polar(far, 360 * (index + random.rand() / 2) / count), height + random.uniform(-0.08, 0.08)),
+              size + random.uniform(-0.05, 0.05)) for count, far, height, size in rings for index in range(count)]
 
-    def place(step, angle, off=0):
-        radius, z = (np.interp(step, range(len(outline)), column) for column in outline.T)
-        swell = 1 + sum(size * math.sin(around * angle + along * z + start) for around, along, start, size in waves)
-        return (radius * swell + off) * math.cos(angle), (radius * swell + off) * math.sin(angle), z + 0.5 * off * (z - 1.2)
+    def reach(direction):
+        """How far the lobes go from the middle; they run together softly."""
+        total = 0
+        for place, size in lobes:
+            along = np.dot(place, direction)
+            inside = size ** 2 - np.dot(place, place) + along ** 2
+            total += math.exp(14 * (along + math.sqrt(inside))) if inside > 0 else 0
+        return math.log(total) / 14
 
-    def thread():
-        start, span, level = random.uniform(0, 2 * math.pi), random.uniform(1, 2.6), random.uniform(2, len(outline) - 3)
-        climb, off = random.uniform(-1, 1) * random.choice((2, 4, 11)), random.choice((0.02, 0.04, 0.07, 0.12))
-        path = [place(np.clip(level + climb * share, 1, len(outline) - 2), start + span * share, off * math.sin(math.pi * share) - 0.012)
-                for share in np.linspace(0, 1, 12)]
-        return tube(path, 0.0095, THREAD, 3).creased(180)
+    def layer(off, uneven, material):
+        mesh = bmesh.new()
+        bmesh.ops.create_icosphere(mesh, subdivisions=4, radius=1)
+        directions = [np.array(vertex.co) for vertex in mesh.verts]
+        points = [middle + direction * (reach(direction) + off + random.uniform(-uneven, uneven)) for direction in directions]
+        mesh.verts.index_update()
+        return Solid.of(points, [tuple(vertex.index for vertex in face.verts) for face in mesh.faces], material, crease=180)
 
-    rings = [[place(step, angle) for angle in np.linspace(0, 2 * math.pi, 36, endpoint=False)] for step in range(len(outline))]
-    wool = loft(rings, FLOSS, 180).wrapped(floss_picture(), lambda centre, normal: True)
-    return wool + group(thread() for _ in range(140))
+    def veil(off):
+        """Printed from three sides, turned another way than the others."""
+        turn = Euler(random.uniform(0, 6, 3)).to_matrix().to_4x4()
+        skin = layer(off, 0.3 * off, FLOSS.but(opacity=0.99)).transformed(turn)
+        for angles in ({}, {'x': 90}, {'y': 90}):
+            back = Euler([math.radians(-angles.get(axis, 0)) for axis in 'xyz']).to_matrix().to_4x4()
+            skin = skin.turn(**angles).printed(web, lambda centre, normal: abs(normal.z) > 0.57).transformed(back)
+        return skin.transformed(turn.inverted())
+
+    return layer(0, 0.012, FLOSS) + group(veil(off) for off in (0.05, 0.11, 0.18))
 
 
 def sample():

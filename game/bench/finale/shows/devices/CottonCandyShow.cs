@@ -3,16 +3,18 @@ namespace Velmora.Bench;
 /// <summary>The head spins ever faster, and a cloud of floss grows round it, as often as its knob is turned.</summary>
 public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 {
-    const int Clouds = 10;
-    const float Growing = 0.8f, Speck = 0.002f;
+    const float Growing = 0.8f, Speck = 0.02f;
 
     /// <summary>The height of the bowl's floor and the radius inside its wall, in the record's units.</summary>
     const float Floor = 8.4f, Wall = 5.2f;
 
     const float SpinSeconds = 3.4f;
 
-    /// <summary>Of the cloud on the stick: its wool, and the threads that leave it.</summary>
-    static readonly string[] Layers = ["sample.floss", "sample.floss-threads"];
+    /// <summary>Of clouds in the heap, the lowest first: how many, how far out (1: at the wall), how high up, and when they come.</summary>
+    static readonly (int Count, float Far, float Up, float Start)[] Rings = [(7, 1, 0.9f, 0.3f), (3, 0.6f, 2.2f, 1.3f), (1, 0, 3.2f, 2.3f)];
+
+    /// <summary>Of the cloud on the stick: its body, and the threads round it.</summary>
+    static readonly string[] Layers = ["sample.floss", "sample.floss-wisps"];
 
     List<(Node Node, float Size, float Start)> clouds = [];
 
@@ -33,7 +35,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
         MeshRenderer[] floss =
             [.. Layers.Select(name => ShowFind(name)?.Get<MeshRenderer>()).OfType<MeshRenderer>().Where(layer => layer.Mesh != null)];
         if (floss is not [])
-            clouds = [.. Enumerable.Range(0, Clouds).Select(i => Cloud(i, floss))];
+            clouds = [.. Rings.SelectMany(ring => Enumerable.Range(0, ring.Count).Select(i => Cloud(ring, i, floss)))];
         await Spin();
     }
 
@@ -47,35 +49,33 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
         {
             head?.LocalRotation = rest * Maths.AngleAxis(-6 * t * t * Maths.RadToDeg, Vector3.Up);
             foreach (var (cloud, size, start) in clouds)
+            {
+                cloud.Active = t > start;
                 cloud.LocalScale = new Vector3(size * MathF.Max(Speck, Ease.OutCubic(Maths.Clamp01((t - start) / Growing))));
+            }
         });
         head?.LocalRotation = rest;
         Synth20.Tune(0.11f, "triangle", 0.05f, 1.5f, 0, (76, 1), (81, 1), (84, 1), (88, 2));
     }
 
-    /// <summary>
-    /// The cloud on the stick once more. Each lies where the ones before it leave most room, in a heap on the bowl's floor, and as far from
-    /// the wall as it is large.
-    /// </summary>
-    (Node Node, float Size, float Start) Cloud(int i, MeshRenderer[] floss)
+    /// <summary>The cloud on the stick once more, as far from the wall as it is large.</summary>
+    (Node Node, float Size, float Start) Cloud((int Count, float Far, float Up, float Start) ring, int i, MeshRenderer[] floss)
     {
-        const float GoldenAngle = 137.5f;
-        float share = (i + 0.5f) / Clouds, size = Chance.Between(5.4f, 6.4f);
-        float far = (Wall - 0.5f * size) * MathF.Sqrt(share), height = Floor + 0.5f * size + 3 * (1 - share);
-        var (sin, cos) = MathF.SinCos(i * GoldenAngle * Maths.DegToRad);
+        float size = Chance.Between(5.4f, 6.2f), far = (Wall - 0.46f * size) * ring.Far;
+        var (sin, cos) = MathF.SinCos(MathF.Tau * i / ring.Count + ring.Up);
         var cloud = new Node("show floss", level.inner)
         {
             Layer = level.inner.Layer,
-            LocalPosition = Maths.Mirror(new Vector3(cos * far, height, sin * far)),
+            LocalPosition = Maths.Mirror(new Vector3(cos * far, Floor + 0.5f * size + ring.Up, sin * far)),
             LocalRotation = Maths.Euler(Chance.Between(-60, 60), Chance.Between(0, 360), Chance.Between(-60, 60)),
             LocalScale = new Vector3(Speck),
         };
-        var bounds = floss[0].Mesh!.Bounds;
+        var bounds = floss[^1].Mesh!.Bounds;
         foreach (var layer in floss)
         {
             new Node("wool", cloud) { Layer = cloud.Layer, LocalPosition = -bounds.Centre }
                 .Add(new MeshRenderer(layer.Mesh!, layer.Material!));
         }
-        return (cloud, size / bounds.Size.Largest, 0.3f + 2.2f * (1 - share));
+        return (cloud, size / bounds.Size.Largest, ring.Start + 0.1f * i);
     }
 }
