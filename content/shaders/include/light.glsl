@@ -270,7 +270,7 @@ vec3 withSheen(vec3 light, Surface s, float pale, vec3 toEye, Arriving arriving)
     vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 3.0, s.metal) * (uSkyColour + uSunColour * 0.25);
     mirrored *= arriving.open.x * s.openness * s.reflections;
     // What is pale scatters far more light than it mirrors: it hardly deepens, or cream plastic would pass for brass.
-    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - s.metal) * (1.0 - 0.75 * pale);
+    float deepened = (0.4 - 0.35 * bands.x) * (1.0 - s.metal) * (1.0 - 0.75 * pale);
     return light * (1.0 - gloss * deepened) + mirrored * gloss * dot(bands, vec3(0.015, 0.24, 0.2));
 }
 

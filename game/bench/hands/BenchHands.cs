@@ -156,6 +156,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         level.driver?.Shake(2);
         Dock.ToastMsg(ScrewsGoBack, 2400);
+        level.Screwdriver.ShowHoleToFill();
         if (level.Screwdriver.HolesToFill() is [var (screw, _), ..])
             level.Hints.onDriverTip?.Invoke([screw], Refusals.DriverTipSeconds);
     }

@@ -42,6 +42,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         }
 
+        if (TakesLastOff(part))
+            return;
         Slip();
         if (askedAbout.Add(part))
             level.stats.asked++;
@@ -101,6 +103,8 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// </summary>
     public void ShowWhatComesOff(Part asked)
     {
+        if (TakesLastOff(asked))
+            return;
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
         {
@@ -124,6 +128,16 @@ public sealed partial class Refusals(Level level) : Topic(level)
         {
             Guide([next], named: true);
         }
+    }
+
+    /// <summary>With two parts left it doesn't matter at which of them one pulls: they come apart.</summary>
+    bool TakesLastOff(Part asked)
+    {
+        if (!StaysForGood(asked) || level.parts.FindAll(part => part.inDevice && part != asked) is not [{ busy: false } last]
+            || !level.Order.CanRemove(last))
+            return false;
+        _ = level.Moves.Remove(last);
+        return true;
     }
 
     /// <summary>Only a thin thing is meant by a press that has just missed it.</summary>

@@ -59,8 +59,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         ShowHoleToFill();
     }
 
-    /// <summary>Whoever takes the screwdriver wants to see a hole for it.</summary>
-    void ShowHoleToFill()
+    /// <summary>Whoever takes the screwdriver, or asks for a screw, wants to see a hole for it.</summary>
+    public void ShowHoleToFill()
     {
         if (level.index > 0 && HolesToFill() is [var first, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
             _ = level.View.TurnToHole(first.part, 0.6f);

@@ -237,7 +237,9 @@ public class PassTests
         }
         var (morning, afternoon, evening) = (MatIn(1), MatIn(3), MatIn(4));
         Assert.True(morning.Pane.G > 1.7f * morning.Shade.G && morning.Pane.B > 1.3f * morning.Pane.R, $"{morning}");
-        Assert.True(afternoon.Pane.R < afternoon.Pane.B && evening.Pane.R > evening.Pane.B, $"{afternoon}, {evening}");
+        // Amber, but the mat is still seen to be blue: whoever has bought one expects its colour.
+        float warmer = evening.Pane.R / evening.Pane.B / (afternoon.Pane.R / afternoon.Pane.B);
+        Assert.True(warmer > 1.2f && evening.Pane.R < 1.1f * evening.Pane.B, $"{afternoon}, {evening}");
         Assert.All([morning.Shade, afternoon.Shade, evening.Shade], shade => Assert.True(shade.B > 1.7f * shade.R, $"{shade}"));
     });
 

@@ -134,6 +134,18 @@ public class AnswerTests
         Assert.False(plate.inDevice || level.hud.HeadlineShown);
     });
 
+    /// <summary>What is seen from behind are the wheels on the dial, and the shell round it looks like a part of that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLastTwoPartsComeApartWhereverOnePulls(bool drags) => Rig.Run(() =>
+    {
+        var level = Open("bellclock", "batcover,battery,s0,s1,s2,s3,cover,coil,movement,photo");
+        Drag(level.Hints.DeviceScreenCentre(), drags ? new Vector2(-90, 30) : Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.Equal("face", level.parts.Where(part => part.inDevice).Ids());
+    });
+
     [Fact]
     public void AClickOnAStrapIsToldThatItStays() => Rig.Run(() =>
     {
@@ -151,7 +163,7 @@ public class AnswerTests
     [InlineData(2)]
     public void APullAtAStrapTakesNothingThatComesPast(double later) => Rig.Run(() =>
     {
-        var level = Open("brickgame", "batcover,battery1,battery2,s0,s1,s2,s3,back,board,screen,speaker,pad,keysSmall,dpad,rotate");
+        var level = Open("brickgame", "batcover,battery1,battery2,s0,s1,s2,s3,back,board,screen,speaker,pad,keysSmall,dpad");
         level.View.FlipNext(null);
         Rig.Seconds(1);
         // Pictures are slow, and the answer comes nevertheless.

@@ -94,14 +94,16 @@ public class PaintTests
         level.Brush(level.Styling.paintWantIx, -0.5f);
         Rig.Seconds(0.5);
         var picture = Rig.Picture();
-        Assert.InRange(Contrast(0.75f) / Contrast(-0.5f), 1.7f, 1000);
+        Assert.InRange(Unrest(0.75f) / Unrest(-0.5f), 3, 1000);
 
-        float Contrast(float y)
+        // From each pixel to one a little aside. The shine that crosses the paint is bright too, but soft.
+        float Unrest(float y)
         {
+            const int Aside = 5;
             var middle = level.world.ToScreen(level.OnStylePart(-0.5f, y));
-            var lights = Enumerable.Range(0, 900).Select(i => picture.GetPixel((int)middle.X + i % 30 - 15, (int)middle.Y + i / 30 - 15))
-                .Select(pixel => Vector3.Sum(pixel.Rgb)).ToList();
-            return lights.Max() - lights.Min() + 0.01f;
+            return Enumerable.Range(0, 900).Average(i => MathF.Abs(Light(i % 30 - 15, i / 30 - 15) - Light(i % 30 - 15 + Aside, i / 30 - 15))) + 0.01f;
+
+            float Light(int x, int y) => Vector3.Sum(picture.GetPixel((int)middle.X + x, (int)middle.Y + y).Rgb);
         }
     });
 
