@@ -112,6 +112,9 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>Puts a part in where the player sees it go in.</summary>
     public TweenTask Fit(Part part) => level.Sight.FitFacing(part) ? Install(part) : TurnThenFit(part);
 
+    /// <summary>The part that goes in as soon as the device has turned its seat to the player.</summary>
+    public Part? waitsForTurn { get; private set; }
+
     /// <summary>The part waits where it is while the device turns its seat to the player.</summary>
     async TweenTask TurnThenFit(Part part)
     {
@@ -119,7 +122,9 @@ public sealed partial class Moves(Level level) : Topic(level)
         {
             // Whatever a lesson would have the device do.
             level.View.TurnLocked = false;
+            waitsForTurn = part;
             await level.View.TurnToHole(part, 0.45f);
+            waitsForTurn = null;
             lease.Return();
         }
         if (level.alive && !part.inDevice)

@@ -40,7 +40,7 @@ public sealed partial class Picking(Level level) : Topic(level)
         return null;
     }
 
-    Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
+    public Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
 
     /// <summary>Allocates nothing, since the ticks ask too.</summary>
     public Part? PickPart(float x, float y)

@@ -229,6 +229,11 @@ public sealed partial class Refusals(Level level) : Topic(level)
     public async TweenTask ShowWayIn(Part part)
     {
         const float AsksAgain = 10;
+        if (Input.ByMouse && (level.Lock.InputLocked || !level.Order.CanInstall(part)) && level.DueIn.Follows(part))
+        {
+            level.DueIn.Add(part);
+            return;
+        }
         if (!level.Order.CanInstall(part))
         {
             ShowFirstToFit(part);

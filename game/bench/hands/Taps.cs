@@ -36,8 +36,6 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
     (Part part, float time)? earlyTap;
-    /// <summary>Screws whose holes were tapped too early.</summary>
-    readonly HashSet<Part> dueIn = [];
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -55,7 +53,8 @@ public sealed class Taps(Level level) : Topic(level)
         {
             if (TapAsAimed(new Vector2(x, y)))
                 return;
-            NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? level.Picking.PickPart(x, y));
+            NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? MovedAside(x, y) ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
+                ?? LyingNear(x, y));
             return;
         }
         var part = level.Badges.BadgeHit(x, y);
@@ -75,10 +74,19 @@ public sealed class Taps(Level level) : Topic(level)
             NoteEarlyTap(part ?? LyingNear(x, y));
     }
 
-    /// <summary>Once all is out, a click means a part that lay here when the hand set out, not the device that has come over it.</summary>
-    Part? MovedAside(float x, float y) =>
-        Input.ByMouse && level.Order.tearDone && level.RepairBench.benchPart == null
-            && level.Picking.PickPart(x, y) is null or { inDevice: true } ? level.Mat.JustLay(x, y) : null;
+    /// <summary>
+    /// Once all is out, a click means a part that lay here when the hand set out, or lies here, not the device that has come over it, nor
+    /// another part that flies past.
+    /// </summary>
+    Part? MovedAside(float x, float y)
+    {
+        if (!Input.ByMouse || !level.Order.tearDone || level.RepairBench.benchPart != null
+            || level.Picking.PickPart(x, y) is { inDevice: false })
+            return null;
+        return level.Mat.JustLay(x, y)
+            ?? (level.Picking.PickPart(x, y) is { busy: true }
+                ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
+    }
 
     /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
     bool TapAsAimed(Vector2 at)
@@ -123,8 +131,21 @@ public sealed class Taps(Level level) : Topic(level)
         level.Order.tearDone && level.RepairBench.benchPart == null
             ? level.Picking.FatPick(x, y, part => !part.inDevice && (level.Rebuilding || Level.HasIssue(part))) : null;
 
-    void NoteEarlyTap(Part? part) =>
-        earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
+    void NoteEarlyTap(Part? part)
+    {
+        if (Input.ByMouse && level.Rebuilding && part is { inDevice: false, screw: false })
+            AskIn(part);
+        else
+            earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
+    }
+
+    /// <summary>The second of two taps on one part turns that over, so the answer waits; a tap on another part means both.</summary>
+    void AskIn(Part part)
+    {
+        if (wrongTap is ({ inDevice: false } other, _) && other != part)
+            _ = level.Refusals.ShowWayIn(other);
+        wrongTap = (part, Seconds);
+    }
 
     /// <summary>Nobody should have to tap again because something was still on its way.</summary>
     public void TickEarlyTap()
@@ -212,7 +233,7 @@ public sealed class Taps(Level level) : Topic(level)
             && ghost.Key is { screw: true, busy: true, inDevice: false } && level.Order.MayGoIn(ghost.Key));
         if (level.Picking.Nearest(at.X, at.Y, rolling.Select(static ghost => (ghost.Key, ghost.Value.node.Position)), GhostReach) is not { } screw)
             return AskAboutHole(at);
-        dueIn.Add(screw);
+        level.DueIn.Add(screw);
         return true;
     }
 
@@ -227,17 +248,6 @@ public sealed class Taps(Level level) : Topic(level)
             return false;
         wrongTap = (screw, Seconds);
         return true;
-    }
-
-    public void TickDueIn()
-    {
-        if (dueIn.Count == 0)
-            return;
-        dueIn.RemoveWhere(screw => screw.inDevice || !level.Assembling);
-        if (dueIn.FirstOrDefault(level.Order.CanInstall) is not { } ready)
-            return;
-        dueIn.Remove(ready);
-        level.Screwdriver.Fill(ready);
     }
 
     void TapSeated(Part part, Vector2 at)
@@ -270,7 +280,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
         else if (level.Rebuilding && !part.screw)
         {
-            wrongTap = (part, Seconds);
+            AskIn(part);
         }
         else if (level.Rebuilding)
         {
@@ -343,6 +353,7 @@ public sealed class Taps(Level level) : Topic(level)
                 flipWanted = (target, level.time + FlipPatience);
                 return true;
             case ("mat", { } part):
+                level.DueIn.Remove(part);
                 _ = level.Moves.FlipOnMat(part);
                 return true;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:

@@ -73,6 +73,7 @@ public sealed partial class Level
         Order = new Order(this);
         Hands = new BenchHands(this);
         Taps = new Taps(this);
+        DueIn = new DueIn(this);
         Picking = new Picking(this);
         Carrying = new Carrying(this);
         Unscrewing = new Unscrewing(this);
@@ -116,6 +117,8 @@ public sealed partial class Level
     public Order Order { get; }
     public BenchHands Hands { get; }
     public Taps Taps { get; }
+
+    public DueIn DueIn { get; }
     public Picking Picking { get; }
     public Carrying Carrying { get; }
     public Unscrewing Unscrewing { get; }
@@ -203,7 +206,7 @@ public sealed partial class Level
         Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
-        Taps.TickDueIn();
+        DueIn.Tick();
         Refusals.TickWish();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);

@@ -54,6 +54,49 @@ public class SeatTests
         Assert.Equal((goesIn, true), (board.inDevice, !goesIn || level.Sight.FacesCamera(board)));
     });
 
+    /// <summary>The eye and the hand are at the next part while the last still flies, or while the device turns to its seat.</summary>
+    [Theory]
+    [InlineData(2, 0.6)]
+    [InlineData(4, 0.2)]
+    [InlineData(19, 0.2)]
+    public void PartsThatAreClickedOneAfterTheOtherAllGoIn(int job, double pause) => Rig.Run(540, 960, () =>
+    {
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.Mended();
+        Rig.Seconds(3);
+        while (level.Hints.HintPart() is { inDevice: false } next)
+        {
+            if (next.screw)
+            {
+                level.Moves.Install(next).Play();
+                level.Still();
+                continue;
+            }
+            var clicked = new List<Part>();
+            while (level.parts.Find(part => part is { inDevice: false, screw: false } && level.Order.MayGoIn(part)) is { } follows)
+            {
+                clicked.Add(follows);
+                follows.inDevice = true;
+            }
+            clicked.ForEach(static part => part.inDevice = false);
+            var at = level.Picking.GrabPoint(clicked[0]);
+            for (int i = 1; i <= clicked.Count; i++)
+            {
+                if (i < clicked.Count)
+                    Rig.Until(() => !clicked[i].busy);
+                var seen = i < clicked.Count ? level.Picking.GrabPoint(clicked[i]) : default;
+                Drag(at, Vector2.Zero, steps: 1);
+                Rig.Seconds(pause);
+                at = seen;
+            }
+            Rig.Seconds(4);
+            Assert.All(clicked, static part => Assert.True(part.inDevice, part.ToString()));
+        }
+        Assert.All(level.parts, static part => Assert.True(part.inDevice, part.ToString()));
+    });
+
     /// <summary>From above, the lighthouse hides the wheel at its door.</summary>
     [Theory]
     [InlineData(-60)]
