@@ -59,11 +59,11 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         ShowHoleToFill();
     }
 
-    /// <summary>Whoever takes the screwdriver, or asks for a screw, wants to see a hole for it.</summary>
+    /// <summary>Whoever takes the screwdriver, asks for a screw, or has only screws left, wants to see a hole for it: the nearest.</summary>
     public void ShowHoleToFill()
     {
-        if (level.index > 0 && HolesToFill() is [var first, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
-            _ = level.View.TurnToHole(first.part, 0.6f);
+        if (level.index > 0 && HolesToFill() is [_, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
+            _ = level.View.TurnToHole(holes.MaxBy(hole => Vector3.Dot(level.View.WayOut(hole.part), level.ToCamera(hole.at))).part, 0.6f);
     }
 
     public void TickDriver(float dt)

@@ -86,28 +86,20 @@ public sealed class Sight(Level level) : Topic(level)
         }
     }
 
-    /// <summary>In the inner frame, the direction nearest to a screw's way out from which nothing hides its hole.</summary>
+    /// <summary>In the inner frame, the direction nearest to a screw's way out from which its hole is seen.</summary>
     public Vector3 OpenWay(Part screw)
     {
-        var (way, hole) = (screw.outDir.Normalised, level.Marks.Ghosts.HoleAt(screw));
-        var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
-        var toCamera = level.inner.DirectionToLocal(level.ToCamera(hole));
-        var hits = new List<RayHit>();
+        var way = screw.outDir.Normalised;
+        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.Marks.Ghosts.HoleAt(screw)));
         for (int tilt = 0; tilt <= 60; tilt += 20)
         {
-            var tilted = Maths.AngleAxis(tilt, across) * way;
-            var open = Enumerable.Range(0, 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted).Where(IsOpen).ToList();
+            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
+            var open = Enumerable.Range(0, tilt == 0 ? 1 : 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted)
+                .Where(from => level.View.AsTurned(from, () => level.Marks.Ghosts.HoleInView(screw))).ToList();
             if (open.Count > 0)
                 return open.MaxBy(direction => Vector3.Dot(direction, toCamera));
         }
         return way;
-
-        bool IsOpen(Vector3 direction)
-        {
-            var sight = level.inner.DirectionToWorld(direction).Normalised;
-            Rays.All(new Ray(hole + HoleClearance * world.radius * sight, sight), hits);
-            return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other.inDevice);
-        }
     }
 
     /// <summary>Of the first few candidates, the one that shows most of itself; in the first job simply the first.</summary>

@@ -153,8 +153,8 @@ public sealed partial class View
     (Vector3 direction, float enough) WayToShow(Part part) =>
         !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f)
             : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part) ? (level.Sight.WayToWatch(part), 0.98f)
-            : !part.screw || part.inDevice || level.Marks.Ghosts.HoleInView(part) ? (part.outDir, FacingEnough)
-            : (level.Sight.OpenWay(part), 0.98f);
+            : !part.screw || part.inDevice ? (part.outDir, FacingEnough)
+            : (level.Sight.OpenWay(part), level.Marks.Ghosts.HoleInView(part) ? FacingEnough : 0.98f);
 
     public TweenTask TurnToHole(Part part, float seconds) =>
         WayToShow(part) is var (direction, enough) ? TurnOutToCam(direction, seconds, enough) : TweenTask.Done();

@@ -107,8 +107,8 @@ public sealed partial class View
         seatShownAfter = level.Moves.refits;
         if (!next.screw)
             _ = FaceForFit(next);
-        else if (!level.Marks.Ghosts.HoleReachable(next))
-            _ = AutoTurnToFace(next, 0.7f);
+        else
+            level.Screwdriver.ShowHoleToFill();
     }
 
     /// <summary>
