@@ -192,6 +192,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
         hud.Headline(words, 1.8f);
     }
 
+    /// <summary>Whoever clicks beside everything may have missed the answer, or lost it from sight when the device turned.</summary>
+    public void AnswerAgain()
+    {
+        if (level.Hints.GlowOn() && said != null)
+            Say(said);
+    }
+
     /// <summary>Counts a wrong move. Always false, for those who answer whether a move was made.</summary>
     public bool Slip()
     {

@@ -63,7 +63,7 @@ public sealed class Taps(Level level) : Topic(level)
 
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
             ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y)
-            ?? level.Picking.ScrewOfDish(x, y);
+            ?? level.Picking.ScrewOfDish(x, y) ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
@@ -71,7 +71,14 @@ public sealed class Taps(Level level) : Topic(level)
         else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
             putDownAt = Seconds;
         else
-            NoteEarlyTap(part ?? LyingNear(x, y));
+            TapUnready(part ?? LyingNear(x, y));
+    }
+
+    void TapUnready(Part? part)
+    {
+        NoteEarlyTap(part);
+        if (part == null)
+            level.Refusals.AnswerAgain();
     }
 
     /// <summary>

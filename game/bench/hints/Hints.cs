@@ -158,6 +158,15 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>The part glowed as an answer when the player last pressed. The press itself has put that out.</summary>
     public bool GlowedAtPress(Part part) => answeredUntil == level.View.touchedAt && answered.Contains(part);
 
+    /// <summary>The press has found nothing, so what it has put out glows on. False if nothing did.</summary>
+    public bool GlowOn()
+    {
+        if (answeredUntil != level.View.touchedAt)
+            return false;
+        PointOut([.. answered], float.PositiveInfinity);
+        return true;
+    }
+
     public void NoteInput()
     {
         hintIdle = 0;

@@ -383,7 +383,8 @@ clock.screws(COVER_SCREWS, holds='cover', solid=screw(0.44, 0.41))
 clock.clean('cover', 'brush', face='+y', bothSides=True, res=512, tough=0.3)
 clock.repair('coil', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), teach=True)
 # The key and the knob stay on the cover: a first job should be short.
-clock.plan(role='tutorial', intro='screws, brush, tape', keep=['key', 'knob'], basePart='face', winTune='gymnopedie')
+clock.plan(role='tutorial', intro='screws, brush, tape', keep=['key', 'knob'], basePart='face', winTune='gymnopedie',
+           rebuild=['face', 'shell', 'movement', 'battery'])
 clock.plan(finale=dict(
     axis='-y', aim='0,1,0.4', lift=-0.2, spread=0.1, near=4.6, baseOut=4, last='-',
     parts=[dict(id='face', dir='-y'), dict(id='shell', home=True)]

@@ -41,6 +41,24 @@ public class AnswerTests
         Assert.Equal(("t0", true), (Glowing(level), level.Refusals.ShowsEnough(level.byId["t0"])));
     });
 
+    /// <summary>
+    /// The first click has the lamp show its back. The second is aimed at a nut as it stood before, or comes so late that it finds nothing.
+    /// </summary>
+    [Theory]
+    [InlineData(1.4)]
+    [InlineData(2.6)]
+    [InlineData(6)]
+    public void TheAnswerOutlastsAHastyClick(double later) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
+        var (holder, nut) = (level.At("head"), level.At("wing"));
+        Drag(holder, Vector2.Zero);
+        Rig.Seconds(later);
+        Drag(nut, Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.Equal(("Brass wing nut first", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
+    });
+
     /// <summary>Behind its door the camera's battery tray shows a mere edge, and its outline through the shell.</summary>
     [Fact]
     public void AnEdgeThatPeepsOutOfAShellIsTurnedToThePlayer() => Rig.Run(() =>

@@ -168,4 +168,42 @@ public class SeatTests
         Rig.Seconds(2);
         Assert.True(cross.inDevice && Maths.Angle(front, level.device.LocalRotation) > 90);
     });
+
+    /// <summary>Seen from below, the hole of the lamp's last screw looks at the player from behind the shade.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheLastHoleIsShownWhereverItHides(bool asks) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("oldlamp", 475, 844).TornDown();
+        level.Mended();
+        var (last, foot) = (level.byId["s0"], level.byId["s1"]);
+        while (level.parts.Find(part => part != last && part != foot && level.Order.CanInstall(part)) is { } next)
+            level.Moves.Install(next).Play();
+        var fromBelow = Maths.AngleAxis(-60, Vector3.Right) * Maths.AngleAxis(-40, Vector3.Up) * level.View.startQuat;
+        level.device.LocalRotation = fromBelow;
+        level.Moves.Install(foot).Play();
+        Assert.True(level.Marks.Ghosts.HoleFaces(last) && !level.Marks.Ghosts.HoleInView(last));
+        if (asks)
+        {
+            Rig.Seconds(2);
+            level.device.LocalRotation = fromBelow;
+            Drag(level.At("s0"), Vector2.Zero);
+        }
+        Rig.Seconds(2);
+        Assert.True(level.Marks.Ghosts.HoleInView(last));
+    });
+
+    /// <summary>Its holder lies open until the cover is on, which has a hatch for it.</summary>
+    [Fact]
+    public void TheClocksBatteryGoesInBeforeTheCoverToo() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("bellclock", 475, 844).TornDown();
+        level.Mended();
+        foreach (string id in (string[])["shell", "movement", "battery", "coil", "cover"])
+        {
+            Assert.True(level.Order.MayGoIn(level.byId[id]), id);
+            level.Moves.Install(level.byId[id]).Play();
+        }
+    });
 }
