@@ -158,10 +158,11 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>The part glowed as an answer when the player last pressed. The press itself has put that out.</summary>
     public bool GlowedAtPress(Part part) => answeredUntil == level.View.touchedAt && answered.Contains(part);
 
-    /// <summary>The press has found nothing, so what it has put out glows on. False if nothing did.</summary>
+    /// <summary>The press has found nothing, so an answer that is still new glows on. False if there was none.</summary>
     public bool GlowOn()
     {
-        if (answeredUntil != level.View.touchedAt)
+        const float New = 8;
+        if (answeredUntil != level.View.touchedAt || level.time - idleHintAt > New)
             return false;
         PointOut([.. answered], float.PositiveInfinity);
         return true;

@@ -103,7 +103,7 @@ public class AnswerTests
             level.TakeOut(inWay);
             Rig.Seconds(2);
         }
-        Assert.Equal(("Filter tray first", words, "cat"), (words, level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(("Filter tray first", "Glass side first", "cat"), (words, level.hud.headline.Words, Glowing(level)));
         Assert.True(level.Refusals.ShowsEnough(level.byId["cat"]));
 
         level.TakeOut("cat");
