@@ -1,8 +1,8 @@
 namespace Velmora.Bench;
 
 // Whoever asked for a part and takes out what was in its way is led on to the next thing, until the part itself is free. Nobody has to ask
-// again after each. As long as the device needn't turn for it, it is done by glow alone: words would sound like one more refusal, right after a
-// move that was right.
+// again after each. Unless the device must turn, it is done by glow alone: words would sound like one more refusal, right after a move that
+// was right.
 public sealed partial class Refusals
 {
     /// <summary>After so many seconds the player has something else in mind.</summary>

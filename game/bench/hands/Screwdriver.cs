@@ -62,7 +62,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>Whoever takes the screwdriver, asks for a screw, or has only screws left, wants to see a hole for it: the nearest.</summary>
     public void ShowHoleToFill()
     {
-        if (level.index > 0 && HolesToFill() is [_, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
+        if (HolesToFill() is [_, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
             _ = level.View.TurnToHole(holes.MaxBy(hole => Vector3.Dot(level.View.WayOut(hole.part), level.ToCamera(hole.at))).part, 0.6f);
     }
 

@@ -166,8 +166,9 @@ public sealed partial class Lessons
         if (next != null && next != rebuildPart && rebuildPart is not { inDevice: false })
             (rebuildSteps, rebuildPart) = (rebuildSteps + 1, next);
 
-        bool holeHidden = next is { screw: true } && !(L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next));
-        string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
+        bool due = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5)
+            && (!next.screw || (L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next)));
+        string? text = due ? RebuildText(next!) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
         rebuildWords = text;
