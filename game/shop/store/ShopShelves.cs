@@ -25,10 +25,13 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     /// what costs little comes before what is dear or locked.
     /// </summary>
     Item[] Shown(IEnumerable<Item> items) =>
-        [.. items.Where(item => !shop.Collection || Owns(item)).OrderBy(item => (item.opens, item.coins))];
+        [.. items.Where(item => Offers(item.opens, Owns(item))).OrderBy(item => (item.opens, item.coins))];
 
     Pack[] ShownPacks() =>
-        [.. Packs.Where(pack => !shop.Collection || OwnsPack(pack.key)).OrderBy(pack => (pack.opens, pack.price))];
+        [.. Packs.Where(pack => Offers(pack.opens, OwnsPack(pack.key))).OrderBy(pack => (pack.opens, pack.price))];
+
+    /// <summary>Not what opens after more jobs than there are: nobody could ever have it.</summary>
+    bool Offers(int opens, bool owned) => owned || (!shop.Collection && opens <= Math.Max(JobsDone, GameLevels.JobCount));
 
     float PacksNote() => Note(Lang.T("Shop/In_Your_Box_When_A", "In your box when a customer asks for stickers."));
 

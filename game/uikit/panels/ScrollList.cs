@@ -8,7 +8,7 @@ public sealed class ScrollList
     const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6;
 
     /// <summary>Before the list sets out to show something, and on its way there.</summary>
-    const float LookSeconds = 0.35f, WaySeconds = 0.7f;
+    const float LookSeconds = 0.45f, WaySeconds = 0.7f;
 
     public readonly CanvasRect view, content, track, thumb;
 
