@@ -16,6 +16,9 @@ public sealed partial class Refusals
 
     void RememberWish(Part part, List<Part> free) => (wanted, inWay, askedAt) = (part, free, level.time);
 
+    /// <summary>Whoever asks about something else has been answered, and the device must not turn away from that.</summary>
+    void ForgetWish() => wanted = null;
+
     public void TickWish()
     {
         if (wanted is not { } part || !inWay.Exists(static first => !first.inDevice) || level.AnyBusy || level.Hands.HandsBusy)
@@ -26,7 +29,8 @@ public sealed partial class Refusals
         if (level.Order.FreeOnWay(part) is [_, ..] next)
         {
             RememberWish(part, next);
-            Guide(next);
+            // Only a device that turns needs words, or nobody knows why it does.
+            Guide(next, named: !next.Exists(EasyToFind));
         }
         else
         {
