@@ -16,6 +16,9 @@ public static unsafe class Rumble
 
     public static int Count { get; private set; }
 
+    /// <summary>There is something that vibrates.</summary>
+    public static bool IsFelt => FindPad();
+
     /// <summary>Begins to look out for gamepads, which takes some systems a moment.</summary>
     public static void Open()
     {

@@ -87,8 +87,9 @@ public sealed partial class ManifoldGame
         float x = box.Centre.x - width / 2, y = CompBox(Door).Bottom - AboveBolt - Tall;
         Slab(ctx, x, y, width, Tall, Tall / 2, Rgba(15, 13, 11, 0.92f));
         StrokeIn(ctx, Board.Glow.WithAlpha(0.7f), 1.5f);
-        Txt(ctx, word, x + 7, y + Tall / 2, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
-        Txt(ctx, digit, x + said + 13, y + Tall / 2, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
+        // The digit comes first: "click 8" would read as an order.
+        Txt(ctx, digit, x + 7, y + Tall / 2, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
+        Txt(ctx, word, x + width - said - 7, y + Tall / 2, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
         ctx.Restore();
     }
 

@@ -9,6 +9,7 @@ sealed class Restless
     const float Blur = 0.02f;
 
     readonly Dictionary<(int Renderer, int Slot), Known> known = [];
+    Matrix4x4 view;
     int picture;
 
     public List<Rect> Moved { get; } = [];
@@ -30,6 +31,8 @@ sealed class Restless
     public void Look(DrawList list, in Matrix4x4 worldToClip)
     {
         picture++;
+        bool isSeenAnew = worldToClip != view;
+        view = worldToClip;
         Moved.Clear();
         Changed.Clear();
         Switched.Clear();
@@ -46,7 +49,7 @@ sealed class Restless
             bool isBlended = item.Queue > RenderQueue.LastOpaque;
             ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (item.Renderer.Id, item.Slot), out bool isKnown);
             var now = new Known(pose, look.ToHashCode(), isBlended, item.Bounds.Centre, last.Share, last.Shadow, picture);
-            if (now.Pose != last.Pose)
+            if (isSeenAnew || now.Pose != last.Pose)
             {
                 var shadow = isBlended ? item.Bounds : ShadowOf(item, list.Sun);
                 now = now with { Share = Projection.ShareOf(item.Bounds, worldToClip), Shadow = Projection.ShareOf(shadow, worldToClip) };

@@ -17,15 +17,15 @@ public sealed partial class BenchHands
     /// <summary>The job's time at which a mouse's pull was last told of something: a part in the way, or a piece that stays.</summary>
     readonly Dictionary<object, float> toldAt = [];
 
-    /// <summary>The blocked part on which the finger landed, and how the device stood then.</summary>
+    /// <summary>The blocked part on which the finger landed, and how the device stood then, unless it was turning.</summary>
     Part? stuckPart;
-    Quaternion turnAtLanding;
+    Quaternion? turnAtLanding;
 
     void NoteStuck(Part? touched)
     {
         stuckPart = touched is { inDevice: true, screw: false, busy: false } && !level.Rebuilding && !level.Order.NoBlocker(touched)
             ? touched : null;
-        turnAtLanding = level.device.LocalRotation;
+        turnAtLanding = level.Lock.InputLocked ? null : level.device.LocalRotation;
     }
 
     /// <summary>It was screwed on and its screws are out, so the player expects it to come.</summary>
@@ -105,8 +105,8 @@ public sealed partial class BenchHands
     /// <summary>The device was turned by a finger that is now lifted. True when that was a pull.</summary>
     bool AnswerPull(Vector2 end, float t)
     {
-        if (stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.Lock.InputLocked || level.View.TurnLocked
-            || level.Hints.lessonHoldStill)
+        if (stuckPart is not { inDevice: true, busy: false } part || turnAtLanding is not { } before || !level.AtDevice
+            || level.Lock.InputLocked || level.View.TurnLocked || level.Hints.lessonHoldStill)
             return false;
         if (level.Order.Blockers(part) is not [var blocker, ..] || level.View.spin.Length() > FlungSpeed)
             return false;
@@ -117,7 +117,7 @@ public sealed partial class BenchHands
         if (!namedToPuller.Add(blocker) && !(tug && loose))
             return false;
 
-        level.View.TurnBack(turnAtLanding, 0.35f);
+        level.View.TurnBack(before, 0.35f);
         level.Refusals.Resist(part, blocker);
         return true;
     }

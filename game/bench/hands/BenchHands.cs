@@ -186,6 +186,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         if (!turning)
             NoteStuck(meant);
+        else if (Input.ByMouse)
+            NoteStuck(level.View.AsAimed(() => level.Picking.PickPart(x, y)) ?? meant);
         return false;
     }
 
@@ -241,7 +243,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>
     /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. While the
-    /// device only turns to show something, parts can be taken, and one that comes out of it ends the turn.
+    /// device only turns to show something, parts can be taken, and one that comes out of it ends the turn; one that can't come is answered.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
@@ -261,7 +263,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             // It still hops aside, and comes to the hand once it has landed.
         }
-        else if (!level.Lock.InputLocked && (PullsInVain() || (Input.ByMouse && level.RepairBench.JustLeft)))
+        else if ((free && PullsInVain()) || (!level.Lock.InputLocked && Input.ByMouse && level.RepairBench.JustLeft))
         {
             g.mode = Mode.None;
         }

@@ -13,6 +13,9 @@ public sealed partial class Refusals
 
     public static bool FreeGuides;
 
+    /// <summary>How often something has been pointed at: only the latest counts.</summary>
+    int guides;
+
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     /// <summary>After a moment, points at what shows best of these parts, or without any at the next part of the job.</summary>
@@ -45,23 +48,24 @@ public sealed partial class Refusals
             Name(chosen, outWay: true);
             PointAt(chosen);
         }
-        float askedAt = level.View.touchedAt;
+        var (askedAt, guide) = (level.View.touchedAt, ++guides);
         await tw.Wait(0.2f);
-        if (!level.alive || level.lost || level.RepairBench.benchPart != null
+        if (!level.alive || level.lost || guide != guides || level.RepairBench.benchPart != null
             || (chosen.FirstOrDefault() ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         bool wasIn = part.inDevice;
         if (!EasyToFind(part))
             await level.View.HandRests(most: 5);
         // Whoever has pressed again has gone on, and gets another answer if one is needed.
-        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || level.View.touchedAt != askedAt)
+        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || level.View.touchedAt != askedAt
+            || guide != guides)
             return;
         if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
         {
             await TurnTo(part);
-            KeepWords();
+            KeepWords(2);
         }
-        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn)
+        if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || guide != guides)
             return;
         if (named)
             Show(part);
@@ -113,13 +117,13 @@ public sealed partial class Refusals
 
     /// <summary>
     /// Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked, and more than
-    /// an edge that peeps out of a shell.
+    /// an edge that peeps out of a shell. A broad handle is seen, however little that is of its drawer.
     /// </summary>
     public bool EasyToFind(Part part)
     {
-        const float Enough = 600, MoreThanAnEdge = 0.2f;
+        const float Enough = 600, Plenty = 2500, MoreThanAnEdge = 0.2f;
         return ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part)
-            && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge });
+            && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge } or { area: >= Plenty });
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>

@@ -1,8 +1,7 @@
 namespace Velmora.Bench;
 
 // Whoever asked for a part and takes out what was in its way is led on to the next thing, until the part itself is free. Nobody has to ask
-// again after each. Unless the device must turn, it is done by glow alone: words would sound like one more refusal, right after a move that
-// was right.
+// again after each. It is done by glow alone: words would sound like one more refusal, right after a move that was right.
 public sealed partial class Refusals
 {
     /// <summary>After so many seconds the player has something else in mind.</summary>
@@ -17,6 +16,9 @@ public sealed partial class Refusals
 
     void RememberWish(Part part, List<Part> free) => (wanted, inWay, askedAt) = (part, free, level.time);
 
+    /// <summary>Whoever asks about something else has been answered, and the device must not turn away from that.</summary>
+    void ForgetWish() => wanted = null;
+
     public void TickWish()
     {
         if (wanted is not { } part || !inWay.Exists(static first => !first.inDevice) || level.AnyBusy || level.Hands.HandsBusy)
@@ -27,6 +29,7 @@ public sealed partial class Refusals
         if (level.Order.FreeOnWay(part) is [_, ..] next)
         {
             RememberWish(part, next);
+            // Only a device that turns needs words, or nobody knows why it does.
             Guide(next, named: !next.Exists(EasyToFind));
         }
         else

@@ -105,6 +105,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     {
         if (TakesLastOff(asked))
             return;
+        ForgetWish();
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
         if (free.Count == 0)
         {
@@ -178,10 +179,17 @@ public sealed partial class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>Nobody reads while the device turns.</summary>
-    void KeepWords()
+    void KeepWords(float seconds)
     {
         if (said == hud.headline.Words)
-            hud.headline.Keep(2);
+            hud.headline.Keep(seconds);
+    }
+
+    /// <summary>What is said of a part stays up as long as that glows.</summary>
+    public void TickWords()
+    {
+        if (level.Hints.answering)
+            KeepWords(1);
     }
 
     void Say(string words)

@@ -263,15 +263,28 @@ public sealed class Taps(Level level) : Topic(level)
         if (IsSecondOfTwo(at))
             return;
         // Whoever is learning to flip may be about to tap once more.
-        if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp))
+        if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp && !AimedAtMat(at)))
         {
             level.Refusals.TryRemove(part);
             (lastTap, taken) = (null, (at, Level.Now));
         }
         else
         {
+            if (wrongTap is ({ inDevice: true } before, _) && before != part && level.Order.CanRemove(before))
+                level.Refusals.TryRemove(before);
             wrongTap = (part, Seconds);
         }
+    }
+
+    /// <summary>
+    /// Just beside the device, or where it has only just turned to, a click takes what is there unless it is the first of two: those are
+    /// meant for the bare mat, and turn the device over.
+    /// </summary>
+    bool AimedAtMat(Vector2 at)
+    {
+        return Input.ByMouse && (IsBare() || level.View.AsAimed(IsBare));
+
+        bool IsBare() => level.Picking.PickPart(at) == null;
     }
 
     void TapLoose(Part part)

@@ -208,6 +208,7 @@ public sealed partial class Level
         Taps.TickEarlyTap();
         DueIn.Tick();
         Refusals.TickWish();
+        Refusals.TickWords();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);

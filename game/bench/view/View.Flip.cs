@@ -65,11 +65,16 @@ public sealed partial class View
         var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
         var side = sides.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
         var top = Top;
-        // Seen from above or below, nothing can be up.
-        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
-            return NearestCleanView(turn);
         var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
-        var upright = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
+        var views = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f);
+        // Seen from above or below, nothing can be up, but what stood broad must not stand on end.
+        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
+        {
+            var (right, own) = (world.cam.Node.Right, WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f));
+            var across = own.MaxBy(axis => Vector3.Dot(startQuat * axis, right));
+            return views.Where(view => MathF.Abs(Vector3.Dot(view * across, right)) > 0.5f).MinBy(view => Maths.Angle(view, turn));
+        }
+        var upright = views.MaxBy(view => Vector3.Dot(view * top, screenUp));
         // The view in which the job began shows most of its front.
         return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
     }

@@ -3,13 +3,6 @@ namespace Velmora.Flow;
 // The second job's double tap, the third's zoom and lamp, and the lines that name what goes back next.
 public sealed partial class Lessons
 {
-    /// <summary>Round the device's middle, nearest first; where a loose part fills all of that, they are spread out.</summary>
-    static readonly Vector2[] BodyProbes =
-    [
-        new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
-        new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
-    ];
-
     Tip dbl = new();
     bool benchFlipOn;
 
@@ -50,32 +43,35 @@ public sealed partial class Lessons
             return;
         }
         L.View.DblHandAt = L.time;
-        var spot = At(L.device.PointToWorld(dbl.local)) + dbl.drop;
-        Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
+        Show(new TeachHint(dbl.spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
     }
 
-    /// <summary>The hand taps a part that can't come off, or the first of the two taps would take it.</summary>
     void StartDblTip()
     {
-        var (middle, drop) = (At(L.device.Position), new Vector2(0, 40));
-        var hits = Enumerable.Range(1, 3).SelectMany(spread => BodyProbes.Select(offset => offset * spread))
-            .Select(offset => L.Picking.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
-            .OrderByDescending(hit => !hit.part.screw && !L.Queries.PartCanRemove(hit.part)).Select(hit => hit.point).ToList();
-        var spot = hits.FirstOrDefault(point => Harmless(At(point) + drop) || Harmless(At(point)), hits.FirstOrDefault(L.device.Position));
-        dbl = new Tip
-        {
-            on = true,
-            local = L.device.PointToLocal(spot),
-            drop = Harmless(At(spot) + drop) ? drop : Vector2.Zero,
-            flip0 = L.View.flipAt,
-            taps0 = L.Hands.lessonDowns,
-            at = L.time,
-        };
+        dbl = new Tip { on = true, spot = BesideDevice(), flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time };
         FtueLog.Step("tutorial_double_tap");
-
-        bool Harmless(Vector2 at) =>
-            L.Taps.FlipTarget(at.X, at.Y) is ("device", _) && !L.Picking.TapOutcome(at.X, at.Y, old: false).StartsWith("take:");
     }
+
+    /// <summary>
+    /// On the bare mat, where later, too, two taps take no part: below the device if there is room, so that the hand doesn't hide it.
+    /// </summary>
+    Vector2 BesideDevice()
+    {
+        const float Step = 12, Room = 36;
+        var (middle, area) = (At(L.device.Position), L.Mat.View.PartsArea);
+        foreach (var way in (Vector2[])[new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1)])
+        {
+            for (var at = middle; area.Contains(new ScrBox(at.X, at.Y, at.X, at.Y)); at += Step * way)
+            {
+                if (IsBare(at, Room))
+                    return at;
+            }
+        }
+        return middle;
+    }
+
+    bool IsBare(Vector2 at, float room) => L.Picking.PickPart(at) == null
+        && Enumerable.Range(0, 8).All(eighth => L.Picking.PickPart(at + room * Maths.Direction(MathF.PI / 4 * eighth)) == null);
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
     void TickBenchFlipTip()
@@ -197,8 +193,7 @@ public sealed partial class Lessons
         public int taps0;
         public float at, flip0;
 
-        /// <summary>The spot in the device's frame, and how far below it on the stage the hand taps.</summary>
-        public Vector3 local;
-        public Vector2 drop;
+        /// <summary>Where the hand taps, on the stage.</summary>
+        public Vector2 spot;
     }
 }

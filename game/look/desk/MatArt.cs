@@ -10,6 +10,9 @@ public static class MatArt
     /// <summary>The pixels of a whole mat, in which its patterns are measured. Without a card its print has fewer.</summary>
     const int PatternHeight = 2048;
 
+    /// <summary>A card shows its mat as the lamp on the bench does. Without that light, orange would be brown.</summary>
+    internal static readonly Vector3 Lamplight = new(1.4f, 1.3f, 1.15f);
+
     static readonly Dictionary<string, Texture> swatches = [];
     static PrintLayers? layers;
     static (string Key, Texture? Picture) built;
@@ -67,7 +70,7 @@ public static class MatArt
         var pattern = new MatPatterns(mat);
         return Draw("Swatch " + mat.key, SwatchWidth, SwatchHeight, mips: false, (x, y) =>
         {
-            var fill = pattern.Fill((x + 0.5f) / SwatchWidth, (y + 0.5f) / SwatchHeight, x * PatternPixels, y * PatternPixels);
+            var fill = pattern.Fill((x + 0.5f) / SwatchWidth, (y + 0.5f) / SwatchHeight, x * PatternPixels, y * PatternPixels) * Lamplight;
             float lamp = MathF.Exp(-4 * new Vector2((x - 128f) / SwatchWidth, (y - 66f) / SwatchHeight).LengthSquared()) * 0.22f;
             return Lined(pattern, fill, fill + new Vector3(lamp * 0.3f), SwatchLine(x, y));
         });

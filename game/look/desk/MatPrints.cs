@@ -12,7 +12,7 @@ public static class MatPrints
 
     static readonly Design[] Designs =
     [
-        new("slate", Ground: "#3D444E", Ink: "#E4E9F0", Accent: "#F2A04C", DraughtsmansMarks),
+        new("slate", Ground: "#36475A", Ink: "#E4E9F0", Accent: "#F2A04C", DraughtsmansMarks),
         new("green", Ground: "#17553C", Ink: "#DDF4E2", Accent: "#F3D96B", Protractor),
         new("grid_purple", Ground: "#9278C4", Ink: "#FFFFFF", Accent: "#FFF1C9", Daisies),
     ];
@@ -21,8 +21,8 @@ public static class MatPrints
     {
         foreach (var design in Designs)
         {
-            Resources.AddPainter("Mats/" + design.Key, () => Paint(design, Size, PixelsPerUnit));
-            Resources.AddPainter("Mats/Card/" + design.Key, () => Paint(design, new Vector2(8, 6), 40));
+            Resources.AddPainter("Mats/" + design.Key, () => Paint(design, Size, PixelsPerUnit, light: Vector3.One));
+            Resources.AddPainter("Mats/Card/" + design.Key, () => Paint(design, new Vector2(8, 6), 40, MatArt.Lamplight));
         }
     }
 
@@ -30,17 +30,18 @@ public static class MatPrints
     public static Texture? Load(string name) => Resources.Load<Texture>("Mats/" + name);
 
     /// <summary>So much of the mat, round its middle.</summary>
-    static Texture Paint(Design design, Vector2 size, float pixelsPerUnit)
+    static Texture Paint(Design design, Vector2 size, float pixelsPerUnit, Vector3 light)
     {
         var pixels = Vector2.Round(size * pixelsPerUnit);
         var picture = Texture.Paint((int)pixels.X, (int)pixels.Y, canvas =>
         {
-            canvas.Clear(Easel.Tone(design.Ground));
+            var ground = UiKit.Hex(design.Ground);
+            canvas.Clear(new SKColorF(ground.R * light.X, ground.G * light.Y, ground.B * light.Z));
             canvas.Translate(pixels.X / 2, pixels.Y / 2);
             canvas.Scale(pixelsPerUnit);
             Mottle(canvas, design);
-            Rule(canvas, design, linesInSquare: 5, 0.16f, 0.02f);
-            Rule(canvas, design, linesInSquare: 1, 0.42f, 0.028f);
+            Rule(canvas, design, linesInSquare: 5, 0.12f, 0.02f);
+            Rule(canvas, design, linesInSquare: 1, 0.3f, 0.028f);
             Ticks(canvas, design);
             design.Decorate(canvas, design);
         }, mips: true);

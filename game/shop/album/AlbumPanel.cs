@@ -175,12 +175,14 @@ public sealed class AlbumPanel
         ShopPictures.Tiled("fibre", book, "Shop/fibre", 14, 14, bw - 28, bh - 28);
 
         var paper = Box("page", book, 10, 10, bw - 20, bh - 20);
-        Heavy(Line("h2", paper, Lang.T("Album/Photo_Album", "Photo album"), 26, Ink, new Rect(76, 12, paper.Size.X - 152, 45)));
+        const float CollectionW = 124;
+        var title = new Rect(CollectionW, 12, paper.Size.X - 2 * CollectionW, 45);
+        Heavy(Line("h2", paper, Lang.T("Album/Photo_Album", "Photo album"), 26, Ink, title));
         photos.Build(layer, paper, View, scroll);
 
         CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
-        var collection = Plate("collection", paper, "Shop/tab_on", 4, 6, 72, 62);
-        Sign("icon", collection, UiKit.Load("Studio/Icons/wrench"), 36, 30, 34, 34);
+        var collection = Plate("collection", paper, "Shop/tab_on", 0, 5, CollectionW, 60);
+        Caption(collection, Lang.T("Shop/Collection", "Collection"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
         Button(layer, collection, 4, ToCollection, sub: 3);
     }
 

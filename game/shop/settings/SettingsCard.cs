@@ -5,7 +5,9 @@ sealed class SettingsCard
 {
     const float JobRowH = 67, CheatRowH = 52, SaveRowH = 60, RowGap = 9, WideGap = 14, WipeSeconds = 3, TipSeconds = 1.9f;
 
-    static readonly string[] Switches = ["sound", "music", "haptic"];
+    /// <summary>Between two frames, and from a frame's last row to its edge.</summary>
+    const float FrameGap = 10, FrameEnd = 3;
+
     static readonly string[] GraphicsKeys = ["auto", "high", "medium", "low"], FpsKeys = ["auto", "30", "60", "120", "max"];
 
     readonly SettingsPanel panel;
@@ -16,7 +18,9 @@ sealed class SettingsCard
     readonly Rect[] fpsSegments;
     readonly float fpsBottom;
 
-    /// <summary>The rows that the layout doesn't have, below the frame rates: each one's height, and what builds it from its top.</summary>
+    /// <summary>
+    /// The rows that the layout doesn't have, in a frame of their own below the frame rates: each one's height, and what builds it from its top.
+    /// </summary>
     readonly List<(float Height, Action<float> Build)> added = [];
 
     /// <summary>The layout's rows that not every moment offers.</summary>
@@ -46,7 +50,7 @@ sealed class SettingsCard
         BuildSwitches();
         BuildLanguage();
         BuildChoices();
-        float top = fpsBottom;
+        float top = AddedFrame?.Y ?? fpsBottom;
         foreach (var (rowHeight, build) in added)
         {
             build(top);
@@ -59,7 +63,11 @@ sealed class SettingsCard
         Place();
     }
 
-    float AddedHeight => added.Sum(row => row.Height);
+    float AddedHeight => added.Count == 0 ? 0 : FrameGap + added.Sum(row => row.Height) + FrameEnd;
+
+    Rect? AddedFrame => added.Count > 0 && Placed("opt gfx", 1) is { } above
+        ? above with { Y = above.YMax + FrameGap, Height = AddedHeight - FrameGap }
+        : null;
 
     public void Tick(float dt)
     {
@@ -136,16 +144,18 @@ sealed class SettingsCard
         controls.Dash(Placed("tiles"), roundTiles: true);
         controls.Dash(Placed("opt"));
         controls.Dash(Placed("opt gfx"));
-        controls.Dash(Placed("opt gfx", 1) is { } frame ? frame with { Height = frame.Height + AddedHeight } : null);
+        controls.Dash(Placed("opt gfx", 1));
+        controls.Dash(AddedFrame);
     }
 
     void BuildSwitches()
     {
-        foreach (var (i, key) in Switches.Index())
-        {
-            if (Placed("tg on wi", i) is { } box)
-                controls.Switch(key, box);
-        }
+        string[] keys = Rumble.IsFelt || Quality.Phone ? ["sound", "music", "haptic"] : ["sound", "music"];
+        if (Placed("tg on wi") is not { } first || Placed("tg on wi", 1) is not { } second)
+            return;
+        float step = second.X - first.X, left = (card.Size.X - first.Width - (keys.Length - 1) * step) / 2;
+        foreach (var (i, key) in keys.Index())
+            controls.Switch(key, first with { X = left + i * step });
     }
 
     void BuildLanguage()
@@ -186,7 +196,7 @@ sealed class SettingsCard
 
     void BuildLampRow(float top)
     {
-        string[] levels = [Lang.T("Settings/Dim", "Dim"), Lang.T("Settings/Mid", "Mid"), Lang.T("Settings/Bright", "Bright")];
+        string[] levels = [Lang.T("Settings/Dim", "Dim"), Lang.T("Settings/Mid", "Medium"), Lang.T("Settings/Bright", "Bright")];
         BuildChoiceRow(top, Lang.T("Settings/Light", "Light"), levels, LookScene.Instance!.lampLevel, "lampSwitch", level =>
         {
             LookScene.Instance?.SetLampLevel(level);

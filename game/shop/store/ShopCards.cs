@@ -62,10 +62,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
         if (locked)
             LockedPicture(card, picture);
-        if (InUse(item))
-            Pill(card, Lang.T("Shop/In_Use", "In use"), 14, Colour.Hex(0x4F8A25));
-        else if (!locked && !owned && item is { ads: > 1, coins: < 1 })
-            Pill(card, Lang.T("Shop/Rare", "Rare"), isNew ? 18 : 14, Colour.Hex(0x8A4FC0));
+        if (!locked && !owned && item is { ads: > 1, coins: < 1 })
+            RarePill(card);
 
         NameText(card, item, picture.Height + 14, box.Width);
         // The buttons of a row stand level, however many lines each name takes.
@@ -317,7 +315,10 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Sign("tick", card, UiKit.Load("Icons/tick"), left + 9, row.Centre.Y, 19, 19, OwnInk);
     }
 
-    /// <summary>What it will cost, so that the player knows what to save for, stands over the words.</summary>
+    /// <summary>
+    /// What it will cost stands over the words, so that the player knows what to save for, or that it will be a gift. One that adverts unlock
+    /// has no price.
+    /// </summary>
     void Locked(CanvasRect card, int opens, int price, Rect row)
     {
         const float PriceH = 21;
@@ -325,22 +326,26 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         string words = Lang.T("Shop/After_Level", "After job {[p0]}", opens);
         list.Item(plate, () => shop.NotYet(card, words));
         var (ink, room) = (Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height));
-        if (price <= 0)
+        string? cost = price > 0 ? Hud.CashWords(price) : Ads.Offered ? null : Lang.T("Shop/Free", "Free");
+        if (cost == null)
         {
             Line("t", plate, words, 16, ink, room, least: 10);
             return;
         }
-        Line("price", plate, Hud.CashWords(price), 18, Ink, room with { Y = 2, Height = PriceH });
+        Line("price", plate, cost, 18, Ink, room with { Y = 2, Height = PriceH });
         Line("t", plate, words, 13, ink, room with { Y = PriceH, Height = row.Height - PriceH - 2 }, least: 10);
     }
 
-    static void Pill(CanvasRect card, string words, float y, Colour ink)
+    /// <summary>In the corner that no picture reaches.</summary>
+    static void RarePill(CanvasRect card)
     {
+        var ink = Colour.Hex(0x8A4FC0);
+        string words = Lang.T("Shop/Rare", "Rare");
         var pill = Plate("on", card, "Shop/on", 0, 0, 0, 0);
         var ring = UiKit.Rect("ring", pill, ink.WithAlpha(0.55f), 0, 0, 0, 0, Paper.PillRing.Cut(52, 24));
         var label = Line("t", pill, words, 12, ink, new Rect(0, 0, card.Size.X - 44, 23));
         float w = UiKit.Width(label, words) + 16;
-        UiKit.Place(pill, card.Size.X - 14 - w - 3, y - 3, w + 6, 30);
+        UiKit.Place(pill, 1, 1, w + 6, 30);
         UiKit.Fill(ring);
         UiKit.Place(label, 3, 3, w, 23);
     }

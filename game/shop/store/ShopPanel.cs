@@ -13,13 +13,6 @@ public sealed class ShopPanel(BenchGame game)
     /// <summary>What wears a NEW tag on the tab that is open.</summary>
     internal readonly HashSet<string> newShown = [];
 
-    /// <summary>
-    /// What has worn a NEW tag since the last job. It keeps its place at the front until the next is done: whoever comes back reaches for a
-    /// card where it lay.
-    /// </summary>
-    readonly HashSet<string> inFront = [];
-    int inFrontSince;
-
     ShopScreen? screen;
     Action? whenLeft;
     Queue<Action>? toPaint;
@@ -53,10 +46,14 @@ public sealed class ShopPanel(BenchGame game)
     /// <summary>The first button of a mat's card, or on any other tab of a pack's.</summary>
     public CanvasRect? CardButtonPiece(string key, bool reveal) => ButtonOf((View == "mats" ? "mat " : "pack ") + key, reveal);
 
+    /// <summary>Opens where the dot on its button leads, else on the tab that was open last.</summary>
     public void TapOpen()
     {
-        if (game.Level is not { Hands.HoldingSomething: true })
-            Open(null);
+        if (IsOpen || game.Level is { Hands.HoldingSomething: true })
+            return;
+        var toTake = ToTake(on: View) ?? ToTake();
+        Open(toTake?.tab);
+        screen!.LeadTo(toTake?.card);
     }
 
     /// <param name="tab">None for the one that was open last.</param>
@@ -77,10 +74,9 @@ public sealed class ShopPanel(BenchGame game)
     {
         if (IsOpen)
             return;
-        var toTake = NewToTake();
+        var toTake = ToTake();
         Open(toTake?.tab ?? ShopScreen.FirstNewTab ?? otherwise);
-        if (toTake is not var (_, card) || ButtonOf(card, reveal: true) == null)
-            screen!.RevealFirstNew();
+        screen!.LeadTo(toTake?.card ?? screen.FirstNew);
     }
 
     public void ViewNext(string? tab) => View = IsOpen ? View : tab ?? View;
@@ -137,7 +133,7 @@ public sealed class ShopPanel(BenchGame game)
         SeeNew();
         View = tab;
         Rebuild(sameView: false);
-        screen!.RevealFirstNew();
+        screen!.LeadTo(ToTake(on: tab)?.card);
     }
 
     internal void BuyCash(CanvasRect card, Item item) => Sold(card, BuyWithCash(item), GotText(item), hasAd: Ads.Offered && item.ads > 0);
@@ -188,9 +184,7 @@ public sealed class ShopPanel(BenchGame game)
     {
         if (IsOpen)
             return;
-        if (inFrontSince != JobsDone)
-            inFront.Clear();
-        (Collection, View, inFrontSince) = (collection, tab ?? View, JobsDone);
+        (Collection, View) = (collection, tab ?? View);
         GameAudio.PanelOpen();
         screen = new ShopScreen(this, game.Node, openT: 0);
         UiInput.Settle(screen.Layer);
@@ -240,11 +234,8 @@ public sealed class ShopPanel(BenchGame game)
         screen = new ShopScreen(this, game.Node, openT: 1, scroll);
     }
 
-    internal bool InFront(string id) => inFront.Contains(id);
-
     void SeeNew()
     {
-        inFront.UnionWith(newShown);
         MarkNewSeen(newShown);
         newShown.Clear();
     }

@@ -77,10 +77,14 @@ sealed class ShopScreen
 
     public void Reveal(CanvasRect card) => List.Reveal(-card.Position.Y, card.Size.Y);
 
-    public void RevealFirstNew()
+    /// <summary>The name of the first card that wears a NEW tag.</summary>
+    public string? FirstNew => cards.FirstNew?.Node.Name;
+
+    /// <summary>Travels to a card from where the list stands, so that the player sees where on the tab it is.</summary>
+    public void LeadTo(string? cardName)
     {
-        if (cards.FirstNew is { } card)
-            Reveal(card);
+        if (cardName != null && Child(List.content, cardName) is { } card)
+            List.LeadTo(-card.Position.Y, card.Size.Y);
     }
 
     public void BlinkCash() => cashBlinkT = 0;

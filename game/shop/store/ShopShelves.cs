@@ -13,24 +13,27 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     /// <summary>Gives the y at which the cards end.</summary>
     public float Fill() => shop.View switch
     {
-        "packs" => Rows(ShownPacks(), WideColumns, 10, cards.PackCardH, cards.PackCard),
+        "packs" => Rows(ShownPacks(), WideColumns, PacksNote(), cards.PackCardH, cards.PackCard),
         "kits" => Rows(Shown(Kits), WideColumns, KitsNote(), cards.ItemCardH, cards.ItemCard),
         "props" => Cosmetics.Props.Aggregate(-8f, (bottom, prop) => PropGrid(prop.key, bottom + 18)),
         "paints" => GridOrNone(Shown(Paints), PaintsNote()),
         _ => GridOrNone(Shown(Mats), 10),
     };
 
-    /// <summary>Free things first, then new ones, then what can be had now, then the locked ones by the job at which they open.</summary>
-    (int Rank, int Opens) Place(string id, bool free, bool isNew, bool toBeHad, int opens) =>
-        free ? (-1, 0) : isNew || shop.newShown.Contains(id) || shop.InFront(id) ? (0, 0) : toBeHad ? (1, 0) : (2, opens);
+    /// <summary>
+    /// In the order in which they open, the cheaper first. So each card has its place for good, where whoever comes back reaches for it, and
+    /// what costs little comes before what is dear or locked.
+    /// </summary>
+    Item[] Shown(IEnumerable<Item> items) =>
+        [.. items.Where(item => Offers(item.opens, Owns(item))).OrderBy(item => (item.opens, item.coins))];
 
-    Item[] Shown(IEnumerable<Item> items) => shop.Collection
-        ? [.. items.Where(Owns)]
-        : [.. items.OrderBy(item => Place(item.Id, item.Free, IsNew(item), Owns(item) || IsOpen(item), item.opens))];
+    Pack[] ShownPacks() =>
+        [.. Packs.Where(pack => Offers(pack.opens, OwnsPack(pack.key))).OrderBy(pack => (pack.opens, pack.price))];
 
-    Pack[] ShownPacks() => shop.Collection
-        ? [.. Packs.Where(pack => OwnsPack(pack.key))]
-        : [.. Packs.OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key) || IsOpen(pack), pack.opens))];
+    /// <summary>Not what opens after more jobs than there are: nobody could ever have it.</summary>
+    bool Offers(int opens, bool owned) => owned || (!shop.Collection && opens <= Math.Max(JobsDone, GameLevels.JobCount));
+
+    float PacksNote() => Note(Lang.T("Shop/In_Your_Box_When_A", "In your box when a customer asks for stickers."));
 
     float PaintsNote() =>
         Note(Lang.T("Shop/On_Your_Palette_When_A", "On your palette when a customer asks for paint."));

@@ -28,6 +28,7 @@ public class LongExposureTests
         [
             (() => cube.Node.Position += new Vector3(4, 0, 0), 1),
             (() => light.Sun.Intensity *= 0.5f, 1),
+            (() => Camera.Main!.Node.Position += new Vector3(6, 0, 0), 1),
             (() => cube.Material!.Colour = Colour.Hex(0x2E7F78), 3),
             (() => cube.Material!.Texture = Texture.Black, 3),
             (() => cube.ForcedOff = true, 1),

@@ -49,7 +49,7 @@ public class SettingsTests
     public void AChoiceTakesEffectAtOnceAndIsOnTheDiskWithoutQuitting() => Rig.Run(() =>
     {
         Opened();
-        foreach (string control in (string[])["tile music", "tile haptic", "seg Low", "seg 30", "seg Bright"])
+        foreach (string control in (string[])["tile music", "seg Low", "seg 30", "seg Bright"])
             Screens.Click(Card, control);
         Assert.Equal((false, "low", 1, 30, 2),
             (Music.Enabled, Quality.Tier, Texture.SkippedMips, App.FrameRateTarget, LookScene.Instance!.lampLevel));
@@ -63,9 +63,19 @@ public class SettingsTests
             File.WriteAllBytes(Path.Join(Directory.CreateDirectory(Path.GetDirectoryName(file)!).FullName, Path.GetFileName(file)), bytes);
         App.Start(App.Host);
         Panel();
-        Assert.Equal((true, false, false), (Save.Data.sound, Save.Data.music, Save.Data.haptic));
+        Assert.Equal((true, false), (Save.Data.sound, Save.Data.music));
         Assert.Equal(("low", 30, 2), (Quality.Tier, Pacing.MaxFps, Preferences.GetInt(LookScene.LampKey)));
     });
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void VibrationIsOfferedOnlyWhereSomethingVibrates(bool phone) => Rig.Run(() =>
+    {
+        Opened();
+        if (phone)
+            Screens.Click(Card, "tile haptic");
+        Assert.Equal((phone, !phone), (Screens.Find(Card, "tile haptic") != null, Save.Data.haptic));
+    }, phone ? ["-phone"] : []);
 
     [Theory]
     [InlineData("max", 90, "", 90, "")]

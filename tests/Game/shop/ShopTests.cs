@@ -163,27 +163,59 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void NewCardsComeFirstAndStayThereUntilTheNextJobIsDone() => Rig.Run(() =>
+    public void EachCardKeepsItsPlaceAndWhatNobodyCouldEverHaveIsNotOffered() => Rig.Run(() =>
     {
-        Cosmetics.MarkNewSeen(["mat:slate", "mat:green"]);
-        var shop = Opened("mats", cash: 75, jobsDone: 10);
-        string[] order = ["mat blue", "mat orange", "mat slate", "mat green", "mat twotone"];
-        Assert.Equal(order, CardsShown()[..5]);
-        Assert.Equal(["Two-tone", Hud.CashWords(Cosmetics.MatOf("twotone")!.coins), "After job 15"], WordsOn("mat twotone"));
-        Assert.Equal((false, true), (Cosmetics.Unseen("mat:orange"), Cosmetics.Unseen("paint:coral")));
+        var shop = Opened("mats", cash: 100, jobsDone: 4);
+        string[] order = CardsShown();
+        Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange", "mat purple", "mat twotone"], order[..6]);
+        Assert.All(order, card => Assert.InRange(Cosmetics.MatOf(card[4..])!.opens, 0, GameLevels.JobCount));
+        Assert.Equal(["Green", "$75", "After job 5"], WordsOn("mat green"));
 
-        Screens.Click(shop.CardButton("orange")!.Value);
-        Assert.Equal(order, CardsShown()[..5]);
+        Save.Data.job = 10;
+        Screens.Click(shop.TabCentre("paints")!.Value);
         Screens.Settle();
-        Screens.Click(shop.CardButton("blue")!.Value);
-        Assert.Equal("blue", Cosmetics.MatColor);
+        Screens.Click(shop.TabCentre("mats")!.Value);
+        Screens.Settle();
+        Screens.Click(shop.CardButton("orange")!.Value);
+        Assert.Equal("orange", Cosmetics.MatColor);
+        Assert.Equal(order, CardsShown());
+    });
+
+    [Fact]
+    public void ItsButtonLeadsToWhatCanBeHadAndAClickOnTheWayBuysNothing() => Rig.Run(() =>
+    {
+        var shop = Opened("packs", cash: 0, jobsDone: 20);
         shop.Close();
-        shop.Open(null);
-        Assert.Equal(order, CardsShown()[..5]);
-        shop.Close();
-        Save.Data.job = 11;
-        shop.Open(null);
-        Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange"], CardsShown()[..4]);
+        Cosmetics.MarkNewSeen(Cosmetics.OpeningIn(0, 20).Select(line => line.pack is { } pack ? Cosmetics.PackId(pack.key) : line.item!.Id));
+        Economy.Set(Cosmetics.PropSkinOf("lens:silver")!.coins);
+        Cosmetics.MarkSeen(Cosmetics.AffordableAll().Select(entry => entry.id).Where(id => id != "prop:lens:silver"));
+        Screens.Click(Shop.Flow.album.ShopButtonCentre!.Value);
+        Screens.Settle();
+        Assert.Equal(("props", 0), (shop.View, shop.ScrollNow));
+
+        Rig.Until(() => shop.ScrollNow > 50);
+        float passed = shop.ScrollNow;
+        Screens.Click(shop.ListStageRect!.Value.Centre);
+        Rig.Seconds(1.5);
+        Assert.InRange(shop.ScrollNow, passed, passed + 60);
+
+        Screens.Click(shop.TabCentre("mats")!.Value);
+        Screens.Settle();
+        Screens.Click(shop.TabCentre("props")!.Value);
+        Rig.Seconds(1.5);
+        float there = shop.ScrollNow;
+        shop.CardButton("lens:silver");
+        Assert.Equal((there, false), (shop.ScrollNow, Cosmetics.Unseen("prop:lens:silver")));
+    });
+
+    [Theory]
+    [InlineData(false, "Blue glitter|Free|After job 5")]
+    [InlineData(true, "Blue glitter|After job 5")]
+    public void AGiftThatIsStillLockedSaysThatItIsOne(bool network, string words) => Rig.Run(() =>
+    {
+        Ads.Offered = network;
+        Opened("paints", cash: 0, jobsDone: 1);
+        Assert.Equal(words, string.Join('|', WordsOn("paint glitter_blue")));
     });
 
     [Fact]

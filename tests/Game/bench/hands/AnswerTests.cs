@@ -71,6 +71,93 @@ public class AnswerTests
         Assert.True(level.Refusals.ShowsEnough(level.byId["cells"]));
     });
 
+    /// <summary>The shell was asked for, and its last screw still flies when the base is clicked, right beside the cord.</summary>
+    [Fact]
+    public void ANewAnswerEndsTheLeadToWhatWasAskedForBefore() => Rig.Run(() =>
+    {
+        var level = Open("toaster2", "crumb,lever,knob,top");
+        level.Refusals.TryRemove(level.byId["shell"]);
+        Rig.Seconds(2);
+        level.TakeOut("s0", "s1", "s2");
+        Drag(level.At("s3"), Vector2.Zero);
+        Rig.Seconds(0.5);
+        var below = level.device.LocalRotation;
+        var cord = level.StageRectOf(Level.WorldBounds(level.byId["cord"]));
+        Drag(new Vector2(cord.Max.X + 25, cord.Centre.Y), Vector2.Zero);
+        Rig.Seconds(8);
+        Assert.False(level.byId["s3"].inDevice);
+        Assert.Equal(("Mains cord first", true, "cord"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
+        Assert.InRange(Maths.Angle(below, level.device.LocalRotation), 0, 8);
+    });
+
+    /// <summary>The ring was in the shell's way, and now the device turns to the battery tray, while the player already pulls at the shell.</summary>
+    [Fact]
+    public void APullAtWhatIsBlockedWhileTheDeviceTurnsIsAnsweredAndTurnsNothing() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
+        var shell = level.At("front");
+        level.Refusals.TryRemove(level.byId["front"]);
+        Rig.Seconds(2);
+        level.TakeOut("ring");
+        Rig.Until(() => level.View.LockedOnlyToShow, seconds: 5);
+        Drag(shell, new Vector2(-100, 150), steps: 20);
+        Rig.Seconds(3);
+        Assert.Equal(("Battery tray first", "cells"), (level.hud.headline.Words, Glowing(level)));
+        // Straight from below, not at whatever angle the pull would have led to.
+        Assert.InRange(Vector3.Dot(level.device.Rotation * level.byId["cells"].outDir, level.ToCamera(level.device.Position)), 0.97f, 1.001f);
+    });
+
+    /// <summary>The device stands on end and turns back to its front, which comes to lie where the mat was bare; or the mat is just beside it.</summary>
+    [Theory]
+    [InlineData(0.5, true)]
+    [InlineData(1.2, true)]
+    [InlineData(0, false)]
+    public void TwoClicksOnTheBareMatTakeNothingButOneDoes(double after, bool turning) => Rig.Run(() =>
+    {
+        foreach (int clicks in (int[])[2, 1])
+        {
+            var level = Open("y2kdigicam", "sole,s0,s1,s2,s3,ring,cells");
+            var front = level.byId["front"];
+            var at = level.At("front");
+            if (turning)
+            {
+                level.device.LocalRotation = Maths.AngleAxis(90, level.world.cam.Node.Up) * level.device.LocalRotation;
+                while (level.Picking.PickPart(at) != null)
+                    at.X -= 5;
+                _ = level.View.TurnToStart(0.6f);
+                Rig.Seconds(after);
+            }
+            else
+            {
+                while (level.Picking.PickPart(at) != null)
+                    at.X--;
+                at.X -= 4;
+            }
+            for (int click = 0; click < clicks; click++)
+                Drag(at, Vector2.Zero, steps: 1);
+            Rig.Seconds(3);
+            Assert.Equal((clicks == 2, !turning && clicks == 2), (front.inDevice, level.View.FlipAt > 0));
+        }
+    });
+
+    /// <summary>A click beside a part waits for a second one, but not for one on the next part.</summary>
+    [Fact]
+    public void PartsThatAreClickedQuicklyAndMissedByALittleAllCome() => Rig.Run(() =>
+    {
+        var level = Open("toaster2", "");
+        var beside = new[] { "lever", "crumb" }.Select(id =>
+        {
+            var at = level.At(id);
+            while (level.Picking.PickPart(at) != null)
+                at.X++;
+            return at + new Vector2(3, 0);
+        }).ToList();
+        foreach (var at in beside)
+            Drag(at, Vector2.Zero, steps: 1);
+        Rig.Seconds(3);
+        Assert.Equal("crumb,lever", string.Join(",", level.parts.Where(part => !part.inDevice).Select(part => part.Id).Order()));
+    });
+
     /// <summary>Through a hole of the wheel the gallery shows, and the case between two cables.</summary>
     [Theory]
     [InlineData("gachapon", "roof,capsules,lantern", 239.6f, 381.2f, "gallery", "wheel")]
@@ -94,7 +181,7 @@ public class AnswerTests
         var level = Open("gamingpc", "s0,s1,s2,s3");
         var front = level.device.LocalRotation;
         level.Refusals.TryRemove(level.byId["cat"]);
-        string words = level.hud.headline.Words;
+        Assert.Equal("Filter tray first", level.hud.headline.Words);
         Rig.Seconds(1.5);
         Assert.True(level.Refusals.ShowsEnough(level.byId["filter"]));
         Assert.True(Maths.Angle(front, level.device.LocalRotation) > 30);
@@ -103,7 +190,8 @@ public class AnswerTests
             level.TakeOut(inWay);
             Rig.Seconds(2);
         }
-        Assert.Equal(("Filter tray first", "Glass side first", "cat"), (words, level.hud.headline.Words, Glowing(level)));
+        // It had to turn back for the glass, and said so.
+        Assert.Equal(("Glass side first", "cat"), (level.hud.headline.Words, Glowing(level)));
         Assert.True(level.Refusals.ShowsEnough(level.byId["cat"]));
 
         level.TakeOut("cat");

@@ -154,6 +154,21 @@ public class GestureTests
         }
     });
 
+    /// <summary>The battery tray comes out of the side on which the camera stands.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(80)]
+    public void FromBelowADeviceLiesAsBroadAsItStood(float askew) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("y2kdigicam", 475, 844);
+        level.TakeOut("sole");
+        level.device.LocalRotation = Maths.AngleAxis(askew, level.ToCamera(level.device.Position)) * level.View.startQuat;
+        level.View.FlipNext(level.byId["cells"].outDir);
+        Rig.Seconds(1);
+        var shown = level.StageRectOf(level.SeatedBounds(flyingToo: true));
+        Assert.Equal((true, true), (level.Sight.FacesCamera(level.byId["cells"]), shown.Width > 1.5f * shown.Height));
+    });
+
     [Fact]
     public void WhatTheGameTurnsEndsUprightAndADoubleTapSoonAfterDoesNotUndoIt() => Rig.Run(() =>
     {
