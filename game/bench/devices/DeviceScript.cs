@@ -11,6 +11,7 @@ public class DeviceScript(Level level) : Topic(level)
         ["gamingpc"] = level => new GamingPc(level),
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
+        ["y2kdigicam"] = level => new SnailCamera(level),
         ["yellowphone"] = level => new YellowPhone(level),
     };
 
@@ -49,8 +50,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
     public virtual IEnumerable<Node> Playthings => [];
 
-    /// <summary>Once the device is finished: true when something of it answers a tap at this stage point.</summary>
-    public virtual bool Played(float x, float y) => false;
+    /// <summary>Once the device is finished, something of it may answer a press at this stage point.</summary>
+    /// <returns>The playthings that the player has thereby found out about; none when nothing answers.</returns>
+    public virtual IReadOnlyList<Node> Played(float x, float y) => [];
 
     /// <summary>The player begins to turn the device.</summary>
     public virtual void TurnedByPlayer() { }
