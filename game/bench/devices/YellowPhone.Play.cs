@@ -19,6 +19,9 @@ public sealed partial class YellowPhone
 
     /// <summary>How far the handset has been picked up, from 0 to 1.</summary>
     float lift;
+
+    /// <summary>How far the cord has fallen, from 0 to 1.</summary>
+    float limp;
     bool inHand, ringing;
 
     public override IEnumerable<Node> Playthings => new[] { wheel?.obj, handset?.obj }.OfType<Node>();
@@ -36,7 +39,27 @@ public sealed partial class YellowPhone
             cord = new CurlyCord(curls.Mesh = level.Own(mesh.Copy()));
     }
 
-    public override void Tick(float dt) => dial?.Tick(dt);
+    public override void Tick(float dt)
+    {
+        dial?.Tick(dt);
+        TickCord(dt);
+    }
+
+    /// <summary>While the handset is off, the end that was plugged into it lies down.</summary>
+    void TickCord(float dt)
+    {
+        const float FallSeconds = 0.45f;
+        if (cord == null || level.byId["cord"] is not { } part)
+            return;
+        bool falls = level.phase == Phase.Work && part.inDevice && handset is { inDevice: false };
+        // On the mat it has the shape in which it is modelled.
+        if (falls && limp == 0)
+            (_, _) = (level.Mat.RestPoses.Lay(part), RestPoses.VertsOf(part));
+        float before = limp;
+        limp = Maths.Clamp01(limp + (falls ? dt : -dt) / FallSeconds);
+        if (limp != before)
+            cord.Lay(Ease.InOutCubic(limp), Vector3.Zero);
+    }
 
     public override IReadOnlyList<Node> Played(float x, float y)
     {
