@@ -32,12 +32,12 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     Node? Bells => level.device.FindDeep("shell.bell-brass");
     Node? Hammer => level.device.FindDeep("bc-hammer");
 
-    public override IEnumerable<Node> Playthings => new[] { Bells }.OfType<Node>();
+    public override IEnumerable<Node> Playthings => new[] { Hammer }.OfType<Node>();
 
     /// <summary>Whoever touches its bells hears them again.</summary>
     public override IReadOnlyList<Node> Played(float x, float y)
     {
-        if (!(level.View.AsAimed(() => OnBells(x, y)) || OnBells(x, y)))
+        if (!(level.View.AsAimed(() => OnBells(x, y)) || OnBells(x, y) || (Hammer is { } hammer && Near(hammer, x, y))))
             return [];
         if (level.time >= ringsUntil)
         {
@@ -48,13 +48,9 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         return [.. Playthings];
     }
 
-    /// <summary>The hammer between them counts, too.</summary>
-    bool OnBells(float x, float y)
-    {
-        const float Round = 0.4f;
-        return level.Picking.DeviceHit(x, y) is var (_, point) && Bells?.Get<MeshRenderer>()?.Mesh is { } mesh
-            && mesh.Bounds.Grown(Round).Contains(Bells!.PointToLocal(point));
-    }
+    /// <summary>Or on the hammer between them.</summary>
+    bool OnBells(float x, float y) => level.Picking.DeviceHit(x, y) is var (_, point)
+        && Bells?.Get<MeshRenderer>()?.Mesh is { } mesh && mesh.Bounds.Contains(Bells!.PointToLocal(point));
 
     public override void Tick(float dt)
     {

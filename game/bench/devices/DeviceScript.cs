@@ -65,6 +65,13 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>Its owner takes it home, as it should be seen.</summary>
     public virtual void GoHome() { }
 
+    /// <summary>A click on this stage point means that thing, however thin it is.</summary>
+    protected bool Near(Node thing, float x, float y)
+    {
+        const float Reach = 34;
+        return Vector2.Distance(world.Project(WorldFx.BoundsOf(thing).Centre), new Vector2(x, y)) < Reach;
+    }
+
     protected void RingBell(float from, int strokes, float every)
     {
         for (int stroke = 0; stroke < strokes; stroke++)

@@ -111,8 +111,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>The finished lamp is its owner's to switch off and on. Both switches do the same.</summary>
     public override IReadOnlyList<Node> Played(float x, float y)
     {
-        const float Near = 34;
-        if (!Playthings.Any(button => Vector2.Distance(world.Project(WorldFx.BoundsOf(button).Centre), new Vector2(x, y)) < Near))
+        if (!Playthings.Any(button => Near(button, x, y)))
             return [];
         (lampOn, lampLitAt) = (!lampOn, level.time);
         GameAudio.Play("lampSwitch");

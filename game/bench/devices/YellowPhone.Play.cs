@@ -6,9 +6,6 @@ public sealed partial class YellowPhone
     const float RingSeconds = 0.9f, RingsEvery = 1.4f, RingsBackAfter = 0.7f, TalkSeconds = 1.8f;
     const int Rings = 2;
 
-    /// <summary>On the stage.</summary>
-    const float Near = 34;
-
     /// <summary>How far the handset is lifted, in the device's own units, and the degrees by which it then leans.</summary>
     static readonly Vector3 Lifted = new(-0.6f, 3.2f, 0.8f);
     const float Leans = 14;
@@ -49,7 +46,7 @@ public sealed partial class YellowPhone
     void TickCord(float dt)
     {
         const float FallSeconds = 0.45f;
-        if (cord == null || level.byId["cord"] is not { } part)
+        if (cord == null || !level.byId.TryGetValue("cord", out var part))
             return;
         bool falls = level.phase == Phase.Work && part.inDevice && handset is { inDevice: false };
         // On the mat it has the shape in which it is modelled.
@@ -68,17 +65,15 @@ public sealed partial class YellowPhone
             case "wheel" or "dial" when dial != null:
                 dial.Grab(level.Hands.g.id, new Vector2(x, y));
                 return [wheel!.obj];
-            case "handset":
+            case "handset" when handset != null:
                 _ = PickUp();
-                return [handset!.obj];
+                return [handset.obj];
             default:
                 return [];
         }
 
         // Under the middle of the handset, where the hand points, there is a gap.
-        string? Touched() => level.Picking.DeviceHit(x, y)?.part.Id is { } touched and not "plungers" && !NearHandset() ? touched : "handset";
-
-        bool NearHandset() => Vector2.Distance(world.Project(WorldFx.BoundsOf(handset!.obj).Centre), new Vector2(x, y)) < Near;
+        string? Touched() => handset != null && Near(handset.obj, x, y) ? "handset" : level.Picking.DeviceHit(x, y)?.part.Id;
     }
 
     /// <summary>Unless another digit follows.</summary>
