@@ -43,6 +43,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         {
             ringsUntil = level.time + RingSeconds;
             level.Finale.Toy.Prodded(WorldFx.BoundsOf(Bells!).Centre);
+            Waves("");
             _ = Strike();
         }
         return [.. Playthings];

@@ -72,6 +72,13 @@ public class DeviceScript(Level level) : Topic(level)
         return Vector2.Distance(world.Project(WorldFx.BoundsOf(thing).Centre), new Vector2(x, y)) < Reach;
     }
 
+    /// <summary>Shows the finale's waves of that picture once more; those of its sounds have none.</summary>
+    protected void Waves(string picture)
+    {
+        foreach (var beat in level.Finale.Timeline.finaleBeats.Where(beat => beat.Kind == "waves" && (beat.Text("tex") ?? "") == picture))
+            level.Finale.Timeline.Again(beat);
+    }
+
     protected void RingBell(float from, int strokes, float every)
     {
         for (int stroke = 0; stroke < strokes; stroke++)

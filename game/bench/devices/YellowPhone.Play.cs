@@ -125,13 +125,6 @@ public sealed partial class YellowPhone
         }
     }
 
-    /// <summary>The finale's, once more.</summary>
-    void Waves(string picture)
-    {
-        foreach (var beat in level.Finale.Timeline.finaleBeats.Where(beat => beat.Kind == "waves" && (beat.Text("tex") ?? "") == picture))
-            level.Finale.Timeline.Again(beat);
-    }
-
     /// <summary>Its cord follows.</summary>
     void HoldHandset(float high, bool rattles)
     {
