@@ -10,7 +10,7 @@ public sealed class DeviceGrowth
     readonly record struct Step(Part Part, Quaternion Turn, Vector3 Middle);
 
     readonly Level level;
-    readonly (Quaternion, Vector3, float, MatView.StageView) key;
+    readonly (Quaternion start, Vector3, float, MatView.StageView) key;
     readonly List<Part> stays;
     readonly List<Step> steps = [];
     readonly Dictionary<(Quaternion, Part), Silhouette> shapes = [];
@@ -21,7 +21,7 @@ public sealed class DeviceGrowth
         (this.level, key) = (level, KeyOf(level));
         stays = level.parts.FindAll(part => !level.Order.TearSet.Contains(part));
         var (inside, left) = (stays.ToHashSet(), level.parts.Except(stays).ToList());
-        var (turn, middle) = (key.Item1, MiddleOf(inside));
+        var (turn, middle) = (key.start, MiddleOf(inside));
         while (left.Count > 0)
         {
             // Parts that wait for each other in a circle end here.
@@ -59,14 +59,18 @@ public sealed class DeviceGrowth
             {
                 var by = level.world.Project(level.View.Home) - level.world.Project(level.inner.PointToWorld(middle));
                 foreach (var other in inside)
-                    cells.Add(shapes.TryGetValue((turn, other), out var shape) ? shape : shapes[(turn, other)] = level.Mat.SilhouetteInSeat(other), by);
+                {
+                    if (!shapes.TryGetValue((turn, other), out var shape))
+                        shape = shapes[(turn, other)] = level.Mat.SilhouetteInSeat(other);
+                    cells.Add(shape, by);
+                }
                 return true;
             });
         }
         return cells;
     }
 
-    static (Quaternion, Vector3, float, MatView.StageView) KeyOf(Level level) =>
+    static (Quaternion start, Vector3, float, MatView.StageView) KeyOf(Level level) =>
         (level.Order.AllOut ? level.device.LocalRotation : level.View.RebuildTurn(), level.View.Home, level.View.baseScale,
             level.Mat.View.ViewKey);
 }

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 // frame, and all stays where it is until the search has ended.
 public sealed partial class Mat
 {
-    /// <summary>The shares of a part that the device may hide when all is out: before it hops, and before all others make room for it.</summary>
+    /// <summary>The shares of a part that the device may hide when all is out: before it hops, and before many others make room.</summary>
     const float MostHidden = 0.02f, MostBeforeAllMove = 0.25f;
 
     LaySearch? uncovering;
@@ -16,9 +16,9 @@ public sealed partial class Mat
     public bool Uncovering => uncovering != null;
 
     /// <summary>
-    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
-    /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
-    /// smaller than a small one, which had come out while there was more room.
+    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or will before that
+    /// part's turn, or that found no room at the time, hops to a free place; if there is none, others make one. So do they for a large part
+    /// that has been made smaller than a small one, which had come out while there was more room.
     /// </summary>
     public void Uncover()
     {
@@ -73,7 +73,8 @@ public sealed partial class Mat
             }
         }
 
-        // A few others that are close by may make room; all of them only for what would hardly show. What the hand has laid stays if it can.
+        // A few others that are close by may make room, and more of them only for what is well hidden.
+        // What the hand has laid stays if it can.
         var laidByMat = lying.FindAll(part => !part.rest.byHand);
         foreach (var (most, all) in new[] { (4, false), (8, true), (laidByMat.Count, true), (lying.Count, true) })
         {

@@ -72,9 +72,7 @@ public class LaidOutDeviceTests
         }
         level.Mended();
         Rig.Seconds(3);
-        // The pinball table's playing field still hops clear of it.
-        int moved = places.Count(place => (place.part.spot!.x, place.part.spot.z) != (place.x, place.z));
-        Assert.Equal(key == "pinball" ? 1 : 0, moved);
+        Assert.All(places, place => Assert.Equal((place.x, place.z), (place.part.spot!.x, place.part.spot.z)));
     });
 
     [Theory, MemberData(nameof(Devices))]
@@ -105,7 +103,7 @@ public class LaidOutDeviceTests
     [Theory, MemberData(nameof(Devices))]
     public void WhatGoesInNextLiesClearOfTheDeviceAndHardlyAnythingHopsAside(string key) => Rig.Run(() =>
     {
-        const int MostHops = 2;
+        const int MostHops = 4;
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         while (!level.Assembling)
         {
