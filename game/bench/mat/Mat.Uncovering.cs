@@ -56,10 +56,10 @@ public sealed partial class Mat
     IEnumerable<bool> UncoverSteps(List<Part> lying)
     {
         var answer = new LayHold();
-        foreach (var part in lying.FindAll(part => Covered(part) || SoonCovered(part)))
+        foreach (var part in lying.FindAll(part => Covered(part, MostHidden) || SoonCovered(part)))
         {
             yield return true;
-            part.spot = Places.StepAside(part, part.spot!, onlyForGood: !Covered(part)) ?? part.spot;
+            part.spot = Places.StepAside(part, part.spot!, onlyForGood: !Covered(part, MostHidden)) ?? part.spot;
         }
         foreach (var part in lying.FindAll(Dwarfed))
         {
@@ -78,7 +78,7 @@ public sealed partial class Mat
         var laidByMat = lying.FindAll(part => !part.rest.byHand);
         foreach (var (most, all) in new[] { (4, false), (8, true), (laidByMat.Count, true), (lying.Count, true) })
         {
-            var stuck = lying.FindAll(part => all ? Covered(part, MostBeforeAllMove) : Covered(part) || Dwarfed(part));
+            var stuck = lying.FindAll(part => all ? Covered(part, MostBeforeAllMove) : Covered(part, MostHidden) || Dwarfed(part));
             if (stuck.Count == 0)
                 continue;
             var others = (most < lying.Count ? laidByMat : lying).Except(stuck)
@@ -86,7 +86,7 @@ public sealed partial class Mat
             var before = lying.ConvertAll(part => part.spot);
             foreach (bool step in RoomSteps([.. stuck, .. others], answer))
                 yield return step;
-            if (answer.plan!.Whole && (all || !lying.Exists(part => Covered(part) || Dwarfed(part))))
+            if (answer.plan!.Whole && (all || !lying.Exists(part => Covered(part, MostHidden) || Dwarfed(part))))
                 yield break;
             foreach (var (part, was) in lying.Zip(before))
                 part.spot = was;
@@ -95,7 +95,7 @@ public sealed partial class Mat
         bool Dwarfed(Part large) => !large.rest.byHand && lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
             && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
 
-        bool Covered(Part part, float most = MostHidden) => part.spot!.y > 0 || Places.ShareHidden(part, part.spot) > most
+        bool Covered(Part part, float most) => part.spot!.y > 0 || Places.ShareHidden(part, part.spot) > most
             || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)));
 
         bool SoonCovered(Part part) => Places.ShareHidden(part, part.spot!, soon: true) > MostOfNextHidden;
