@@ -74,7 +74,8 @@ public sealed partial class PasteGame : MiniGame
 
     public override string BoardHint => L.T("Mini.Paste/HOLD_To_Squeeze_LIFT_In", "[HOLD] to squeeze, [LIFT] in the green, then [PRESS]");
 
-    public override string? BoardStatus => chips.Count < 2 && !Won ? null : status.For((Math.Min(round + 1, chips.Count), chips.Count));
+    public override string? BoardStatus =>
+        Won ? L.T("Mini.Simon/It_Runs", "it runs") : chips.Count < 2 ? null : status.For((Math.Min(round + 1, chips.Count), chips.Count));
 
     public override float? FlashY => BUTTON.y - 52;
 

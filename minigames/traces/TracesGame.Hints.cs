@@ -41,7 +41,7 @@ public sealed partial class TracesGame
 
     static string T_ROUND_BOTH => L.Tr("[VÒNG] qua chip và lỗ ốc", "[GO] round chips and screws");
 
-    static string T_CROSS => L.Tr("[CHÉO] dây qua cầu nhảy", "[CROSS] wires at the jumper");
+    static string T_CROSS => L.Tr("[CHÉO] dây qua cầu nhảy", "[CROSS] wires at the bridge");
 
     static string T_PAD => L.Tr("[ĐI QUA] điểm đo cùng màu dây", "[RUN] wires over pads of their colour");
 

@@ -5,6 +5,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
 {
     /// <summary>Seconds for which it first shows its face, and those of its turn.</summary>
     const float ClockFaceSeconds = 1, ClockTurnSeconds = 0.9f;
+    const float RingSeconds = 1.6f;
 
     /// <summary>
     /// The job's time since which the bench has been calm; seconds into the first turn and into the turn back. -1 until then.
@@ -13,6 +14,9 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     Quaternion clockFrom, clockTo;
     Quaternion? clockBackView;
     bool clockTurned, clockBackDone;
+
+    /// <summary>The job's time until which its owner has made it ring.</summary>
+    float ringsUntil;
 
     public override bool DeviceTurning => !clockTurned && level.phase == Phase.Work && !level.lost;
 
@@ -24,6 +28,30 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     }
 
     public override void PowerOn() => _ = ClockRings();
+
+    Node? Bells => level.device.FindDeep("shell.bell-brass");
+    Node? Hammer => level.device.FindDeep("bc-hammer");
+
+    public override IEnumerable<Node> Playthings => new[] { Hammer }.OfType<Node>();
+
+    /// <summary>Whoever touches its bells hears them again.</summary>
+    public override IReadOnlyList<Node> Played(float x, float y)
+    {
+        if (!(level.View.AsAimed(() => OnBells(x, y)) || OnBells(x, y) || (Hammer is { } hammer && Near(hammer, x, y))))
+            return [];
+        if (level.time >= ringsUntil)
+        {
+            ringsUntil = level.time + RingSeconds;
+            level.Finale.Toy.Prodded(WorldFx.BoundsOf(Bells!).Centre);
+            Waves("");
+            _ = Strike();
+        }
+        return [.. Playthings];
+    }
+
+    /// <summary>Or on the hammer between them.</summary>
+    bool OnBells(float x, float y) => level.Picking.DeviceHit(x, y) is var (_, point)
+        && Bells?.Get<MeshRenderer>()?.Mesh is { } mesh && mesh.Bounds.Contains(Bells!.PointToLocal(point));
 
     public override void Tick(float dt)
     {
@@ -94,9 +122,13 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         if (!level.alive)
             return;
 
-        RingBell(from: 0, strokes: 9, every: 0.14f);
         await TweenTask.All(
-            Rock(level.inner, 1.6f, t => (1 - 0.7f * t) * -0.08f * MathF.Sin(30 * MathF.PI * t), Vector3.Up),
-            Rock(level.device.FindDeep("bc-hammer"), 1.6f, t => -0.055f * MathF.Sin(48 * MathF.PI * t), Vector3.Up));
+            Rock(level.inner, RingSeconds, t => (1 - 0.7f * t) * -0.08f * MathF.Sin(30 * MathF.PI * t), Vector3.Up), Strike());
+    }
+
+    TweenTask Strike()
+    {
+        RingBell(from: 0, strokes: 9, every: 0.14f);
+        return Rock(Hammer, RingSeconds, t => -0.055f * MathF.Sin(48 * MathF.PI * t), Vector3.Up);
     }
 }

@@ -11,6 +11,7 @@ public class DeviceScript(Level level) : Topic(level)
         ["gamingpc"] = level => new GamingPc(level),
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
+        ["y2kdigicam"] = level => new SnailCamera(level),
         ["yellowphone"] = level => new YellowPhone(level),
     };
 
@@ -49,8 +50,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
     public virtual IEnumerable<Node> Playthings => [];
 
-    /// <summary>Once the device is finished: true when something of it answers a tap at this stage point.</summary>
-    public virtual bool Played(float x, float y) => false;
+    /// <summary>Once the device is finished, something of it may answer a press at this stage point.</summary>
+    /// <returns>The playthings that the player has thereby found out about; none when nothing answers.</returns>
+    public virtual IReadOnlyList<Node> Played(float x, float y) => [];
 
     /// <summary>The player begins to turn the device.</summary>
     public virtual void TurnedByPlayer() { }
@@ -62,6 +64,20 @@ public class DeviceScript(Level level) : Topic(level)
 
     /// <summary>Its owner takes it home, as it should be seen.</summary>
     public virtual void GoHome() { }
+
+    /// <summary>A click on this stage point means that thing, however thin it is.</summary>
+    protected bool Near(Node thing, float x, float y)
+    {
+        const float Reach = 34;
+        return Vector2.Distance(world.Project(WorldFx.BoundsOf(thing).Centre), new Vector2(x, y)) < Reach;
+    }
+
+    /// <summary>Shows the finale's waves of that picture once more; those of its sounds have none.</summary>
+    protected void Waves(string picture)
+    {
+        foreach (var beat in level.Finale.Timeline.finaleBeats.Where(beat => beat.Kind == "waves" && (beat.Text("tex") ?? "") == picture))
+            level.Finale.Timeline.Again(beat);
+    }
 
     protected void RingBell(float from, int strokes, float every)
     {

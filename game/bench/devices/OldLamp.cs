@@ -108,17 +108,16 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>Its own switch, and that of the socket which it is plugged into.</summary>
     public override IEnumerable<Node> Playthings => new[] { LampCap(), level.device.FindDeep($"{PowerShow.Name} 1") }.OfType<Node>();
 
-    /// <summary>The finished lamp is its owner's to switch off and on.</summary>
-    public override bool Played(float x, float y)
+    /// <summary>The finished lamp is its owner's to switch off and on. Both switches do the same.</summary>
+    public override IReadOnlyList<Node> Played(float x, float y)
     {
-        const float Near = 34;
-        if (!Playthings.Any(button => Vector2.Distance(world.Project(WorldFx.BoundsOf(button).Centre), new Vector2(x, y)) < Near))
-            return false;
+        if (!Playthings.Any(button => Near(button, x, y)))
+            return [];
         (lampOn, lampLitAt) = (!lampOn, level.time);
         GameAudio.Play("lampSwitch");
         HapticUtility.Play(HapticCode.H2);
         level.Finale.Timeline.Evening.Switch(lampOn);
-        return true;
+        return [.. Playthings];
     }
 
     /// <summary>Where the switch shows, when it is the player's to press.</summary>

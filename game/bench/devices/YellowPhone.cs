@@ -1,7 +1,10 @@
 namespace Velmora.Bench;
 
-/// <summary>The telephone: its board and lead show their repair, and it rings when it is mended.</summary>
-public sealed class YellowPhone(Level level) : DeviceScript(level)
+/// <summary>
+/// The telephone: its board and lead show their repair, and it rings when it is mended. Then its owner can dial: somebody rings back, and
+/// talks when the handset is lifted.
+/// </summary>
+public sealed partial class YellowPhone(Level level) : DeviceScript(level)
 {
     const int BoardWidth = 256, BoardHeight = 280;
 
@@ -44,6 +47,7 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
     /// <summary>The model shows the board burnt; a job that doesn't ask for its repair starts with a sound one.</summary>
     public override void Prepare()
     {
+        PrepareToPlay();
         bool tasked = level.plan?.tasks?.Exists(task => task?.part == "board") == true;
         if (tasked || !level.byId.TryGetValue("board", out var board))
             return;

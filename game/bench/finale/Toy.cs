@@ -41,10 +41,10 @@ public sealed class Toy(Level level) : Topic(level)
     const float GlintEvery = 3.5f, GlintSeconds = 1.4f;
 
     /// <summary>
-    /// Seconds for which a thing is pointed out; without a touch before anything invites, and from then to the hand; and from one hand to
-    /// the next, which is longer once all have been tried.
+    /// The player's seconds for which a thing is pointed out; without a touch before the hand comes; and from one hand to the next, which is
+    /// longer once all have been tried.
     /// </summary>
-    const float PointsFor = 5.5f, PointsAfter = 1, Moment = 3, Pause = 7, LongPause = 40;
+    const float PointsFor = 5.5f, Moment = 2.5f, Pause = 7, LongPause = 40;
 
     readonly Prod prod = new(level);
 
@@ -53,6 +53,9 @@ public sealed class Toy(Level level) : Topic(level)
 
     Node? invited;
     float nextGlint, pointsUntil, nextInvitation;
+
+    /// <summary>The job's own clock falls behind where pictures are slow, and the player would be gone before the hand came.</summary>
+    static float Seconds => Level.Now / 1000;
 
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
@@ -66,7 +69,7 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
     bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked;
 
-    bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched >= PointsAfter;
+    bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0;
 
     Timeline Timeline => level.Finale.Timeline;
 
@@ -76,12 +79,13 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>What can be played with glints until it has been tried, and is pointed out, one thing after the other.</summary>
     public void Tick()
     {
-        if (invited != null && (!CanInvite || level.time >= pointsUntil || !InSight(invited)))
+        if (invited != null && (!CanInvite || Seconds >= pointsUntil || !InSight(invited)))
             InviteAfterPause();
         if (!CanInvite)
         {
             // The album's photo still flies, or a hand has only just let go.
-            nextInvitation = MathF.Max(nextInvitation, level.time + Moment);
+            nextInvitation = MathF.Max(nextInvitation, Seconds + Moment);
+            nextGlint = MathF.Max(nextGlint, level.time + 1);
             return;
         }
         if (level.time >= nextGlint)
@@ -90,8 +94,8 @@ public sealed class Toy(Level level) : Topic(level)
             foreach (var thing in Controls.Except(tried))
                 Glint(thing);
         }
-        if (invited == null && level.time >= nextInvitation && level.View.RestsOnStand)
-            (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), level.time + PointsFor);
+        if (invited == null && Seconds >= nextInvitation && level.View.RestsOnStand)
+            (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), Seconds + PointsFor);
     }
 
     Vector2 PlaceOf(Node thing) => world.Project(WorldFx.BoundsOf(thing).Centre);
@@ -107,10 +111,11 @@ public sealed class Toy(Level level) : Topic(level)
 
     void Glint(Node thing)
     {
-        var shown = thing.AllUnder<MeshRenderer>();
-        tw.Run(GlintSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (1.1f * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
+        var (shown, box) = (thing.AllUnder<MeshRenderer>(), WorldFx.BoundsOf(thing));
+        // As much light in all: what is large would be washed out.
+        float strength = 1.1f * MathF.Min(1, KnobShare * world.radius / box.Extents.Length());
+        tw.Run(GlintSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (strength * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
-        var box = WorldFx.BoundsOf(thing);
         // A small knob on a large device sparkles as plainly as a lever.
         WorldFx.Sparkle(box.Centre, Warm, 14, MathF.Max(1.5f * box.Extents.Length(), 0.35f * world.radius));
     }
@@ -122,7 +127,7 @@ public sealed class Toy(Level level) : Topic(level)
         InviteAfterPause();
     }
 
-    void InviteAfterPause() => (invited, nextInvitation) = (null, level.time + (Controls.All(tried.Contains) ? LongPause : Pause));
+    void InviteAfterPause() => (invited, nextInvitation) = (null, Seconds + (Controls.All(tried.Contains) ? LongPause : Pause));
 
     /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers at once. True when one did.</summary>
     public bool Press(float x, float y)
@@ -130,10 +135,12 @@ public sealed class Toy(Level level) : Topic(level)
         if (!Waits)
             return false;
         var meant = Controls.MinBy(thing => Vector2.Distance(PlaceOf(thing), new(x, y)));
-        if (level.Script.Played(x, y) || level.Finale.Show?.Played(x, y) == true)
+        var found = level.Script.Played(x, y);
+        if (found is [] && level.Finale.Show?.Played(x, y) == true)
+            found = [meant!];
+        if (found is not [])
         {
-            // All that a script names does the same.
-            Tried([meant!, .. level.Script.Playthings]);
+            Tried(found);
             level.View.PlayedWith(onScreen: false);
             return true;
         }
@@ -146,7 +153,7 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>With the place on it that is touched, as seen from the part.</summary>
     public (Part part, Vector3 at)? ControlAt(float x, float y) =>
         level.Picking.DeviceHit(x, y) is var (part, point) && !part.screw
-            && (IsSmall(part) || level.Finale.Show?.Playthings.Contains(part.Id) == true)
+            && (IsSmall(part) || level.Finale.Show?.Playthings.Contains(part.Id) == true || level.Script.Playthings.Contains(part.obj))
             ? (part, part.obj.PointToLocal(point)) : null;
 
     public void Tap(float x, float y)
@@ -190,7 +197,7 @@ public sealed class Toy(Level level) : Topic(level)
             GameAudio.Play(PartSounds.Of(part), 0.6f);
     }
 
-    void Prodded(Vector3 point)
+    public void Prodded(Vector3 point)
     {
         prod.At(point);
         WorldFx.Sparkle(point, Warm, 6, 0.25f * world.radius);

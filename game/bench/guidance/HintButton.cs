@@ -11,7 +11,7 @@ public sealed class HintButton
     public const float Size = 84, GlassR = GuidanceArt.GlassR;
 
     /// <summary>The corners of what it covers of the mat, badge and glass, about its spot there.</summary>
-    public static readonly Vector2 From = new(-37, -42), To = new(38, 37);
+    public static readonly Vector2 From = new(-42, -44), To = new(44, 39);
 
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;

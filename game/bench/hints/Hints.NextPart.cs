@@ -27,13 +27,12 @@ public sealed partial class Hints
     /// </summary>
     int HintRank(Part part)
     {
-        const int Fitting = 1, TakingOut = 10, Working = 100;
+        const int TakingOut = 10, Working = 100;
         if (!part.inDevice)
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return !level.Order.CanInstall(part) ? 0
-                : level.Sight.SeatFaces(part) ? Fitting + (part.screw ? 3 : 2) : Fitting + (part.screw ? 0 : 1);
+            return level.Order.CanInstall(part) ? FitRank(part) : 0;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.
@@ -48,4 +47,7 @@ public sealed partial class Hints
             ? level.Sight.FacesCamera(part) && level.Sight.ScrewVisible(part) ? 3 : 0 : level.Sight.FacesCamera(part) ? 2 : 1;
         return TakingOut + ease + (part.screw || level.Sight.InPlainView(part) ? 4 : 0);
     }
+
+    /// <summary>Of the parts that may go in.</summary>
+    public int FitRank(Part part) => level.Sight.SeatFaces(part) ? part.screw ? 4 : 3 : part.screw ? 1 : 2;
 }

@@ -14,6 +14,11 @@ public sealed partial class Mat
     /// <summary>The share of the part that goes in next which the device may hide.</summary>
     const float MostOfNextHidden = 0.08f;
 
+    /// <summary>
+    /// The same for any part while the device is taken apart. In the rebuild a part had better stay where a hand may reach for it.
+    /// </summary>
+    const float MostOfEdgeHidden = 0.12f;
+
     /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
     const float HandOnItsWay = 2.5f;
 
@@ -176,7 +181,8 @@ public sealed partial class Mat
             hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
         if (hidden > 0 && spot == part.spot && !level.Picking.CanGrab(part))
             return Lost;
-        return hidden > 1 ? hidden : 0;
+        return hidden > 1 ? hidden
+            : !level.Order.AllOut && Places.ShareHidden(part, spot) > MostOfEdgeHidden ? 1 : 0;
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>

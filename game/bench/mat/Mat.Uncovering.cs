@@ -4,6 +4,9 @@ namespace Velmora.Bench;
 // frame, and all stays where it is until the search has ended.
 public sealed partial class Mat
 {
+    /// <summary>The shares of a part that the device may hide when all is out: before it hops, and before many others make room.</summary>
+    const float MostHidden = 0.02f, MostBeforeAllMove = 0.25f;
+
     LaySearch? uncovering;
 
     /// <summary>What the search may move: where it lies, and where the search has it so far.</summary>
@@ -13,9 +16,9 @@ public sealed partial class Mat
     public bool Uncovering => uncovering != null;
 
     /// <summary>
-    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
-    /// room at the time, hops to a free place; if there is none, the others make one. They all lie down anew if a large part has been made
-    /// smaller than a small one, which had come out while there was more room.
+    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or will before that
+    /// part's turn, or that found no room at the time, hops to a free place; if there is none, others make one. So do they for a large part
+    /// that has been made smaller than a small one, which had come out while there was more room.
     /// </summary>
     public void Uncover()
     {
@@ -53,10 +56,12 @@ public sealed partial class Mat
     IEnumerable<bool> UncoverSteps(List<Part> lying)
     {
         var answer = new LayHold();
-        Places.outline.OutlineReset();
-        var next = level.Hints.FindHintPart();
-        var laidByMat = lying.FindAll(part => !part.rest.byHand);
-        foreach (var part in laidByMat.Count < lying.Count ? laidByMat.FindAll(Dwarfed) : [])
+        foreach (var part in lying.FindAll(part => Covered(part, MostHidden) || SoonCovered(part)))
+        {
+            yield return true;
+            part.spot = Places.StepAside(part, part.spot!, onlyForGood: !Covered(part, MostHidden)) ?? part.spot;
+        }
+        foreach (var part in lying.FindAll(Dwarfed))
         {
             foreach (var roomier in Places.RoomierSteps(part, part.spot!))
             {
@@ -67,47 +72,33 @@ public sealed partial class Mat
                 break;
             }
         }
-        if (laidByMat.Exists(Dwarfed))
+
+        // A few others that are close by may make room, and more of them only for what is well hidden.
+        // What the hand has laid stays if it can.
+        var laidByMat = lying.FindAll(part => !part.rest.byHand);
+        foreach (var (most, all) in new[] { (4, false), (8, true), (laidByMat.Count, true), (lying.Count, true) })
         {
-            foreach (bool step in RoomSteps(laidByMat, answer))
-                yield return step;
-        }
-        foreach (var part in lying.FindAll(Covered))
-        {
-            if (part.spot is { y: 0 } hidden && Places.StepAside(part, hidden) is { } beside)
-            {
-                part.spot = beside;
-                yield return true;
+            var stuck = lying.FindAll(part => all ? Covered(part, MostBeforeAllMove) : Covered(part, MostHidden) || Dwarfed(part));
+            if (stuck.Count == 0)
                 continue;
-            }
-            foreach (bool step in Places.LayoutSteps(part, answer, side: 0))
+            var others = (most < lying.Count ? laidByMat : lying).Except(stuck)
+                .OrderBy(part => stuck.Min(other => Hyp(part.spot!.x - other.spot!.x, part.spot.z - other.spot.z))).Take(most);
+            var before = lying.ConvertAll(part => part.spot);
+            foreach (bool step in RoomSteps([.. stuck, .. others], answer))
                 yield return step;
-            Places.agreed = answer.plan ?? Places.agreed;
-            if (answer.s is { y: 0 } free)
-            {
-                part.spot = free;
-                continue;
-            }
-            // What the hand has laid stays if it can.
-            foreach (var giveWay in new[] { laidByMat, lying })
-            {
-                foreach (bool step in giveWay.Contains(part) ? RoomSteps(giveWay, answer) : [])
-                    yield return step;
-                if (answer.plan!.Whole)
-                    yield break;
-            }
+            if (answer.plan!.Whole && (all || !lying.Exists(part => Covered(part, MostHidden) || Dwarfed(part))))
+                yield break;
+            foreach (var (part, was) in lying.Zip(before))
+                part.spot = was;
         }
 
-        bool Dwarfed(Part large) => lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
+        bool Dwarfed(Part large) => !large.rest.byHand && lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
             && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
 
-        bool Covered(Part part)
-        {
-            var box = View.ScreenBox(part.spot!);
-            return part.spot!.y > 0 || (part == next && Places.ShareHidden(part, part.spot) > MostOfNextHidden)
-                || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)))
-                || Places.UnderDevice(box);
-        }
+        bool Covered(Part part, float most) => part.spot!.y > 0 || Places.ShareHidden(part, part.spot) > most
+            || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)));
+
+        bool SoonCovered(Part part) => Places.ShareHidden(part, part.spot!, soon: true) > MostOfNextHidden;
     }
 
     /// <summary>Gives all these parts new places, if there is one for each.</summary>

@@ -155,7 +155,7 @@ public sealed partial class Places
     }
 
     /// <summary>The device reaches over more than the edge of what lies there.</summary>
-    public bool UnderDevice(ScrBox box) => outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.05f * MathF.Min(box.Width, box.Height));
+    bool UnderDevice(ScrBox box) => outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.05f * MathF.Min(box.Width, box.Height));
 
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>
     public (float x, float z)? NudgeFree(Part part, float x, float z, float yaw, Footprint print, float ex, float ez)

@@ -10,6 +10,10 @@ public sealed partial class Places
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
 
+    DeviceGrowth? growth;
+
+    DeviceGrowth Growth => growth is { Holds: true } known ? known : growth = new DeviceGrowth(level);
+
     /// <summary>Over this point of the mat, the part is off the device, or reaches over it by little.</summary>
     public bool OffDevice(Part part, Vector3 at, float yaw)
     {
@@ -19,10 +23,11 @@ public sealed partial class Places
         return !standing.Meets(shape, Vector2.Zero, -StillOver * MathF.Min(shape.Box.Width, shape.Box.Height));
     }
 
-    /// <summary>The share of a part on the mat that the device hides.</summary>
-    public float ShareHidden(Part part, Spot spot)
+    /// <summary>The share of a part on the mat that the device hides, or will hide before the part is back in.</summary>
+    public float ShareHidden(Part part, Spot spot, bool soon = false)
     {
         standing.OutlineReset();
+        standing.Ahead(soon ? Growth.Until(part) : null);
         return standing.ShareHidden(level.Mat.SilhouetteAt(part, spot));
     }
 
@@ -84,11 +89,14 @@ public sealed partial class Places
     }
 
     /// <summary>The shortest way out for a part that can't stay where it lies; it leaves the parts to come their places.</summary>
-    public Spot? StepAside(Part part, Spot from)
+    /// <param name="onlyForGood">Only to where it can stay until it goes back in; otherwise that is only tried first.</param>
+    public Spot? StepAside(Part part, Spot from, bool onlyForGood = false)
     {
         var bare = from.Clone();
         bare.y = 0;
-        return NearestFree(part, bare, world.h / 2, agreed?.Places.FindAll(place => place.Part.spot == null) ?? []);
+        var promised = agreed?.Places.FindAll(place => place.Part.spot == null) ?? [];
+        return (level.Order.AllOut ? NearestFree(part, bare, world.h / 2, promised, lasting: true) : null)
+            ?? (onlyForGood ? null : NearestFree(part, bare, world.h / 2, promised));
     }
 
     /// <summary>A part that had to lie small may find more room by itself, now that all is out: the nearest place at each larger size.</summary>
@@ -102,9 +110,10 @@ public sealed partial class Places
         }
     }
 
-    Spot? NearestFree(Part part, Spot wanted, float reach, List<MatPlan.Place> promised, float stride = NearStep)
+    Spot? NearestFree(Part part, Spot wanted, float reach, List<MatPlan.Place> promised, float stride = NearStep, bool lasting = false)
     {
         standing.OutlineReset();
+        standing.Ahead(lasting ? Growth.Until(part) : null);
         var around = LayObstacles(part, null);
         var lying = around.Select(obstacle => obstacle.part).OfType<Part>().Select(other => (other, spot: other.spot!))
             .Concat(promised.Select(place => (other: place.Part, spot: place.Spot))).ToList();

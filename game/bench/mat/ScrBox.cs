@@ -25,6 +25,9 @@ public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
     public ScrBox With(Vector2 point) =>
         new(float.MinNative(x0, point.X), float.MinNative(y0, point.Y), float.MaxNative(x1, point.X), float.MaxNative(y1, point.Y));
 
+    public ScrBox With(ScrBox other) =>
+        new(MathF.Min(x0, other.x0), MathF.Min(y0, other.y0), MathF.Max(x1, other.x1), MathF.Max(y1, other.y1));
+
     /// <summary>Grown to hold the corners of a box, seen through a perspective matrix.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ScrBox With(Bounds box, in Matrix4x4 toStage)

@@ -76,12 +76,13 @@ public sealed partial class View
     }
 
     /// <summary>Asks of the device as it would stand.</summary>
-    T Standing<T>(Quaternion turn, Vector3 position, Func<T> ask)
+    public T Standing<T>(Quaternion turn, Vector3 position, Func<T> ask)
     {
-        var now = (level.device.LocalRotation, level.device.Position);
+        // Through the world's frame, its place would come back with another rounding, and whoever watches it would think that it moved.
+        var now = (level.device.LocalRotation, level.device.LocalPosition);
         (level.device.LocalRotation, level.device.Position) = (turn, position);
         var answer = ask();
-        (level.device.LocalRotation, level.device.Position) = now;
+        (level.device.LocalRotation, level.device.LocalPosition) = now;
         return answer;
     }
 

@@ -10,7 +10,7 @@ public sealed partial class View
 
     Action? atHome;
 
-    Vector3 Home => world.anchor + reachOff;
+    public Vector3 Home => world.anchor + reachOff;
 
     /// <summary>From now on the device turns about what is left of it. Nothing moves.</summary>
     public void Recenter()

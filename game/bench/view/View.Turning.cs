@@ -167,6 +167,10 @@ public sealed partial class View
         return cos * front + sin * Top;
     }
 
+    /// <summary>How the device will stand while that part goes back in, if it stands so before.</summary>
+    public Quaternion TurnToFit(Part part, Quaternion before) => Standing(before, Home, () =>
+        level.Sight.SeatFaces(part) ? before : TurnedTo((part.outDir, FacingEnough)) ?? before);
+
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 

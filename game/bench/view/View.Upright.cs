@@ -77,7 +77,7 @@ public sealed partial class View
     }
 
     /// <summary>Upright, whatever the taking apart has left, and a flat base doesn't show as a mere line.</summary>
-    Quaternion RebuildTurn()
+    public Quaternion RebuildTurn()
     {
         const float MereLine = 0.6f;
         var (now, size) = (level.device.LocalRotation, OwnSize());

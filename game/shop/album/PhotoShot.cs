@@ -34,7 +34,7 @@ public static class PhotoShot
             .OfType<Node>().Where(node => node is { Alive: true, Active: true })];
         MeshRenderer[] hint = [.. Outlines.Hint], issue = [.. Outlines.Issue];
         var was = (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden);
-        float scale = RenderQuality.Scale;
+        var pace = (RenderQuality.Scale, RenderQuality.MostPixels, RenderQuality.Frugal);
         var target = new RenderTarget(PW, PH);
         try
         {
@@ -44,7 +44,8 @@ public static class PhotoShot
             WorldFx.Hidden = true;
             Display.Prepare();
             // It is looked at for longer than any other picture, so it isn't drawn coarsely where that is only done to keep the pace.
-            RenderQuality.Scale = RenderQuality.Samples < 4 ? 2 : MathF.Max(scale, 1);
+            (RenderQuality.Scale, RenderQuality.MostPixels, RenderQuality.Frugal) =
+                (RenderQuality.Samples < 4 ? 2 : MathF.Max(RenderQuality.Scale, 1), int.MaxValue, false);
             Aim(cam, subject, (float)PW / PH, Margin);
             cam.DrawInto(target);
             return target.Read();
@@ -52,7 +53,7 @@ public static class PhotoShot
         finally
         {
             (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden) = was;
-            RenderQuality.Scale = scale;
+            (RenderQuality.Scale, RenderQuality.MostPixels, RenderQuality.Frugal) = pace;
             clutter.ForEach(node => node.IfAlive()?.Active = true);
             Outlines.SetHint(hint);
             Outlines.SetIssue(issue);

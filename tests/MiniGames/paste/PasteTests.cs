@@ -82,7 +82,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Squeeze(hands, game.Chip.Centre.Moved(30, 30), 1);
         hands.Tap(Button);
         hands.Wait(2.2);
-        Assert.Equal((1, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
+        Assert.Equal((1, true, "it runs"), (game.dabs.Count, game.Won, game.BoardStatus));
         Assert.Matches(@"^1 chip vuông lớn 2×2 ô.*, cạnh (9|10)\d px$", PasteGame.Describe(3));
     });
 

@@ -70,7 +70,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
         hands.Drag(game.Bot()[0]);
         Assert.Equal("[RUN] wires over pads of their colour", game.BoardHint);
         hands.Drag(game.Bot()[2]);
-        Assert.Equal(("[CROSS] wires at the jumper", "2/3 pairs"), (game.BoardHint, game.BoardStatus));
+        Assert.Equal(("[CROSS] wires at the bridge", "2/3 pairs"), (game.BoardHint, game.BoardStatus));
         game.Down(game.Bot()[1][0]);
         game.Bot()[1].ForEach(game.Move);
         Assert.Equal(("[JOIN] the same-colour pins", false), (game.BoardHint, game.Won));
@@ -83,7 +83,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     {
         var hands = new Hands<TracesGame>(4, "pad,jump");
         var game = hands.Game;
-        Assert.Equal(("[CROSS] wires at the jumper", null), (game.card.Text, hands.Hand));
+        Assert.Equal(("[CROSS] wires at the bridge", null), (game.card.Text, hands.Hand));
         hands.Wait(3.2);
         Assert.Equal(game.MidI(21), hands.Hand?.Point);
         hands.Wait(4.1);

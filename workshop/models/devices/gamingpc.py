@@ -18,9 +18,9 @@ from kit.motors import propeller
 from kit.outlines import (around, blob, circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, ring, scaled,
                           softened, stroke, turned, union)
 from kit.pictures import Picture
-from kit.placing import facing
+from kit.placing import beyond, facing
 from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube
-from kit.solid import FAR, LEFT, NEAR, RIGHT, UP, group
+from kit.solid import DOWN, FAR, LEFT, NEAR, RIGHT, UP, group
 
 CHARCOAL, MILK, PINK, AQUA, LILAC = '#3F4663', '#F6F0E6', '#FF7FB2', '#56DCE6', '#B08CF5'
 CASE, BLACK, WHITE = enamel(CHARCOAL, 'charcoal enamel'), plastic('#33343E', 'black plastic'), enamel(MILK, 'white plastic')
@@ -101,7 +101,9 @@ def chassis():
 def paw():
     """A front foot."""
     toes = group(lathe(arc(0.17, -90, 90, steps=4), CANDY, 10).scaled(1, 0.5, 0.85).at(x, y, 0) for x, y in ((-0.42, -0.86), (0, -1.02), (0.42, -0.86)))
-    return (lathe(arc(0.82, -90, 90, steps=9), WHITE, 28).scaled(1.05, 1.25, 0.53) + toes).at(1.75, 0.05 - DEPTH / 2, -0.43)
+    # It stands right under the case.
+    foot_ = lathe(arc(0.82, -90, 90, steps=9), WHITE, 28).scaled(1.05, 1.25, 0.75).at(z=0.18).within(beyond((0, 0, 0.44), DOWN))
+    return (foot_ + toes).at(1.75, 0.05 - DEPTH / 2, -0.43)
 
 
 def ears():
@@ -330,7 +332,7 @@ hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2
 pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01'], basePart='chassis', twins=True, winTune='rock',
         loose=['cat'], deviceScale=0.86,
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
-explode(pc, '+z', cascade=0, aim='0,1,0.25', sink=3.6, lift=0.3,
+explode(pc, '+z', cascade=0, aim='0,0.6,0.85', turn=-40, sink=3.6, lift=0.3,
         out=dict(board=3.6, b=4.4, cpu=4.8, heatsink=5.4, cooler=6.2, ram=5, gpu=5, cat=6, psu=3.8, fan=3.4, cables=6.2, glass=7.4,
                  s=8.4, front=1, filter=1), x=dict(b0=-1))
 

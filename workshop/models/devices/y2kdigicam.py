@@ -8,7 +8,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, polar, smooth
 from kit.device import line, pose
-from kit.electrics import board, capacitor, chip, coil, lead, resistor
+from kit.electrics import board, capacitor, chip, coil, resistor
 from kit.exploded import explode
 from kit.hardware import boss, rivet
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
@@ -209,8 +209,12 @@ def back():
     cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4),
                  (5.25, -2.35, -0.3)], 0.11,
                 MOSS, 5)
-    leads = group(lead([(-3.35, y, FLOOR + 0.07), (-2.6, y + 0.2, FLOOR + 0.07), (-1.6, y * 0.4 + 0.5, FLOOR + 0.07)], colour, 0.05)
-                  for y, colour in ((-0.3, BRICK), (0.1, '#3F7FB8')))
+    # From socket to socket along the floor, round the notch behind the head.
+    way = smooth([(-3.15, -1.3), (-2.45, -1.75), (-1.6, -1.75), (-0.95, -1.15)], 4)
+    leads = group(wire([(x + step, y + step, FLOOR + 0.07) for x, y in way], 0.05, plastic(colour, 'wire'))
+                  for step, colour in ((-0.06, BRICK), (0.06, '#3F7FB8')))
+    leads += group(box(0.32, 0.42, 0.2, plastic('#FFF6DC', 'socket'), bevel=0.03).turn(z=turn).at(*end, FLOOR)
+                   for end, turn in ((way[0], -30), (way[-1], 42)))
     # A bright frame between the halves.
     frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT)
     return cup + frame + floor + rear() + cord + leads

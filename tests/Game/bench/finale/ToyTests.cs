@@ -379,4 +379,84 @@ public class ToyTests
         level.Script.GoHome();
         Assert.True(bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0);
     });
+
+    /// <summary>By a click on its 3, or by a hand that takes that round to the stop; then somebody rings back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFinishedTelephoneIsDialledAndRings(bool byHand) => Rig.Run(() =>
+    {
+        var level = Finished("yellowphone");
+        var (wheel, handset, front) = (level.device.FindDeep("yp-wheel")!, level.byId["handset"].obj, level.device.Rotation);
+        var (rest, cradle) = (wheel.LocalRotation, handset.LocalPosition);
+        var hand = HoleAt(0);
+        level.Hands.Down(0, hand.X, hand.Y, Level.Now);
+        for (int degrees = 5; byHand && degrees <= 140; degrees += 5)
+        {
+            hand = HoleAt(degrees);
+            level.Hands.Move(0, hand.X, hand.Y);
+            Rig.Frames();
+            Assert.InRange(Maths.Angle(rest, wheel.LocalRotation), MathF.Min(degrees, 120) - 3, degrees + 3);
+        }
+        level.Hands.Up(0, hand.X, hand.Y, Level.Now);
+
+        float most = 0;
+        Rig.Until(() =>
+        {
+            most = MathF.Max(most, Maths.Angle(rest, wheel.LocalRotation));
+            return most > 100 && wheel.LocalRotation == rest;
+        });
+        Assert.InRange(most, 120, 130);
+        Assert.Equal(cradle, handset.LocalPosition);
+        Rig.Until(() => handset.LocalPosition != cradle);
+        Rig.Seconds(4);
+        Assert.Equal((cradle, front), (handset.LocalPosition, level.device.Rotation));
+
+        // The third hole when the wheel has turned so far.
+        Vector2 HoleAt(float degrees)
+        {
+            var (sin, cos) = MathF.SinCos((115 - degrees) * Maths.DegToRad);
+            return level.world.Project(wheel.Parent!.PointToWorld(wheel.LocalPosition + rest * new Vector3(-2.4f * cos, 0.2f, -2.4f * sin)));
+        }
+    });
+
+    /// <summary>The cord's end goes with it, and all lies as before in the end.</summary>
+    [Fact]
+    public void TheHandsetIsLiftedWithItsCordAndPutBack() => Rig.Run(() =>
+    {
+        var level = Finished("yellowphone");
+        var (handset, cord) = (level.byId["handset"].obj, level.byId["cord"].obj);
+        var plug = level.device.FindDeep("yp-plug")!;
+        var (rest, gap) = (handset.LocalPosition, Gap());
+        var at = level.world.Project(WorldFx.BoundsOf(handset).Centre);
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        Rig.Seconds(1);
+        Assert.InRange(Vector3.Distance(rest, handset.LocalPosition), 3, 4);
+        Assert.InRange(Gap(), 0, gap + 0.05f);
+        Rig.Seconds(3);
+        Assert.Equal(rest, handset.LocalPosition);
+        Assert.Equal(gap, Gap(), 0.001f);
+
+        float Gap() => Level.WorldVertices(cord, withHidden: false, _ => 1).Min(point => Vector3.Distance(point, plug.Position));
+    });
+
+    [Fact]
+    public void TheFinishedClockRingsWhenItsBellsAreClicked() => Rig.Run(() =>
+    {
+        var level = Finished("bellclock");
+        var hammer = level.device.FindDeep("bc-hammer")!;
+        var rest = hammer.LocalRotation;
+        Rig.Until(() => level.Finale.Toy.InvitesAt != null);
+        var at = level.Finale.Toy.InvitesAt!.Value;
+        for (int click = 0; click < 3; click++)
+        {
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            level.Hands.Up(0, at.X, at.Y, Level.Now);
+            Rig.Frames(7);
+            Assert.NotEqual(rest, hammer.LocalRotation);
+        }
+        Rig.Seconds(3);
+        Assert.Equal(rest, hammer.LocalRotation);
+    });
 }

@@ -215,4 +215,34 @@ public class DeviceScriptTests
         Assert.Equal((false, true, 7.4f), (pictured.Node.Active, crumbs.Node.Active, floor.LocalPosition.Z));
         Assert.NotSame(crumbs.Material, floor.Get<MeshRenderer>()!.Material);
     });
+
+    [Fact]
+    public void TheSnailCameraStopsAskingForItsCardOnceThatIsFound() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam");
+        Rig.Frames(2);
+        Assert.True(Asks());
+        level.FoundItems.RecallFound(level.byId["card"]);
+        Rig.Frames(2);
+        Assert.False(Asks());
+
+        bool Asks() => Level.MaterialsUnder(level.device.FindDeep("snail-screen")).Any(material => material.Texture is { Width: > 4 });
+    });
+
+    /// <summary>It has its own shape again before it lies on the mat, where that counts.</summary>
+    [Fact]
+    public void TheTelephonesCordFallsWithoutItsHandset() => Rig.Run(() =>
+    {
+        var level = Open("yellowphone");
+        var cord = level.byId["cord"];
+        float high = Top();
+        level.TakeOut("handset");
+        Rig.Seconds(1);
+        Assert.True(Top() < high - 2);
+        level.TakeOut("cord");
+        Rig.Seconds(1);
+        Assert.Equal(high, Top(), 0.01f);
+
+        float Top() => Level.OwnVertices(cord.obj, withHidden: false, _ => 1).Max(point => point.Y);
+    });
 }

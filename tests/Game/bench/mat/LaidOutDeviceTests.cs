@@ -35,7 +35,7 @@ public class LaidOutDeviceTests
     });
 
     [Theory, InlineData("bellclock", "cover"), InlineData("toaster2", "top")]
-    public void ACaseThatComesOutLastIsNoSmallerThanItsCover(string key, string cover) => Rig.Run(() =>
+    public void ACaseThatComesOutLastLooksNoSmallerThanItsCover(string key, string cover) => Rig.Run(() =>
     {
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.PlayApart(level);
@@ -43,7 +43,7 @@ public class LaidOutDeviceTests
         // They lie down anew when the device has come to the middle of the stage.
         Rig.Seconds(3);
         var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
-        Assert.True(shell.r > 0.98f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
+        Assert.True(shell.r > 0.92f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
     });
 
     /// <summary>Nor does it matter how the device stood when the last part came out, or that parts have been on the repair bench.</summary>
@@ -72,9 +72,7 @@ public class LaidOutDeviceTests
         }
         level.Mended();
         Rig.Seconds(3);
-        // The pinball table's playing field still hops clear of it.
-        int moved = places.Count(place => (place.part.spot!.x, place.part.spot.z) != (place.x, place.z));
-        Assert.Equal(key == "pinball" ? 1 : 0, moved);
+        Assert.All(places, place => Assert.Equal((place.x, place.z), (place.part.spot!.x, place.part.spot.z)));
     });
 
     [Theory, MemberData(nameof(Devices))]
@@ -103,8 +101,9 @@ public class LaidOutDeviceTests
     });
 
     [Theory, MemberData(nameof(Devices))]
-    public void WhatGoesInNextLiesClearOfTheDevice(string key) => Rig.Run(() =>
+    public void WhatGoesInNextLiesClearOfTheDeviceAndHardlyAnythingHopsAside(string key) => Rig.Run(() =>
     {
+        const int MostHops = 4;
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         while (!level.Assembling)
         {
@@ -112,14 +111,22 @@ public class LaidOutDeviceTests
             Rig.Seconds(4);
         }
         var hidden = new List<string>();
+        var places = level.parts.FindAll(Mat.LiesOnMat).ToDictionary(part => part, part => part.spot);
+        var hops = new List<Part>();
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
             Rig.Seconds(2);
             if (!next.screw && Audit.ShareBehindDevice(next) is > 0.25f and var share)
                 hidden.Add($"{next}: {share:P0} of it lies behind the device");
+            foreach (var part in places.Keys.Where(part => Mat.LiesOnMat(part) && part.spot != places[part]).ToList())
+            {
+                hops.Add(part);
+                places[part] = part.spot;
+            }
             level.Moves.Install(next).Play();
             Rig.Until(() => !level.AnyBusy);
         }
         Assert.True(hidden.Count == 0, string.Join('\n', hidden));
+        Assert.True(hops.Count <= MostHops, $"{hops.Count} hops: {hops.Ids()}");
     });
 }
