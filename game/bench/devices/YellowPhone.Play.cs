@@ -32,8 +32,13 @@ public sealed partial class YellowPhone
             dial.Dialled += () => _ = RingBack();
         }
         var curls = level.byId.GetValueOrDefault("cord")?.obj.AllUnder<MeshRenderer>().MaxBy(shown => shown.Mesh?.VertexCount);
-        if (curls?.Mesh is { } mesh)
-            cord = new CurlyCord(curls.Mesh = level.Own(mesh.Copy()));
+        if (curls?.Mesh is not { } mesh)
+            return;
+        curls.Mesh = level.Own(mesh.Copy());
+        cord = new CurlyCord(curls.Mesh);
+        // It is touched where it lies.
+        if (curls.Node.Get<MeshCollider>() is { } touched)
+            touched.Mesh = curls.Mesh;
     }
 
     public override void Tick(float dt)

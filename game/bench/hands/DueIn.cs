@@ -34,15 +34,15 @@ public sealed class DueIn(Level level) : Topic(level)
             return;
         if (!level.Rebuilding)
             due.Clear();
-        due.RemoveAll(part => part.inDevice || part == level.Carrying.dragging);
-        if (due.Find(static part => part.screw) is { } screw && level.Order.CanInstall(screw))
+        due.RemoveAll(part => part.inDevice || part == level.Carrying.dragging || (part.screw && !Follows(part)));
+        if (due.Find(part => part.screw && level.Order.CanInstall(part)) is { } screw)
         {
             due.Remove(screw);
             level.Screwdriver.Fill(screw);
         }
-        else if (due is [{ screw: false } next, ..] && !level.Lock.InputLocked && !level.Hands.HandsBusy && !next.busy)
+        else if (due.Find(static part => !part.screw) is { busy: false } next && !level.Lock.InputLocked && !level.Hands.HandsBusy)
         {
-            due.RemoveAt(0);
+            due.Remove(next);
             _ = level.Refusals.ShowWayIn(next);
         }
     }

@@ -124,7 +124,8 @@ public sealed partial class Moves(Level level) : Topic(level)
             level.View.TurnLocked = false;
             waitsForTurn = part;
             await level.View.TurnToHole(part, 0.45f);
-            waitsForTurn = null;
+            if (waitsForTurn == part)
+                waitsForTurn = null;
             lease.Return();
         }
         if (level.alive && !part.inDevice)

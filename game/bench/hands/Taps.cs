@@ -106,7 +106,7 @@ public sealed class Taps(Level level) : Topic(level)
             TapSeated(part, at);
         else if (!level.Assembling && (level.View.AsAimed(() => level.Picking.PickPart(at)) ?? level.Picking.PickPart(at)) is { inDevice: true } asked
             && !IsSecondOfTwo(at))
-            wrongTap = (asked, Seconds);
+            AnswerSoon(asked);
         else
             return false;
         return true;
@@ -141,17 +141,25 @@ public sealed class Taps(Level level) : Topic(level)
     void NoteEarlyTap(Part? part)
     {
         if (Input.ByMouse && level.Rebuilding && part is { inDevice: false, screw: false })
-            AskIn(part);
+            AnswerSoon(part);
         else
             earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
     }
 
-    /// <summary>The second of two taps on one part turns that over, so the answer waits; a tap on another part means both.</summary>
-    void AskIn(Part part)
+    /// <summary>
+    /// The second of two taps on one thing turns that over, so the answer waits. A tap on something else means both: what the first can move,
+    /// it moves.
+    /// </summary>
+    void AnswerSoon(Part part)
     {
-        if (wrongTap is ({ inDevice: false } other, _) && other != part)
-            _ = level.Refusals.ShowWayIn(other);
+        var before = wrongTap?.part;
         wrongTap = (part, Seconds);
+        if (before == part)
+            return;
+        if (level.Rebuilding && before is { inDevice: false, screw: false })
+            _ = level.Refusals.ShowWayIn(before);
+        else if (!level.Rebuilding && before is { inDevice: true } && level.Order.CanRemove(before))
+            level.Refusals.TryRemove(before);
     }
 
     /// <summary>Nobody should have to tap again because something was still on its way.</summary>
@@ -253,7 +261,7 @@ public sealed class Taps(Level level) : Topic(level)
         var waiting = level.parts.FindAll(part => part is { screw: true, inDevice: false, busy: false } && level.Marks.Ghosts.HoleInView(part));
         if (level.Picking.Nearest(at.X, at.Y, waiting.Select(part => (part, level.Marks.Ghosts.HoleAt(part))), Reach) is not { } screw)
             return false;
-        wrongTap = (screw, Seconds);
+        AnswerSoon(screw);
         return true;
     }
 
@@ -270,9 +278,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
         else
         {
-            if (wrongTap is ({ inDevice: true } before, _) && before != part && level.Order.CanRemove(before))
-                level.Refusals.TryRemove(before);
-            wrongTap = (part, Seconds);
+            AnswerSoon(part);
         }
     }
 
@@ -300,7 +306,7 @@ public sealed class Taps(Level level) : Topic(level)
         }
         else if (level.Rebuilding && !part.screw)
         {
-            AskIn(part);
+            AnswerSoon(part);
         }
         else if (level.Rebuilding)
         {
@@ -310,7 +316,7 @@ public sealed class Taps(Level level) : Topic(level)
         {
             level.Cues.FlashGold(part);
             if (level.Order.tearDone && !level.Assembling)
-                wrongTap = (part, Seconds);
+                AnswerSoon(part);
         }
     }
 

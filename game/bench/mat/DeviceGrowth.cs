@@ -10,7 +10,9 @@ public sealed class DeviceGrowth
     readonly record struct Step(Part Part, Quaternion Turn, Vector3 Middle);
 
     readonly Level level;
-    readonly (Quaternion start, Vector3, float, MatView.StageView) key;
+    readonly (Quaternion start, Vector3, float, MatView.StageView, Vector3, int) key;
+
+    /// <summary>What is in the device from the beginning.</summary>
     readonly List<Part> stays;
     readonly List<Step> steps = [];
     readonly Dictionary<(Quaternion, Part), Silhouette> shapes = [];
@@ -19,8 +21,8 @@ public sealed class DeviceGrowth
     public DeviceGrowth(Level level)
     {
         (this.level, key) = (level, KeyOf(level));
-        stays = level.parts.FindAll(part => !level.Order.TearSet.Contains(part));
-        var (inside, left) = (stays.ToHashSet(), level.parts.Except(stays).ToList());
+        stays = level.parts.FindAll(part => !level.Order.TearSet.Contains(part) || (level.Order.AllOut && part.inDevice));
+        var (inside, left) = (stays.ToHashSet(), level.parts.Except(stays).Where(part => !FoundItems.IsFound(part)).ToList());
         var (turn, middle) = (key.start, MiddleOf(inside));
         while (left.Count > 0)
         {
@@ -70,7 +72,7 @@ public sealed class DeviceGrowth
         return cells;
     }
 
-    static (Quaternion start, Vector3, float, MatView.StageView) KeyOf(Level level) =>
+    static (Quaternion start, Vector3, float, MatView.StageView, Vector3, int) KeyOf(Level level) =>
         (level.Order.AllOut ? level.device.LocalRotation : level.View.RebuildTurn(), level.View.Home, level.View.baseScale,
-            level.Mat.View.ViewKey);
+            level.Mat.View.ViewKey, level.inner.LocalPosition, level.Moves.refits);
 }

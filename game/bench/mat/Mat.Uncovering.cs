@@ -56,10 +56,12 @@ public sealed partial class Mat
     IEnumerable<bool> UncoverSteps(List<Part> lying)
     {
         var answer = new LayHold();
-        foreach (var part in lying.FindAll(part => Covered(part, MostHidden) || SoonCovered(part)))
+        foreach (var part in lying)
         {
             yield return true;
-            part.spot = Places.StepAside(part, part.spot!, onlyForGood: !Covered(part, MostHidden)) ?? part.spot;
+            bool covered = Covered(part, MostHidden);
+            if (covered || SoonCovered(part))
+                part.spot = Places.StepAside(part, part.spot!, onlyForGood: !covered) ?? part.spot;
         }
         foreach (var part in lying.FindAll(Dwarfed))
         {

@@ -72,6 +72,6 @@ public sealed partial class Mat(Level level) : Topic(level)
         if (part.screw || !level.device.Alive)
             return;
         if (level.device.Up.Y <= -0.2f ? rolledOnMat.Add(part) : rolledOnMat.Remove(part))
-            (part.rest.verts, part.rest.lay) = (null, null);
+            part.rest.lay = null;
     }
 }

@@ -43,6 +43,8 @@ public sealed partial class Lessons
             return;
         }
         L.View.DblHandAt = L.time;
+        if (L.Picking.PickPart(dbl.spot) != null)
+            dbl.spot = BesideDevice();
         Show(new TeachHint(dbl.spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
     }
 
@@ -63,7 +65,7 @@ public sealed partial class Lessons
         {
             for (var at = middle; area.Contains(new ScrBox(at.X, at.Y, at.X, at.Y)); at += Step * way)
             {
-                if (IsBare(at, Room))
+                if (IsBare(at, Room) && L.Mat.View.BesideTools(new ScrBox(at.X, at.Y, at.X, at.Y)))
                     return at;
             }
         }

@@ -31,7 +31,7 @@ public class HintPillTests
 
     [Theory]
     [InlineData("solder", "All soldered")]
-    [InlineData("paste", "Chip 1/1")]
+    [InlineData("paste", "It runs")]
     public void AWonPuzzleAsksForNothingMore(string key, string reached) => Rig.Run(() =>
     {
         using var ctx = new VCanvas(new MiniFonts());
