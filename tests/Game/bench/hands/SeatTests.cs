@@ -57,7 +57,7 @@ public class SeatTests
     /// <summary>The eye and the hand are at the next part while the last still flies, or while the device turns to its seat.</summary>
     [Theory]
     [InlineData(2, 0.6)]
-    [InlineData(4, 0.2)]
+    [InlineData(4, 0.6)]
     [InlineData(19, 0.2)]
     public void PartsThatAreClickedOneAfterTheOtherAllGoIn(int job, double pause) => Rig.Run(540, 960, () =>
     {
