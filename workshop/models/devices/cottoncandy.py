@@ -23,7 +23,7 @@ from kit.pictures import Picture
 from kit.shapes import ball, box, cylinder, decal, hoop, lathe, plate, rod, tube
 from kit.solid import NEAR, Solid, group
 
-SKY, ROSE = '#6DB8E8', '#F07FA8'
+SKY, ROSE = '#93D4F8', '#F07FA8'
 BODY, PALE, PINK = enamel(SKY), enamel('#FBF0D8', 'cream enamel'), enamel(ROSE, 'pink enamel')
 FLOSS = fabric('#FFA6D0', 'floss').but(glow=0.12)
 ALUMINIUM = Material('aluminium', '#E4E9EE', 0.3, metal=0.5, coat=0.5)
