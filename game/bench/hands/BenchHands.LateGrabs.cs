@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
-// A part that still hops aside when the hand takes it comes to the hand as soon as it lies, or to where the hand has let go by then.
+// A part that still hops aside when the hand takes it, or is taken while the game shows something, comes to the hand as soon as it can, or to
+// where the hand has let go by then.
 public sealed partial class BenchHands
 {
     /// <summary>A part that was carried off before it could come along: where to, and the job's time at which the hand let go.</summary>
@@ -12,10 +13,10 @@ public sealed partial class BenchHands
 
     public void TickLateGrab()
     {
-        const float Patience = 1.5f;
+        const float Patience = 3;
         if (g.dragPart is { busy: false } && Swiped(g.Last))
             DecideSwipe(g.Last);
-        if (owed is not var (part, to, at) || (part.busy && level.time - at < Patience))
+        if (owed is not var (part, to, at) || ((part.busy || level.Lock.InputLocked) && level.time - at < Patience))
             return;
         owed = null;
         if (part.busy || part.inDevice || HandsBusy

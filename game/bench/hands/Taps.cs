@@ -19,7 +19,7 @@ public sealed class Taps(Level level) : Topic(level)
     const float FlipPatience = 3;
 
     /// <summary>Seconds for which a tap that came too early is remembered.</summary>
-    const float EarlyTapKept = 1.2f;
+    const float EarlyTapKept = 3;
 
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     public const int LastScrewTipJob = 4;

@@ -189,6 +189,10 @@ public sealed partial class Mat
     public Part? JustLay(float x, float y) =>
         deskOrder.Find(part => part != level.RepairBench.benchPart && part.rest.hoppedFrom is var (box, since) && level.time - since < HandOnItsWay && box.Hits(x, y, x, y));
 
+    /// <summary>The part that is about to lie here. A hand that takes it has it as soon as it does.</summary>
+    public Part? Landing(float x, float y) =>
+        level.Rebuilding ? deskOrder.Find(part => part is { busy: true, inDevice: false, spot: { } spot } && View.ScreenBox(spot).Hits(x, y, x, y)) : null;
+
     async TweenTask HopTo(Part part, Spot spot)
     {
         if (part.spot is { } left)

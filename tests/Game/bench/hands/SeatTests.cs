@@ -97,6 +97,28 @@ public class SeatTests
         Assert.All(level.parts, static part => Assert.True(part.inDevice, part.ToString()));
     });
 
+    /// <summary>The last part that was mended is still on its way back to the mat when the hand takes it to its seat.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(40)]
+    public void APartThatIsTakenBeforeItLiesStillGoesIn(int steps) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(0);
+        Rig.Seconds(4);
+        var (board, at, turn) = (level.byId["board"], level.At("board"), level.device.LocalRotation);
+        var (flight, lies) = (board.Take(), board.obj.Position);
+        board.obj.Position += 3 * level.world.radius * Vector3.Up;
+        level.tw.Wait(0.5f).Then(() =>
+        {
+            board.obj.Position = lies;
+            flight.Return();
+        });
+        Drag(at, level.world.Project(level.SeatCentre(board)) - at, steps);
+        Rig.Seconds(3);
+        Assert.True(board.inDevice);
+        Assert.InRange(Maths.Angle(turn, level.device.LocalRotation), 0, 1);
+    });
+
     /// <summary>From above, the lighthouse hides the wheel at its door.</summary>
     [Theory]
     [InlineData(-60)]
