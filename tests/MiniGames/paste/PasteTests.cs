@@ -98,6 +98,21 @@ public class PasteTests : PuzzleTrials<PasteGame>
     });
 
     [Fact]
+    public void DabsThatLieTooCloseTogetherAskForMoreBeforeThePress() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        (var game, var chip) = (hands.Game, hands.Game.Chip);
+        for (int corner = 0; corner < 4; corner++)
+            Squeeze(hands, chip.Corner(corner, 0.3f * chip.w), 1.15);
+        Assert.Equal(("soft: Not enough: add a dab", false), (hands.Said.Single(), game.LooksReady));
+        // Beside one of them, where it is bare.
+        Squeeze(hands, new(chip.Centre.x, chip.y + 4), 0.1);
+        Squeeze(hands, chip.Corner(0, 0.3f * chip.w), 0.25);
+        Squeeze(hands, chip.Corner(3, 0.3f * chip.w), 0.25);
+        Assert.True(game.LooksReady);
+    });
+
+    [Fact]
     public void ADabCanBeToppedUpBeforeAndAfterItIsPressed() => Rig.Run(() =>
     {
         var hands = OneCell();
