@@ -93,13 +93,15 @@ public sealed partial class PasteGame
         return Vector2.Clamp(dab.At, chip.Centre - slack, chip.Centre + slack);
     }
 
-    /// <summary>It has a dab of its own that isn't known to be too small. One on the line between two cells is neither's.</summary>
+    /// <summary>It has a dab of its own that is large enough, or needs none. One on the line between two cells is neither's.</summary>
     bool Served(int cell)
     {
+        if (covered)
+            return true;
         var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(0.45f * Spec.cell);
         foreach (var dab in dabs)
         {
-            if (square.Holds(dab.At) && dab.m >= LeastDab && (!dab.pressed || dab.m >= needCover))
+            if (dab.m >= needCover && square.Holds(dab.At))
                 return true;
         }
         return false;
@@ -118,6 +120,8 @@ public sealed partial class PasteGame
     float Reach(Box box) => Vector2.Dot(box.Centre, Spec.Side) + Vector2.Dot(new(box.w / 2, box.h / 2), Vector2.Abs(Spec.Side));
 
     bool DabOk(Dab dab) => Off(dab) <= maxSpill + Slack && !ZoneHit(dab);
+
+    bool Covers() => Evaluate() >= needCover - Slack;
 
     /// <summary>Cuts the chip along the dabs' edges, notes the bare strips, and gives the share that is covered.</summary>
     float Evaluate()

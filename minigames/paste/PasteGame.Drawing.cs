@@ -29,15 +29,19 @@ public sealed partial class PasteGame
             DrawNeighbour(ctx, box, t);
         DrawChip(ctx, box, t);
         float left = result == Verdict.Spilled ? Maths.Clamp01((SpillShown - resultT) / SpillFades) : 1;
-        ctx.GlobalAlpha = left;
         foreach (var dab in dabs)
+        {
+            ctx.GlobalAlpha = DabOk(dab) ? 1 : left;
             DrawDab(ctx, dab);
+        }
         ctx.GlobalAlpha = 1;
         if (marks)
             DrawMarks(ctx, t);
-        ctx.GlobalAlpha = left;
         foreach (var dab in dabs)
+        {
+            ctx.GlobalAlpha = DabOk(dab) ? 1 : left;
             DrawOutline(ctx, dab, t);
+        }
         ctx.GlobalAlpha = 1;
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20));

@@ -3,15 +3,12 @@ namespace Velmora.MiniGames.Paste;
 // The teaching hand of the first chip. It holds until the gauge is green, which the gauge pretends with it, and then presses the button.
 public sealed partial class PasteGame
 {
-    /// <summary>How long the hand holds on the button.</summary>
-    const float HandTap = 0.15f;
+    /// <summary>How long the hand holds on the button; and on the chip, which is as long as a dab takes to cover a cell.</summary>
+    const float HandTap = 0.15f, HandHold = 1 / RATE;
 
     TouchPause pause;
     bool teach, handOn;
     float handT;
-
-    /// <summary>How long the hand holds on the chip: as long as the next dab takes to cover a cell.</summary>
-    float HandHold => 1 / (dabs.Count == 0 ? TaughtRate : RATE);
 
     /// <summary>The next cell to squeeze on; -1 when the button is next.</summary>
     int HandCell
@@ -52,6 +49,8 @@ public sealed partial class PasteGame
         if (demoOn || Waits)
             return;
         int cell = HandCell;
+        if (cell < 0 && !LooksReady)
+            return;
         var hand = HandMotion.At(handT, cell < 0 ? HandTap : HandHold);
         if (cell < 0)
         {

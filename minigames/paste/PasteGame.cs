@@ -18,8 +18,8 @@ public sealed partial class PasteGame : MiniGame
         public bool pressed => flat > 0 && m <= flat;
     }
 
-    /// <summary>The amount that is squeezed in a second, also into the very first dab, and the most that a dab takes.</summary>
-    const float RATE = 0.8f, TaughtRate = 0.4f, GMAX = 1.6f;
+    /// <summary>The amount that is squeezed in a second, and the most that a dab takes.</summary>
+    const float RATE = 0.8f, GMAX = 1.6f;
 
     /// <summary>A touch that squeezes less than this was a mere tap.</summary>
     const float LeastDab = 0.04f;
@@ -46,6 +46,9 @@ public sealed partial class PasteGame : MiniGame
     readonly KeptText<(int Chip, int Chips)> status = new(now => L.T("Mini.Paste/Chip_P0_P1", "chip {[p0]}/{[p1]}", now.Chip, now.Chips));
     float needCover, maxSpill;
     bool marks;
+
+    /// <summary>The paste that has been let go covers enough of the chip.</summary>
+    bool covered;
 
     /// <summary>The dab that was touched last, which the gauge shows; and what it held before that touch.</summary>
     Dab? active;
@@ -85,17 +88,15 @@ public sealed partial class PasteGame : MiniGame
 
     int Cells => Spec.cols * Spec.rows;
 
-    float Rate => teach && dabs.Count < 2 ? TaughtRate : RATE;
-
     float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
 
     /// <summary>The cooler is down, or too much paste waits to be wiped off.</summary>
     bool Waits => press >= 0 || resultT >= 0;
 
-    /// <summary>One may press at any time, but it looks like the next step only once no spot is bare.</summary>
-    bool LooksReady => CanPress && Enumerable.Range(0, Cells).All(Served);
+    /// <summary>One may press at any time, but it looks like the next step only once that would do.</summary>
+    internal bool LooksReady => !Waits && !squeezing && covered;
 
-    bool CanPress => !Waits && dabs.Exists(dab => !dab.pressed);
+    bool CanPress => !Waits && (covered || dabs.Exists(dab => !dab.pressed));
 
     public override float Progress() =>
         MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
@@ -196,10 +197,14 @@ public sealed partial class PasteGame : MiniGame
         {
             Spill();
         }
-        else if (InBand(active.m))
+        else
         {
-            okT = 0;
-            MiniAudio.Play("tick");
+            if (InBand(active.m))
+            {
+                okT = 0;
+                MiniAudio.Play("tick");
+            }
+            Foresee();
         }
     }
 
@@ -225,15 +230,22 @@ public sealed partial class PasteGame : MiniGame
     }
 
     /// <summary>
-    /// A dab in the middle of each cell, then the button. Where paste lies anywhere else, it spills some, to have the chip wiped.
+    /// A dab in the middle of each cell, then the button. One that lies anywhere else is dragged off the chip, to have it wiped; one that
+    /// is flat already can't be, so it is topped up and pressed.
     /// </summary>
     public override (Pt At, bool Down)? NextPointer(float dt)
     {
-        bool tidy = dabs.Count <= Cells && dabs.Index().All(dab =>
-            dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
-        var next = !tidy ? Chip.Corner(0, 0) : dabs.Count < Cells ? CellCentre(dabs.Count) : BUTTON.Centre;
-        pressAsked = squeezing ? active!.m + Rate * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && !Waits;
-        return (squeezing ? at : next, pressAsked);
+        Pt[] centres = [.. Enumerable.Range(0, Cells).Select(CellCentre)];
+        var stray = dabs.Find(dab => dab.flat == 0 && !centres.Any(centre => dab.At.DistanceTo(centre) < 1));
+        if (squeezing)
+        {
+            pressAsked = active!.m + RATE * dt / 2 < (active == stray ? GMAX : 1);
+            return (active == stray ? Chip.Corner(0, 0) : at, pressAsked);
+        }
+        pressAsked = !pressAsked && !Waits;
+        var bareCentres = centres.Where(centre => !dabs.Exists(dab => dab.m >= needCover && dab.At.DistanceTo(centre) < 1));
+        bool toppedUp = dabs.Exists(dab => dab.flat > 0 && !dab.pressed);
+        return (stray?.At ?? (toppedUp ? BUTTON.Centre : bareCentres.FirstOrDefault(BUTTON.Centre)), pressAsked);
     }
 
     bool InBand(float amount) => amount >= needCover && amount <= 1 + maxSpill;
@@ -243,8 +255,10 @@ public sealed partial class PasteGame : MiniGame
     void NewRound()
     {
         dabs.Clear();
-        (squeezing, active, result, press, resultT, okT) = (false, null, null, -1, -1, -1);
+        LiftCooler();
     }
+
+    void LiftCooler() => (covered, squeezing, active, result, press, resultT, okT) = (Covers(), false, null, null, -1, -1, -1);
 
     void AskToHold() => Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
 
@@ -262,7 +276,7 @@ public sealed partial class PasteGame : MiniGame
 
     void Squeeze(Dab dab, float dt)
     {
-        dab.m = MathF.Min(GMAX, dab.m + dt * (demoOn ? RATE * DEMO_RATE : Rate));
+        dab.m = MathF.Min(GMAX, dab.m + dt * (demoOn ? RATE * DEMO_RATE : RATE));
         if (dab.flat > 0)
             dab.At = Roomiest(dab);
         if ((sqT += dt) < SqueezeSounds)
@@ -293,17 +307,35 @@ public sealed partial class PasteGame : MiniGame
             Spill();
             return;
         }
-        result = Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
+        covered = Covers();
+        result = covered ? Verdict.Good : Verdict.Thin;
         // The gauge goes on showing how little there is: more is added to that.
         (resultT, active) = (0, result == Verdict.Thin ? dabs.MinBy(dab => dab.m) : null);
         MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
         if (result == Verdict.Thin)
-            Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
+            AskForMore();
         else
             MiniAudio.Play("switch");
     }
 
-    /// <summary>Nothing can mend it, so the chip is soon wiped.</summary>
+    /// <summary>Where every cell has its dab and a press still wouldn't do, the bare strips show before it.</summary>
+    void Foresee()
+    {
+        covered = Covers();
+        if (covered)
+        {
+            result = null;
+        }
+        else if (Enumerable.Range(0, Cells).All(Served))
+        {
+            result = Verdict.Thin;
+            AskForMore();
+        }
+    }
+
+    void AskForMore() => Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
+
+    /// <summary>Nothing can mend such a dab, so it is soon wiped off.</summary>
     void Spill()
     {
         (result, resultT) = (Verdict.Spilled, 0);
@@ -316,7 +348,8 @@ public sealed partial class PasteGame : MiniGame
     void Wipe()
     {
         MiniAudio.Play("scrub");
-        NewRound();
+        dabs.RemoveAll(dab => !DabOk(dab));
+        LiftCooler();
     }
 
     void DemoFinish()

@@ -25,17 +25,16 @@ public class PasteTests : PuzzleTrials<PasteGame>
             Assert.All(chips.Select(PasteGame.BoxOf), box =>
                 Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
             Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
-            // Each dab takes a second and a quarter, the very first twice that, each chip 2.1 s more, and each touch a frame or two.
-            double first = job == Tiers.TEACH ? 1.25 : 0;
-            Assert.InRange(hands.Seconds - first - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
+            // Each dab takes a second and a quarter, each chip 2.1 s more, and each touch a frame or two.
+            Assert.InRange(hands.Seconds - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
         }
     });
 
     [Theory]
     [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
-    [InlineData(1.2, 0, "soft: Not enough: add a dab", 1)]
-    [InlineData(2.5, 0, null, 1)]
-    [InlineData(2.5, 40, "Too much: paste ran off the chip", 0)]
+    [InlineData(0.6, 0, "soft: Not enough: add a dab", 1)]
+    [InlineData(1.25, 0, null, 1)]
+    [InlineData(1.25, 40, "Too much: paste ran off the chip", 0)]
     [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
@@ -48,18 +47,69 @@ public class PasteTests : PuzzleTrials<PasteGame>
     });
 
     [Fact]
-    public void TooMuchPasteIsWipedOffByItself() => Rig.Run(() =>
+    public void OnlyTheDabThatIsTooMuchIsWipedOffByItself() => Rig.Run(() =>
     {
-        var hands = OneCell();
-        Squeeze(hands, hands.Game.Chip.Centre, 9);
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        (var game, var chip) = (hands.Game, hands.Game.Chip);
+        Squeeze(hands, chip.Corner(0, chip.w / 4), 1.25);
+        Squeeze(hands, chip.Corner(1, chip.w / 4), 9);
         hands.Wait(2.3);
-        Assert.Equal((1, null), (hands.Game.dabs.Count, hands.Hand));
+        Assert.Equal((2, null), (game.dabs.Count, hands.Hand));
         hands.Wait(0.2);
-        Assert.Empty(hands.Game.dabs);
-        Squeeze(hands, hands.Game.Chip.Centre, 2.5);
+        Assert.Equal(chip.Corner(0, chip.w / 4), game.dabs.Single().At);
+        for (int corner = 1; corner < 4; corner++)
+            Squeeze(hands, chip.Corner(corner, chip.w / 4), 1.25);
+        Assert.All(game.dabs, dab => Assert.Equal(1, dab.m, 0.001f));
         hands.Tap(Button);
         hands.Wait(2.2);
-        Assert.Equal((true, 1), (hands.Game.Won, hands.Said.Count));
+        Assert.Equal((true, 1), (game.Won, hands.Said.Count));
+    });
+
+    [Fact]
+    public void TheButtonLightsUpExactlyWhenAPressWouldDoAndAnyMessCanBeFinished() => Rig.Run(() =>
+    {
+        int lit = 0, dim = 0;
+        for (int seed = 0; seed < 300; seed++)
+        {
+            var rand = new Seeded(seed);
+            var hands = new Hands<PasteGame>(job: seed % 3 == 0 ? Tiers.TEACH : seed);
+            (var game, float stray) = (hands.Game, 0.3f * (float)rand.Next());
+            for (int touch = rand.Below(9); touch >= 0; touch--)
+            {
+                (var chip, float cell) = (game.Chip, game.Spec.cell);
+                Vector2 place = new(touch % game.Spec.cols + 0.5f, touch / game.Spec.cols % game.Spec.rows + 0.5f);
+                place += stray * new Vector2((float)rand.Next() - 0.5f, (float)rand.Next() - 0.5f);
+                Squeeze(hands, chip.Corner(0, 0).Moved(cell * place.X, cell * place.Y), 1.25 + stray * 4 * (rand.Next() - 0.5));
+                Assert.False(game.LooksReady && game.result != null);
+                if (game.result == PasteGame.Verdict.Spilled || rand.Next() < 0.6)
+                    continue;
+                bool ready = game.LooksReady;
+                hands.Tap(Button);
+                hands.Wait(0.9);
+                Assert.Equal(ready, game.result == PasteGame.Verdict.Good);
+                (lit, dim) = ready ? (lit + 1, dim) : (lit, dim + 1);
+                hands.Wait(2.5);
+                if (game.Won)
+                    break;
+            }
+            Assert.True(hands.Solve(), $"{seed} isn't finished");
+        }
+        Assert.True(lit > 50 && dim > 50, $"{lit} lit, {dim} dim");
+    });
+
+    [Fact]
+    public void DabsThatLieTooCloseTogetherAskForMoreBeforeThePress() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        (var game, var chip) = (hands.Game, hands.Game.Chip);
+        for (int corner = 0; corner < 4; corner++)
+            Squeeze(hands, chip.Corner(corner, 0.3f * chip.w), 1.15);
+        Assert.Equal(("soft: Not enough: add a dab", false), (hands.Said.Single(), game.LooksReady));
+        // Beside one of them, where it is bare.
+        Squeeze(hands, new(chip.Centre.x, chip.y + 4), 0.1);
+        Squeeze(hands, chip.Corner(0, 0.3f * chip.w), 0.25);
+        Squeeze(hands, chip.Corner(3, 0.3f * chip.w), 0.25);
+        Assert.True(game.LooksReady);
     });
 
     [Fact]
@@ -67,19 +117,19 @@ public class PasteTests : PuzzleTrials<PasteGame>
     {
         var hands = OneCell();
         var game = hands.Game;
-        Squeeze(hands, game.Chip.Centre, 0.5);
-        Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.5);
+        Squeeze(hands, game.Chip.Centre, 0.25);
+        Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.25);
         Assert.Equal(0.4f, game.dabs.Single().m, 0.001f);
         hands.Tap(Button);
         hands.Wait(2);
         hands.Tap(Button);
         Assert.Equal("soft: Add paste to the bare spots first", hands.Said[^1]);
         // However little it is, and wherever on the flat paste, it adds; and it spreads to where there is room.
-        Squeeze(hands, game.Chip.Centre.Moved(-20, 10), 0.5);
+        Squeeze(hands, game.Chip.Centre.Moved(-20, 10), 0.25);
         hands.Tap(Button);
         hands.Wait(2);
         Assert.Equal(("soft: Not enough: add a dab", 0.6f), (hands.Said[^1], MathF.Round(game.dabs.Single().m, 3)));
-        Squeeze(hands, game.Chip.Centre.Moved(30, 30), 1);
+        Squeeze(hands, game.Chip.Centre.Moved(30, 30), 0.5);
         hands.Tap(Button);
         hands.Wait(2.2);
         Assert.Equal((1, true, "it runs"), (game.dabs.Count, game.Won, game.BoardStatus));
@@ -93,12 +143,12 @@ public class PasteTests : PuzzleTrials<PasteGame>
         var chip = hands.Game.Chip;
         hands.Wait(1);
         // A dab in the middle leaves all four bare.
-        Squeeze(hands, chip.Centre, 1);
+        Squeeze(hands, chip.Centre, 0.5);
         hands.Wait(3);
         Assert.Equal((chip.Corner(0, chip.w / 4), 0), (hands.Hand?.Point, hands.Game.Headway));
         hands.Game.Start(Tiers.TEACH, 0);
         for (int corner = 0; corner < 4; corner++)
-            Squeeze(hands, chip.Corner(corner, chip.w / 4), corner == 0 ? 2.5 : 1.25);
+            Squeeze(hands, chip.Corner(corner, chip.w / 4), 1.25);
         Assert.Equal((null, 1), (hands.Hand, hands.Game.Headway));
         hands.Wait(13);
         Assert.Equal(Button, hands.Hand?.Point);
