@@ -18,8 +18,8 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The device is about to turn by itself, or turns: lessons and automatic players wait.</summary>
     public virtual bool DeviceTurning => false;
 
-    /// <summary>The player knows how to turn the device, so that it may turn to the next work by itself, even where that is still taught.</summary>
-    public virtual bool TurningTaught => false;
+    /// <summary>No lesson about turning the device is still to come, so that it may turn to the next work by itself.</summary>
+    public virtual bool TurningTaught => true;
 
     /// <summary>Two taps tip it over and don't turn it round, since what is written on its underside is read that way up.</summary>
     public virtual bool TipsOver => false;

@@ -79,21 +79,27 @@ public sealed partial class Refusals
 
     void PointAt(List<Part> parts) => level.Hints.onDriverTip?.Invoke(parts, UntilTouched);
 
-    /// <summary>
-    /// The view in which the job began is the one that the player knows best. A turn that would hide as much of the part as it shows isn't
-    /// worth losing one's bearings.
-    /// </summary>
+    /// <summary>The view in which the job began is the one that the player knows best.</summary>
     TweenTask TurnTo(Part part)
     {
-        const float ClearlyMore = 2;
         if (part is not { inDevice: true, screw: false })
             return level.View.AutoTurnToFace(part, 0.6f);
         if (level.View.AsAtStart(() => EasyToFind(part)))
             return level.View.TurnToStart(0.6f);
-        var way = level.Sight.FaceToTakeFrom(part);
-        return level.View.AsTurned(way, () => level.Sight.ShownArea(part)) < ClearlyMore * level.Sight.ShownArea(part)
-            ? TweenTask.Done() : level.View.TurnOutToCam(way, 0.6f, enough: 0.98f);
+        return ShowsMoreTurned(part) ? level.View.TurnOutToCam(level.Sight.FaceToTakeFrom(part), 0.6f, enough: 0.98f) : TweenTask.Done();
     }
+
+    /// <summary>A turn that would hide as much of the part as it shows isn't worth losing one's bearings.</summary>
+    bool ShowsMoreTurned(Part part)
+    {
+        const float ClearlyMore = 2;
+        return level.View.AsTurned(level.Sight.FaceToTakeFrom(part), () => level.Sight.ShownArea(part))
+            >= ClearlyMore * level.Sight.ShownArea(part);
+    }
+
+    /// <summary>It can't be found from here, but from elsewhere.</summary>
+    public bool NeedsTurn(Part part) =>
+        !EasyToFind(part) && (part.screw || level.View.AsAtStart(() => EasyToFind(part)) || ShowsMoreTurned(part));
 
     /// <summary>All screws are of one kind.</summary>
     static string? Kind(Part part) => part.screw ? "" : part.def.name;

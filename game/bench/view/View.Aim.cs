@@ -86,10 +86,10 @@ public sealed partial class View
         return answer;
     }
 
-    /// <summary>Whoever has turned the device wants to see it so until the next part is in.</summary>
+    /// <summary>Whoever has turned the device wants to see it so until the next part is in, or out.</summary>
     void TurnedByHand()
     {
-        former = null;
+        (former, workShownAfter) = (null, PartsOut);
         if (level.Rebuilding && level.AtDevice)
             seatShownAfter = level.Moves.refits;
     }

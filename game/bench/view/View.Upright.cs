@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // Which way up the device stands, and turning to the next work when the player rests.
 public sealed partial class View
 {
-    /// <summary>Up to this job the lessons teach turning, so that while it is taken apart the device waits for the player.</summary>
-    const int LastTurnLesson = 2;
-
     /// <summary>Since the last touch, the player has been shown the next work if it was out of sight.</summary>
     bool workShown;
 
@@ -14,6 +11,9 @@ public sealed partial class View
 
     /// <summary>How many parts had been put back when the device last turned to where the next one goes in.</summary>
     int seatShownAfter = -1;
+
+    /// <summary>How many parts had come out when the device last turned to the next one, or the player turned it.</summary>
+    int workShownAfter;
 
     /// <summary>
     /// The degrees by which the device's top leans from the screen's up; null where so little of its height shows that it lies no way in
@@ -112,22 +112,30 @@ public sealed partial class View
     }
 
     /// <summary>
-    /// Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once. An answer has shown what
-    /// it is about.
+    /// Whoever rests may be looking for the next work: if it can't be seen from here, the device turns to it, once. That comes soon after a
+    /// part has come out, and later for a player who has turned the device since. An answer has shown what it is about.
     /// </summary>
     bool TurnToWork()
     {
-        const float LostAfter = 4, MouseRests = 1.5f;
-        if (workShown || untouched < LostAfter || level.time - hoveredAt < MouseRests || Pointer.Teaching || level.Hints.answering
-            || !(level.Rebuilding || level.index > LastTurnLesson || level.Script.TurningTaught))
+        const float Soon = 1, LostAfter = 4, MouseRests = 1.5f;
+        bool soon = !level.Order.tearDone && workShownAfter != PartsOut;
+        if (workShown || untouched < (soon ? Soon : LostAfter) || level.time - hoveredAt < (soon ? Soon : MouseRests) || Pointer.Teaching
+            || level.Hints.answering || !(level.Rebuilding || level.Script.TurningTaught))
             return false;
-        workShown = true;
+        (workShown, workShownAfter) = (!soon, PartsOut);
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
-            || (next != level.Script.FirstToTakeOut && SomethingComesOffHere()))
+            || ((soon || next != level.Script.FirstToTakeOut) && SomethingComesOffHere()))
             return false;
-        _ = AutoTurnToFace(next, 0.8f);
+        if (next.inDevice && next != level.Script.FirstToTakeOut && level.Refusals.NeedsTurn(next))
+            level.Refusals.Guide([next]);
+        else if (soon)
+            return false;
+        else
+            _ = AutoTurnToFace(next, 0.8f);
         return true;
     }
+
+    int PartsOut => level.parts.Count(static part => !part.inDevice);
 
     /// <summary>Whoever is about to take that out, if only by its handle, must not have the device turned away.</summary>
     bool SomethingComesOffHere() =>

@@ -125,6 +125,25 @@ public class AimTests
         Assert.True(level.Sight.FacesCamera(level.Hints.HintPart()!));
     });
 
+    /// <summary>Only the cord is left, and that is under the base. Whoever has turned the device since is given time to look.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 5)]
+    public void TheDeviceTurnsToTheLastPartWhenNothingElseShowsThatComesOut(bool turnedByHand, float after) => Rig.Run(540, 960, () =>
+    {
+        var level = Toaster();
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        MoveMouse(seconds: 0.1);
+        level.TakeOut("top", "lever", "knob", "crumb", "s0", "s1", "s2", "s3", "shell", "heater", "carriage", "timer", "magnet", "cage");
+        var cord = level.byId["cord"];
+        if (turnedByHand)
+            MouseTests.Drag(new(440, 350), new(-60, 0));
+        Rig.Seconds(after - 1.5);
+        Assert.Equal((false, null), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
+        Rig.Seconds(1.8);
+        Assert.Equal((true, cord), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
+    });
+
     /// <summary>The toaster has turned its front to the player, who takes the knob to where its dial was seen from above.</summary>
     [Fact]
     public void APartGoesInWhereItsSeatWasBeforeTheDeviceTurned() => Rig.Run(540, 960, () =>
