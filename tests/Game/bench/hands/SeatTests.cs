@@ -5,17 +5,24 @@ namespace GameTests;
 /// <summary>Putting parts back: what goes into a device is seen going in, and comes however it is asked for.</summary>
 public class SeatTests
 {
+    /// <summary>The whole game, at a job of which only the rebuild is left.</summary>
+    static Level AllMended(int job)
+    {
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.Mended();
+        Rig.Seconds(3);
+        return level;
+    }
+
     /// <summary>Each part in its turn is let go on the device, whose other side shows.</summary>
     [Theory]
     [MemberData(nameof(WholeJobTests.Jobs), MemberType = typeof(WholeJobTests))]
     public void APartThatIsLetGoOnTheFarSideIsSeenGoingIn(int job) => Rig.Run(() =>
     {
         const float Seen = 100;
-        Save.Data.job = job;
-        App.RunSteps(Startup.Steps);
-        var level = BenchGame.Instance!.Level!.TornDown();
-        level.Mended();
-        Rig.Seconds(2);
+        var level = AllMended(job);
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
             if (next.screw || !level.AnyInDevice)
@@ -61,11 +68,7 @@ public class SeatTests
     [InlineData(19, 0.2)]
     public void PartsThatAreClickedOneAfterTheOtherAllGoIn(int job, double pause) => Rig.Run(540, 960, () =>
     {
-        Save.Data.job = job;
-        App.RunSteps(Startup.Steps);
-        var level = BenchGame.Instance!.Level!.TornDown();
-        level.Mended();
-        Rig.Seconds(3);
+        var level = AllMended(job);
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
             if (next.screw)
