@@ -18,11 +18,11 @@ public sealed class HudExtras(BenchGame game)
 
     readonly UiLayer layer = new("HUD Extras", Order);
     readonly JToken lay = UiKit.Json("Buttons/layout")?["en"] ?? new JObject();
-    ThickButton? done;
-    Node next = null!, retry = null!, lost = null!;
+    ThickButton? done, next;
+    Node retry = null!, lost = null!;
     OpacityGroup note = null!;
     Label noteText = null!;
-    Signal? doneSig;
+    Signal? doneSig, nextSig;
     string lastNote = "";
     float clock, noteUntil = -1, noteShown;
     (string Language, float SafeBottom, float W, float H) builtFor;
@@ -57,7 +57,7 @@ public sealed class HudExtras(BenchGame game)
     public TweenTask WaitDone()
     {
         Warm();
-        ClearDish();
+        ClearDish(done!);
         done!.Node.Active = true;
         GameAudio.Play("complete");
         doneSig = new Signal();
@@ -74,8 +74,20 @@ public sealed class HudExtras(BenchGame game)
     public void ShowNext(bool on)
     {
         if (on)
+        {
             Warm();
-        next?.Active = on;
+            ClearDish(next);
+        }
+        next?.Node.Active = on;
+        nextSig = null;
+    }
+
+    /// <returns>Resolves when Next is tapped, in place of what it does otherwise; never, when it is hidden before.</returns>
+    public TweenTask WaitNext()
+    {
+        ShowNext(true);
+        nextSig = new Signal();
+        return nextSig.task;
     }
 
     /// <summary>With its banner.</summary>
@@ -121,18 +133,18 @@ public sealed class HudExtras(BenchGame game)
 
     void Build()
     {
-        var (nextWas, retryWas) = (Built && next.Active, Built && retry.Active);
+        var (nextWas, retryWas) = (next?.Node.Active == true, Built && retry.Active);
         StyleKit.Clear(layer.stage);
         UiInput.RemoveAll(layer);
 
         var shift = new Vector2((layer.W - ModelWidth) / 2, BenchWorld.StageExtra - builtFor.SafeBottom);
         done = Button("done", shift, ButtonTones.Go, Lang.T("Art/Done", "Done"), Icons.Tick, DoneTapped);
-        next = Button("next", shift, ButtonTones.Choose, Lang.T("Art/Next", "Next"), Icons.Play, () => Once(next, onNext)).Node;
+        next = Button("next", shift, ButtonTones.Choose, Lang.T("Art/Next", "Next"), Icons.Play, NextTapped);
         var banner = UiKit.Box(lay["lostShot"]);
         lost = WordArt.Draw("lost", layer.stage, "Buttons/lost", Lang.T("Art/No_Hearts", "No hearts!"), "No hearts!",
             banner.X + shift.X, banner.Y + shift.Y, banner.Height, stretch: false).Node;
         retry = Button("retry", shift, ButtonTones.Choose, Lang.T("Art/Retry", "Retry"), Icons.Again, () => Once(retry, onRetry)).Node;
-        (done.Node.Active, next.Active, retry.Active, lost.Active) = (doneSig != null, nextWas, retryWas, retryWas);
+        (done.Node.Active, next.Node.Active, retry.Active, lost.Active) = (doneSig != null, nextWas, retryWas, retryWas);
 
         note = UiKit.NewRect("note", layer.stage).Node.Add(new OpacityGroup { Opacity = 0 });
         var margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
@@ -177,6 +189,8 @@ public sealed class HudExtras(BenchGame game)
         waiting?.Fire();
     }
 
+    void NextTapped() => Once(next!.Node, nextSig != null ? nextSig.Fire : onNext);
+
     void FitNote()
     {
         TextKit.Words(noteText, lastNote);
@@ -187,18 +201,18 @@ public sealed class HudExtras(BenchGame game)
         PlaceNote();
     }
 
-    /// <summary>Done stands above the screw dish where it would lie over it.</summary>
-    void ClearDish()
+    /// <summary>A button stands above the screw dish where it would lie over it.</summary>
+    void ClearDish(ThickButton? button)
     {
         const float Gap = 10;
-        if (game.World is not { } world || game.Level is not { } level)
+        if (button == null || game.World is not { } world || game.Level is not { } level)
             return;
         var dish = world.screwBox;
         var shown = level.StageRectOf(new Bounds(
             new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, BenchWorld.DeskTop, dish.maxZ)));
-        var at = done!.Rect.Position * new Vector2(1, -1);
-        if (shown.Grown(Gap).Overlaps(new Rect(at, done.Rect.Size)))
-            done.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - done.Rect.Size.Y));
+        var at = button.Rect.Position * new Vector2(1, -1);
+        if (shown.Grown(Gap).Overlaps(new Rect(at, button.Rect.Size)))
+            button.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - button.Rect.Size.Y));
     }
 
     void PlaceNote()
@@ -206,8 +220,8 @@ public sealed class HudExtras(BenchGame game)
         float bottom = BenchWorld.StageH - 110;
         if (DoneShown)
             bottom = MathF.Min(bottom, -done!.Rect.Position.Y);
-        if (next.Active)
-            bottom = MathF.Min(bottom, -next.Get<CanvasRect>()!.Position.Y);
+        if (next is { Node.Active: true })
+            bottom = MathF.Min(bottom, -next.Rect.Position.Y);
         var size = note.Rect.Size;
         UiKit.Place(note, (layer.W - size.X) / 2, MathF.Max((game.World?.topInset ?? 0) + 4, bottom - size.Y - 26), size.X, size.Y);
     }

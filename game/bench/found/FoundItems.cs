@@ -24,7 +24,7 @@ public sealed class FoundItems(Level level) : Topic(level)
 
     public Part? foundShown { get; private set; }
 
-    /// <summary>Seconds since it arrived; where its middle floats, and in what size and turn.</summary>
+    /// <summary>Seconds since it arrived, below 0 before; where its middle floats, and in what size and turn.</summary>
     float foundSpin;
     Vector3 foundHome;
     float foundScale;
@@ -41,7 +41,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         using var lease = part.Take();
         foundShown = part;
-        foundSpin = 0;
+        foundSpin = -1;
         level.Lock.LockInput(this);
 
         foundHome = Vector3.Lerp(level.device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
@@ -49,14 +49,20 @@ public sealed class FoundItems(Level level) : Topic(level)
         foundQ = FaceCamera(part);
         var closed = new Signal();
         _ = LightUpFound(until: closed.task);
-        await level.Moves.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        var flight = level.Moves.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        // Whoever clicks on at once has still read what it is.
+        await tw.Wait(0.25f);
+        if (!level.alive)
+            return;
+        ShowFoundCard(part.def.found!, closed.Fire);
+        await flight;
         if (!level.alive)
             return;
 
+        foundSpin = 0;
         GameAudio.Play("sparkle");
         HapticUtility.Play(HapticCode.H3);
         WorldFx.Sparkle(foundHome, new Colour(1, 0.92f, 0.7f), 16, 0.35f * world.radius, ring: true);
-        ShowFoundCard(part.def.found!, closed.Fire);
         await closed.task;
         if (level.alive)
             await FlyToTicket(part);
@@ -145,7 +151,7 @@ public sealed class FoundItems(Level level) : Topic(level)
 
     public void TickFound(float dt)
     {
-        if (foundShown is not { obj.Alive: true } part || foundCard == null)
+        if (foundShown is not { obj.Alive: true } part || foundCard == null || foundSpin < 0)
             return;
         if ((level.autoMode || WhoPlays.AutoRun) && foundSpin > FoundAutoSeconds)
             foundClose?.Invoke();

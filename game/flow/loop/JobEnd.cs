@@ -77,27 +77,23 @@ public sealed class JobEnd(GameFlow flow)
     }
 
     /// <summary>
-    /// Who has just been paid may want to spend it: the next day waits a while, for a hand that is on its way, and for as long as the shop,
-    /// the album or the settings are open. A tap beside their buttons asks for the next customer at once.
+    /// Who has just been paid may want to spend it, or to look round: the next day waits a while for its button, and for as long as the
+    /// shop, the album or the settings are open.
     /// </summary>
     async TweenTask Browse(int tok)
     {
         const float Moment = 20, Look = 0.1f;
-        if (flow.Level?.View is not { } view)
-            return;
-        flow.extras.Toast(Lang.T("Art/Next", "Next") + " »", float.PositiveInfinity);
-        float seenTap = view.touchedAt;
+        bool called = false;
+        _ = flow.extras.WaitNext().Then(() => called = true);
         // By the real clock: where pictures take long, so does the way to the shop.
-        for (double until = Clock.Real + Moment; Clock.Real < until && !Stale(tok);)
+        for (double until = Clock.Real + Moment; Clock.Real < until && !called && !Stale(tok);)
         {
             await flow.Tw.Wait(Look);
             if (flow.OverlayOpen || flow.SettingsOpen)
-                (until, seenTap) = (Clock.Real + Moment, view.touchedAt);
-            else if (view.touchedAt > seenTap && !view.Aiming)
-                break; // A press on the shop's button has opened it by now.
+                until = Clock.Real + Moment;
         }
         if (!Stale(tok))
-            flow.extras.HideToast();
+            flow.extras.ShowNext(false);
     }
 
     void Photograph(int i, Level lv, JobInfo? job)

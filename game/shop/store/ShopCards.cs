@@ -324,7 +324,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         const float PriceH = 21;
         var plate = UiKit.Rect(LockedName, card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
         string words = Lang.T("Shop/After_Level", "After job {[p0]}", opens);
-        list.Item(plate, () => shop.NotYet(card, words));
+        list.Item(card, () => shop.Refuse(words, card));
         var (ink, room) = (Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height));
         string? cost = price > 0 ? Hud.CashWords(price) : Ads.Offered ? null : Lang.T("Shop/Free", "Free");
         if (cost == null)

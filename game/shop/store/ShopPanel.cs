@@ -194,10 +194,10 @@ public sealed class ShopPanel(BenchGame game)
     {
         if (!paid)
         {
-            screen!.Shake(card);
-            Refuse(hasAd
+            string tooDear = hasAd
                 ? Lang.T("Shop/Not_Enough_Cash_Or_Watch", "Not enough cash · or watch an ad")
-                : Lang.T("Shop/Not_Enough_Cash", "Not enough cash"));
+                : Lang.T("Shop/Not_Enough_Cash", "Not enough cash");
+            Refuse(tooDear, card);
             return;
         }
         Answer("sparkle", tip);
@@ -205,17 +205,12 @@ public sealed class ShopPanel(BenchGame game)
         screen!.BlinkCash();
     }
 
-    /// <summary>A tap on the price of what hasn't opened yet.</summary>
-    public void NotYet(CanvasRect card, string opens)
-    {
-        screen!.Shake(card);
-        Refuse(opens);
-    }
-
-    void Refuse(string tip)
+    public void Refuse(string tip, CanvasRect? card = null)
     {
         GameAudio.Play("error");
-        screen!.Tip(tip);
+        if (card != null)
+            screen!.Shake(card);
+        screen!.Tip(tip, card);
     }
 
     void Answer(string sound, string tip)

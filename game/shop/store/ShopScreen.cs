@@ -96,14 +96,20 @@ sealed class ShopScreen
         shakes.Add((card, restX, openT));
     }
 
-    public void Tip(string text)
+    /// <param name="about">The card that it is about: its price stays in sight.</param>
+    public void Tip(string text, CanvasRect? about = null)
     {
+        const float Height = 47, PriceRow = 64;
         Level.Kill(tip?.Node);
         var plate = UiKit.Rect("tip", Book, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
         var words = UiKit.Txt("t", plate, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
         float width = MathF.Min(UiKit.Width(words, text) + 32, Book.Size.X - 16);
-        UiKit.Place(plate, (Book.Size.X - width) / 2, Book.Size.Y - 65, width, 47);
-        UiKit.Place(words, 8, 0, width - 16, 47);
+        float y = Book.Size.Y - 65;
+        if (about != null && UiInput.StageRect(Layer, about).YMax - UiInput.StageRect(Layer, Book).Y - PriceRow is var price
+            && y < price + PriceRow && y + Height > price)
+            y = price - Height;
+        UiKit.Place(plate, (Book.Size.X - width) / 2, y, width, Height);
+        UiKit.Place(words, 8, 0, width - 16, Height);
         (words.Wrap, words.ShrinkTo) = (true, 0.6f * words.Size);
         TextKit.Words(words, text);
         (tip, tipT) = (plate.Node.Add(new OpacityGroup { Opacity = 0 }), 0);
@@ -150,24 +156,23 @@ sealed class ShopScreen
         }
     }
 
-    /// <summary>The chosen tab is a little wider; in a row without it, the last one is.</summary>
+    /// <summary>Of one width, so that nothing moves when another is chosen.</summary>
     void TabRow(string[] keys, float y)
     {
-        string wide = keys.Contains(shop.View) ? shop.View : keys[^1];
-        float x = 14;
-        List<(CanvasRect Tab, string Key, float Width)> row = [];
+        const float Gap = 8, Margin = 14;
+        float x = Margin, w = (Page.Size.X - 2 * Margin + Gap) / keys.Length - Gap;
+        List<(CanvasRect Tab, string Key)> row = [];
         foreach (string key in keys)
         {
-            float w = (Page.Size.X - 28 - 8 * keys.Length) / keys.Length + (key == wide ? 8 : 0);
             bool on = key == shop.View;
             var tab = Plate("tab " + key, Page, on ? "Shop/tab_on" : "Shop/tab_off", x - 8, y, w + 16, 60);
             TabLabel(tab, key, w, on);
             UiInput.Add(Layer, Box("face", tab, 4, 5, w + 8, 50), on ? null : () => shop.Switch(key), sub: 2);
-            row.Add((tab.Rect, key, w));
-            x += w + 8;
+            row.Add((tab.Rect, key));
+            x += w + Gap;
         }
 
-        foreach (var (tab, key, w) in row.Where(tab => tab.Key != shop.View && !shop.Collection))
+        foreach (var (tab, key) in row.Where(tab => tab.Key != shop.View && !shop.Collection))
         {
             if (Cosmetics.TabNew(key))
                 ShopCards.NewTag(tab, w - 10, 11.3125f, 38);

@@ -187,12 +187,14 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void AfterTheBillATapOnTheEmptyCounterCallsTheNextCustomer() => Rig.Run(() =>
+    public void AfterTheBillNextCallsTheNextCustomerAndATapBesideItDoesNot() => Rig.Run(() =>
     {
         var flow = JustPaid();
         Rig.Seconds(1);
-        Assert.False(flow.dayCard.Up);
         Touches.Tap(Touches.BareMat);
+        Rig.Seconds(2);
+        Assert.False(flow.dayCard.Up);
+        Screens.Click("HUD Extras", "next");
         Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
     });
 

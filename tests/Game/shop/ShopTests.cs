@@ -224,7 +224,7 @@ public class ShopTests(ITestOutputHelper output)
         var shop = Opened("packs", cash: 5000, jobsDone: 10);
         Screens.Drag(shop.ListStageRect!.Value.Centre, -150);
         Rig.Seconds(3);
-        Screens.Click("Shop", "locked");
+        Screens.Click("Shop", "padlock");
         Assert.Equal((1, 5000, null), (WordsOn("tip").Count(words => words == "After job 15"), Economy.Cash, shop.CardButton("kidmoods")));
     });
 

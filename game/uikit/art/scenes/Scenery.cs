@@ -29,10 +29,11 @@ static class Scenery
     public static void Cloud(Gouache paint, float x, float y, float scale, Pigment light, Pigment under)
     {
         using var place = paint.At(x, y, scale);
-        var cloud = paint.Svg("M-56 0 a13 13 0 0 1 4 -25 a20 20 0 0 1 31 -12 a25 25 0 0 1 47 6 a17 17 0 0 1 24 10 a11 11 0 0 1 4 21 Z");
+        const string Top = "M-56 0 a13 13 0 0 1 4 -25 a20 20 0 0 1 31 -12 a25 25 0 0 1 47 6 a17 17 0 0 1 24 10 a11 11 0 0 1 4 21 ";
+        var cloud = paint.Svg(Top + "q-16 6 -32 2 q-20 6 -42 0 q-18 4 -36 -2 Z");
         paint.Fill(cloud, under);
         using (paint.Inside(cloud))
-            paint.Fill(paint.Moved(cloud, -4, -7), light);
+            paint.Fill(paint.Moved(paint.Svg(Top + "a17 8 0 0 1 -31 -2 a24 10 0 0 1 -44 1 a20 9 0 0 1 -35 1 Z"), -4, -7), light);
     }
 
     /// <summary>A billow of dust, its lumps smaller and smaller to one side.</summary>

@@ -238,7 +238,7 @@ public class ToyTests
         Vector2? Invited() => level.Finale.Toy.InvitesAt;
     });
 
-    /// <summary>Its lid lies beside it, and something stands in it. The next one comes closed.</summary>
+    /// <summary>Its lid lies beside it, and something stands in it. The next one comes closed, and what was won stays on the water.</summary>
     [Fact]
     public void ACapsuleThatIsClickedOpensAndShowsWhatIsInIt() => Rig.Run(() =>
     {
@@ -253,6 +253,8 @@ public class ToyTests
         Press(level.world.Project(Level.WorldBounds(level.byId["helm"]).Centre));
         Rig.Seconds(3);
         Assert.Equal((false, Vector3.Zero), (prizes.Active, lid.LocalPosition));
+        var won = Assert.Single(level.inner.Children, thing => thing.Name == prizes.Name);
+        Assert.Equal("duck", Assert.Single(won.Children, prize => prize.Active).Name);
 
         Node Find(string name) => level.inner.FindDeep(name)!;
         void Press(Vector2 at)

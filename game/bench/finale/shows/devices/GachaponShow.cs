@@ -2,11 +2,11 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another, and whoever clicks one opens
-/// it.
+/// it; what was in it takes to the water when the next one comes.
 /// </summary>
 public sealed class GachaponShow(Level level) : DeviceShow(level)
 {
-    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f, OpenSeconds = 3, Radius = 1.3f;
+    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f, OpenSeconds = 3, Radius = 1.3f, Water = 8.12f, Sits = 2;
     const string CapsuleName = "show capsule", PrizesProp = "capsuletoys";
 
     static readonly int[] Shells = [0xFF8FBD, 0x7CC7F2, 0xF7B84B, 0x8FD694, 0xB79CED];
@@ -14,6 +14,10 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     /// <summary>What lies in the capsules, one after the other.</summary>
     static readonly string[] Prizes = ["duck", "whale", "crab"];
 
+    /// <summary>Where each of them stays, beside the boat.</summary>
+    static readonly Vector3[] Moorings = [new(-5.2f, Water, 7.9f), new(5.1f, Water, 8.2f), new(-7.2f, Water, 5.1f)];
+
+    readonly Node?[] afloat = new Node?[Prizes.Length];
     Node? capsule, lid, prizes;
     Material? shell;
     int served;
@@ -60,6 +64,8 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
     async TweenTask Serve()
     {
+        if (opened && afloat[Lying] == null)
+            _ = PutAfloat(Lying);
         for (int click = 0; click < 6; click++)
             Synth20.Noise(0.03f, 1500, 4, 0.14f, at: ClickEvery * click);
         await ShowTurn(ShowFind("crank"), 'y', 1, CrankSeconds, Maths.Smooth);
@@ -83,6 +89,32 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
         return made;
     }
 
+    /// <summary>The number of the prize in the capsule that lies there.</summary>
+    int Lying => (served - 1) % Prizes.Length;
+
+    static void Choose(Node? prizes, int chosen)
+    {
+        foreach (var (number, name) in Prizes.Index())
+            prizes?.FindDeep(name)?.Active = number == chosen;
+        prizes?.Active = true;
+    }
+
+    async TweenTask PutAfloat(int prize)
+    {
+        if (prizes == null || Props.Load(PrizesProp, level.inner) is not { } swimmer)
+            return;
+        afloat[prize] = swimmer;
+        Choose(swimmer, prize);
+        prizes.Active = false;
+        var (from, size) = (level.inner.PointToLocal(prizes.Position), prizes.LocalScale.X);
+        await ShowLoop(0.6f, (_, k, _) =>
+        {
+            swimmer.LocalPosition = Vector3.Lerp(from, Moorings[prize], k) + 3 * float.SinPi(k) * Vector3.Up;
+            swimmer.LocalScale = new Vector3(float.Lerp(size, Sits, k));
+            swimmer.LocalRotation = Maths.AngleAxis(360 * Maths.Smooth(k), Vector3.Up);
+        });
+    }
+
     /// <summary>The next one comes closed.</summary>
     void Close()
     {
@@ -95,9 +127,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     async TweenTask Open(Node egg)
     {
         GameAudio.Play("pop");
-        foreach (string prize in Prizes)
-            prizes?.FindDeep(prize)?.Active = prize == Prizes[(served - 1) % Prizes.Length];
-        prizes?.Active = true;
+        Choose(prizes, Lying);
         var (lay, mine) = (egg.LocalRotation, served);
         Synth20.Tune(0.09f, "triangle", 0.055f, 1.5f, 0.25f, (76, 1), (79, 1), (84, 1), (88, 1), (91, 2));
         _ = Wait(0.7f).Then(() => ShowSparkle(prizes, 0xFFF1B8, 16, 0.5f));
@@ -122,7 +152,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     /// <param name="near">How far it has come up to the player.</param>
     void Present(Node prize, Node egg, float grown, float near, float t)
     {
-        const float Sits = 2, Shown = 6.5f, Way = 10;
+        const float Shown = 6.5f, Way = 10;
         var toPlayer = egg.DirectionToLocal(level.ToCamera(egg.Position)).Normalised;
         prize.LocalPosition = Way * near * toPlayer;
         prize.LocalScale = new Vector3(MathF.Max(grown * float.Lerp(Sits, Shown, near), 0.01f));
