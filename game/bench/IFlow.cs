@@ -16,6 +16,9 @@ public interface IFlow
     /// <summary>From 0; -1 until the first job.</summary>
     int JobIndex => -1;
 
+    /// <summary>On the shop's wall. In shop windows, clocks stand at ten past ten.</summary>
+    float Hour => 10 + 10 / 60f;
+
     /// <summary>The job is in the player's hands.</summary>
     bool StepReady => true;
 

@@ -105,6 +105,7 @@ public sealed partial class GameFlow : Component, IFlow
     public bool BillUp => Booted && bill.Covers;
     public bool DayCardUp => Booted && dayCard.Up;
     public bool PayDue => JobEnd.PayDue;
+    public float Hour => Day.dayHour;
     public bool DoneShown => Booted && extras.DoneShown;
 
     public bool BenchLocked => Booted && (Cinematic || Paused || OverlayOpen);

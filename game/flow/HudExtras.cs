@@ -194,7 +194,8 @@ public sealed class HudExtras(BenchGame game)
     void FitNote()
     {
         TextKit.Words(noteText, lastNote);
-        float width = MathF.Min(MathF.Min(layer.W - 40, 330) - 2 * Padding, UiKit.Width(noteText, lastNote) + 1);
+        float widest = MathF.Min(layer.W - 40, 330) - 2 * Padding, natural = UiKit.Width(noteText, lastNote) + 1;
+        float width = natural > widest ? TextKit.Snug(noteText, lastNote, widest) : natural;
         float height = MathF.Max(UiKit.Height(noteText, lastNote, width), LineHeight);
         noteText.Rect.Size = new Vector2(width, height);
         note.Rect.Size = new Vector2(width + 2 * Padding, height + 13);

@@ -103,6 +103,19 @@ public static partial class TextKit
 
     public static float Height(Label t, string? s, float width) => Advance(t) * Lines(t, s, width);
 
+    /// <summary>The least width at which it needs no more lines than at the given one, so that no word is left over for the last.</summary>
+    public static float Snug(Label t, string? s, float width)
+    {
+        const float Close = 4;
+        int lines = Lines(t, s, width);
+        for (float least = width / lines; width - least > Close;)
+        {
+            float middle = (least + width) / 2;
+            (least, width) = Lines(t, s, middle) > lines ? (middle, width) : (least, middle);
+        }
+        return width;
+    }
+
     /// <summary>Sets the line spacing so that one line advances <paramref name="px"/>.</summary>
     public static void LineAdvance(Label t, float px) =>
         t.LineSpacing = (px - (t.Style with { LineSpacing = 0 }).LineAdvance) / (t.Size * 0.01f);

@@ -7,6 +7,10 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     const float ClockFaceSeconds = 1, ClockTurnSeconds = 0.9f;
     const float RingSeconds = 1.6f;
 
+    /// <summary>The hour that its hands show when it comes, and how they stood then.</summary>
+    const float StoppedAt = 10 + 9.7f / 60;
+    readonly Dictionary<string, Quaternion> handsStopped = [];
+
     /// <summary>
     /// The job's time since which the bench has been calm; seconds into the first turn and into the turn back. -1 until then.
     /// </summary>
@@ -109,21 +113,31 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         return seconds >= ClockTurnSeconds;
     }
 
+    /// <summary>The hands run round, and then tell the time.</summary>
     async TweenTask ClockRings()
     {
-        if (level.device.FindDeep("bc-hour") is not { } hour || level.device.FindDeep("bc-min") is not { } minute)
-            return;
-        var (hourFrom, minuteFrom) = (hour.LocalRotation, minute.LocalRotation);
-        await tw.Run(0.6f, k =>
-        {
-            hour.LocalRotation = hourFrom * Maths.AngleAxis(540 * k, Vector3.Up);
-            minute.LocalRotation = minuteFrom * Maths.AngleAxis(720 * k, Vector3.Up);
-        }, Ease.InOutCubic);
+        await tw.Run(0.6f, SetHands, Ease.InOutCubic);
         if (!level.alive)
             return;
 
         await TweenTask.All(
             Rock(level.inner, RingSeconds, t => (1 - 0.7f * t) * -0.08f * MathF.Sin(30 * MathF.PI * t), Vector3.Up), Strike());
+    }
+
+    /// <param name="way">From 0, where they stopped, to 1, where they belong.</param>
+    void SetHands(float way)
+    {
+        float behind = Maths.Repeat(IFlow.Now.Hour - StoppedAt, 12);
+        Turn("bc-hour", 360 + 30 * behind);
+        Turn("bc-min", 720 + 360 * Maths.Repeat(behind, 1));
+
+        void Turn(string name, float degrees)
+        {
+            if (level.device.FindDeep(name) is not { } hand)
+                return;
+            handsStopped.TryAdd(name, hand.LocalRotation);
+            hand.LocalRotation = handsStopped[name] * Maths.AngleAxis(way * degrees, Vector3.Up);
+        }
     }
 
     TweenTask Strike()

@@ -103,6 +103,8 @@ public sealed class BenchToast
         TextKit.Words(text, Words);
         text.Wrap = natural > widest;
         TextKit.LineAdvance(text, LineHeight);
+        if (text.Wrap)
+            width = TextKit.Snug(text, Words, width);
         float lines = LineHeight * (text.Wrap ? TextKit.Lines(text, Words, width + 1) : 1);
         UiKit.Place(text, Padding, 6, width + 1, lines);
 

@@ -36,9 +36,10 @@ public sealed class DayClock(GameFlow flow)
         Tell();
     }
 
+    /// <summary>It stands still at the counter, where a minute would pass in less than a second.</summary>
     public void Tick(float dt)
     {
-        if (flow.Paused || flow.counter.Playing || flow.JobIndex < 0)
+        if (flow.Paused || flow.counter.Playing || flow.JobIndex < 0 || flow.JobEnd.Ending)
             return;
         Advance(dt);
         if ((lightT -= dt) > 0)

@@ -4,6 +4,7 @@ namespace GameTests;
 sealed class StandInFlow : IFlow
 {
     public Func<bool> Locked = No, Holds = No, Covers = No, Lists = No, Plays = No, Waits = No;
+    public float Hour { get; init; }
 
     bool IFlow.BenchLocked => Locked();
     bool IFlow.LevelHeld => Holds();

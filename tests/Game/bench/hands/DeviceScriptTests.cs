@@ -61,6 +61,20 @@ public class DeviceScriptTests
         Assert.Equal((rest, Quaternion.Identity), (node.LocalRotation, level.inner.LocalRotation));
     });
 
+    /// <summary>Its hands stopped at ten past ten, and six hours later the long one points the same way.</summary>
+    [Fact]
+    public void TheMendedClockTellsTheShopsTime() => Rig.Run(() =>
+    {
+        var level = Open("bellclock");
+        BenchGame.Instance!.Flow = new StandInFlow { Hour = 16 + 10 / 60f };
+        var (hour, minute) = (level.device.FindDeep("bc-hour")!, level.device.FindDeep("bc-min")!);
+        var (hourStopped, minuteStopped) = (hour.LocalRotation, minute.LocalRotation);
+        level.Shortcuts.CheatWin();
+        Rig.Seconds(6);
+        Assert.Equal(180, Maths.Angle(hourStopped, hour.LocalRotation), 1f);
+        Assert.Equal(0, Maths.Angle(minuteStopped, minute.LocalRotation), 3f);
+    });
+
     [Fact]
     public void TheLampFlickersSwitchesItselfOffAndGlowsWhenMended() => Rig.Run(() =>
     {
