@@ -6,7 +6,7 @@ namespace Velmora.UIKit;
 /// <summary>One arm of a figure. It is drawn in several goes, since it grows out of the trunk and ends in front of everything.</summary>
 sealed class FigureArm
 {
-    const float UsualShoulder = 42, Depth = 3.5f;
+    const float UsualShoulder = 42, Depth = 3.5f, Flare = 4;
 
     readonly Figure figure;
     readonly Gouache paint;
@@ -23,21 +23,29 @@ sealed class FigureArm
         var body = person.Body;
         var fit = new Vector2(side * body.X / UsualShoulder, person.Age == Person.Years.Child ? 0.9f : 1);
         (shoulder, elbow, wrist) = (new Vector2(side * body.X, body.Y - figure.Stance.Shrug), arm.Elbow * fit, arm.Wrist * fit);
+        if (arm.AtFace)
+            wrist.X = side * arm.Wrist.X * person.Head.Width / Figure.UsualHead;
         float slim = Bare ? 0.86f : 1;
         var end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
-        forearm = paint.Band(elbow, body.Elbow * slim + 0.2f, end, Bare ? 8 * HandSize : body.Wrist);
-        whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, elbow, body.Elbow * slim), forearm);
-        sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + 1.5f), AboveHem()) : whole;
+        float muscle = slim * body.Elbow, bone = muscle * (1 - 0.35f * Outward.Length());
+        Vector2 tip = elbow + 0.5f * muscle * Outward, swell = Vector2.Lerp(elbow, end, 0.3f);
+        forearm = paint.Group(
+            paint.Band(tip, bone + 0.2f, swell, muscle), paint.Band(swell, muscle + 0.2f, end, Bare ? 8 * HandSize : body.Wrist));
+        whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, tip, bone), forearm);
+        sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + Flare), AboveHem()) : whole;
         joint = paint.Disc(shoulder.X, shoulder.Y, body.Shoulder + 9);
     }
 
     bool Bare => person.Sleeve != Person.Sleeves.Long;
     float HandSize => 0.5f + 0.042f * person.Body.Wrist;
-    Vector2 Hem => Vector2.Lerp(shoulder, elbow, person.Sleeve == Person.Sleeves.Short ? 0.66f : MathF.Min(0.84f, FreeOfForearm));
 
-    /// <summary>Where a bent arm's forearm, which is drawn over the sleeve, hides no part of its cuff.</summary>
-    float FreeOfForearm => Vector2.Dot(Vector2.Normalize(elbow - shoulder), Vector2.Normalize(wrist - elbow)) > 0.5f
-        ? 1 : 1 - (person.Body.Elbow + 8) / Vector2.Distance(shoulder, elbow);
+    /// <summary>How far down the upper arm a short sleeve reaches: some skin always shows between it and the elbow.</summary>
+    float Reach => 1 - (person.Body.Elbow + 12) / Vector2.Distance(shoulder, elbow);
+
+    Vector2 Hem => Vector2.Lerp(shoulder, elbow, Reach);
+
+    /// <summary>Where a bent elbow points; nothing for a straight arm.</summary>
+    Vector2 Outward => 0.5f * (Vector2.Normalize(elbow - shoulder) + Vector2.Normalize(elbow - wrist));
 
     public void DrawOutline() => paint.Outline(sleeve, person.Cloth);
 
@@ -60,7 +68,7 @@ sealed class FigureArm
         paint.Outline(sleeve, person.Cloth);
         FillSleeve();
         if (Bare)
-            DrawCuff(Hem, elbow - shoulder, person.Body.Elbow + 2.6f, person.Sleeve == Person.Sleeves.Rolled ? 11 : 5);
+            DrawCuff(Hem, elbow - shoulder, float.Lerp(person.Body.Shoulder, person.Body.Elbow + Flare, Reach) + 1, person.Sleeve == Person.Sleeves.Rolled ? 11 : 5);
     }
 
     public void DrawForearm()
@@ -89,6 +97,7 @@ sealed class FigureArm
     void FillSleeve()
     {
         using var inside = paint.Inside(sleeve);
+        paint.Canvas.SaveLayer();
         var body = paint.Overlap(figure.Trunk, paint.Disc(shoulder.X, shoulder.Y - 8, person.Body.Shoulder + 14));
         paint.Model(paint.Group(sleeve, body), person.Cloth, Depth, rim: true);
         figure.Pattern?.Invoke();

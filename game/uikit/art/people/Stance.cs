@@ -15,6 +15,9 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     {
         /// <summary>Paints what the hand holds, upright, round the middle of the fist.</summary>
         public Action<Gouache>? Holds { get; init; }
+
+        /// <summary>The hand touches the face, however broad the shoulders.</summary>
+        public bool AtFace { get; init; }
     }
 
     public static readonly Arm Hanging = new(new(58, 112), new(57, 186), Hands.Flat, 94, Turned: true);
@@ -22,10 +25,10 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm OnBelly = new(new(62, 112), new(22, 132), Hands.Flat, 170, Turned: true);
     public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
     public static readonly Arm Gripping = new(new(66, 112), new(30, 116), Hands.Grip, 186, Turned: true);
-    public static readonly Arm Waving = new(new(76, 96), new(86, 42), Hands.Open, -76);
-    public static readonly Arm AtCheek = new(new(80, 98), new(53, 30), Hands.Flat, -114, Turned: true);
-    public static readonly Arm AtChin = new(new(47, 117), new(20, 28), Hands.Grip, -118, Turned: true);
-    public static readonly Arm Startled = new(new(62, 108), new(72, 58), Hands.Open, -68);
+    public static readonly Arm Waving = new(new(88, 80), new(84, 24), Hands.Open, -78);
+    public static readonly Arm AtCheek = new(new(90, 70), new(59, 6), Hands.Flat, -122, Turned: true) { AtFace = true };
+    public static readonly Arm AtChin = new(new(47, 117), new(20, 28), Hands.Grip, -118, Turned: true) { AtFace = true };
+    public static readonly Arm Startled = new(new(86, 82), new(84, 30), Hands.Open, -74);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
 
