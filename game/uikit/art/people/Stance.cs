@@ -25,10 +25,10 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm OnBelly = new(new(62, 112), new(22, 132), Hands.Flat, 170, Turned: true);
     public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
     public static readonly Arm Gripping = new(new(66, 112), new(30, 116), Hands.Grip, 186, Turned: true);
-    public static readonly Arm Waving = new(new(88, 80), new(84, 24), Hands.Open, -78);
+    public static readonly Arm Waving = new(new(88, 80), new(90, 24), Hands.Open, -76);
     public static readonly Arm AtCheek = new(new(90, 70), new(59, 6), Hands.Flat, -122, Turned: true) { AtFace = true };
-    public static readonly Arm AtChin = new(new(47, 117), new(20, 28), Hands.Grip, -118, Turned: true) { AtFace = true };
-    public static readonly Arm Startled = new(new(86, 82), new(84, 30), Hands.Open, -74);
+    public static readonly Arm AtChin = new(new(48, 116), new(22, 19), Hands.Grip, -118, Turned: true) { AtFace = true };
+    public static readonly Arm Startled = new(new(86, 82), new(90, 30), Hands.Open, -72);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
 
@@ -41,15 +41,14 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     /// <summary>How far down the trunk is drawn.</summary>
     public float Hem { get; init; } = 210;
 
-    public static Arm Holding(Action<Gouache> thing) => new(new(68, 112), new(38, 124), Hands.Grip, 184, Turned: true) { Holds = thing };
+    public static Arm Holding(Action<Gouache> thing) => new(new(66, 112), new(38, 96), Hands.Grip, 190, Turned: true) { Holds = thing };
 
-    /// <summary>How this person shows a mood at the counter.</summary>
+    /// <summary>How this person shows a mood at the counter. What a hand holds stays in it; the other hand gestures.</summary>
     public static Stance Of(Person person, Moods mood)
     {
-        var idle = person.Habit.Right.Holds != null ? person.Habit.Right : Hanging;
         Stance stance = mood switch
         {
-            Moods.Happy => new(mood, idle, Waving, Tilt: 5, Lean: 1.5f),
+            Moods.Happy => new(mood, Hanging, Waving, Tilt: 5, Lean: 1.5f),
             Moods.Worried => new(mood, OnBelly, AtCheek, Tilt: -7, Lean: -1.5f, Shrug: 5),
             Moods.Serious => new(mood, Tucked, Crossed, Tilt: 1) { Turn = -0.25f },
             Moods.Surprised => new(mood, Startled, Startled, Tilt: 2, Lean: 1, Shrug: 6) { Turn = -0.25f },
@@ -57,6 +56,8 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
             Moods.Laugh => new(mood, OnBelly, OnHeart, Tilt: 10, Lean: 2.5f, Shrug: 4) { Turn = -0.4f },
             _ => new(mood, person.Habit.Left, person.Habit.Right, Tilt: -3),
         };
-        return person.OtherHanded && mood != Moods.Neutral ? stance with { Left = stance.Right, Right = stance.Left } : stance;
+        if (person.Habit.Left.Holds != null)
+            stance = stance with { Left = person.Habit.Left, Right = mood == Moods.Serious ? OnHip : stance.Right };
+        return person.OtherHanded ? stance with { Left = stance.Right, Right = stance.Left } : stance;
     }
 }
