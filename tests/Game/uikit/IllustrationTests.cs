@@ -32,6 +32,22 @@ public class IllustrationTests
     });
 
     [Fact]
+    public void WhatSomebodyHoldsStaysInThatHandInEveryMood() => Assert.All(CastArt.People, person =>
+    {
+        var held = Enum.GetValues<Stance.Moods>().Select(mood => Stance.Of(person, mood)).Select(stance => (stance.Left.Holds, stance.Right.Holds));
+        Assert.Single(held.Distinct());
+    });
+
+    [Fact]
+    public void AStripeRunsAcrossBothShouldersWithoutASeam() => Rig.Run(() =>
+    {
+        var picture = Resources.Load<Texture>(CastArt.PathOf("hector", "neutral"))!;
+        const int reach = 115, down = 560;
+        float[] stripe = Enumerable.Range(picture.Width / 2 - reach, 2 * reach).Select(x => picture.GetPixel(x, picture.Height - 1 - down).R).ToArray();
+        Assert.All(stripe, red => Assert.Equal(stripe[reach], red, 0.02f));
+    });
+
+    [Fact]
     public void TheComicAndTheDayCardsHavePicturesThatFillTheirShapes() => Rig.Run(() =>
     {
         Assert.NotNull(UiKit.Load("Day/logo"));

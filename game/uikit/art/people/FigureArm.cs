@@ -27,6 +27,7 @@ sealed class FigureArm
             wrist.X = side * arm.Wrist.X * person.Head.Width / Figure.UsualHead;
         float slim = Bare ? 0.86f : 1;
         var end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
+        // A bent elbow is a corner of bone beyond the joint, and the forearm swells behind it.
         float muscle = slim * body.Elbow, bone = muscle * (1 - 0.35f * Outward.Length());
         Vector2 tip = elbow + 0.5f * muscle * Outward, swell = Vector2.Lerp(elbow, end, 0.3f);
         forearm = paint.Group(
