@@ -34,8 +34,8 @@ public class IllustrationTests
     [Fact]
     public void WhatSomebodyHoldsStaysInThatHandInEveryMood() => Assert.All(CastArt.People, person =>
     {
-        var held = Enum.GetValues<Stance.Moods>().Select(mood => Stance.Of(person, mood)).Select(stance => (stance.Left.Holds, stance.Right.Holds));
-        Assert.Single(held.Distinct());
+        var stances = Enum.GetValues<Stance.Moods>().Select(mood => Stance.Of(person, mood));
+        Assert.Single(stances.Select(stance => (stance.Left.Holds, stance.Right.Holds)).Distinct());
     });
 
     [Fact]
@@ -43,7 +43,8 @@ public class IllustrationTests
     {
         var picture = Resources.Load<Texture>(CastArt.PathOf("hector", "neutral"))!;
         const int reach = 115, down = 560;
-        float[] stripe = Enumerable.Range(picture.Width / 2 - reach, 2 * reach).Select(x => picture.GetPixel(x, picture.Height - 1 - down).R).ToArray();
+        var along = Enumerable.Range(picture.Width / 2 - reach, 2 * reach);
+        float[] stripe = [.. along.Select(x => picture.GetPixel(x, picture.Height - 1 - down).R)];
         Assert.All(stripe, red => Assert.Equal(stripe[reach], red, 0.02f));
     });
 

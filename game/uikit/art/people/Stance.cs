@@ -41,7 +41,7 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     /// <summary>How far down the trunk is drawn.</summary>
     public float Hem { get; init; } = 210;
 
-    public static Arm Holding(Action<Gouache> thing) => new(new(66, 112), new(38, 96), Hands.Grip, 190, Turned: true) { Holds = thing };
+    public static Arm Holding(Action<Gouache> thing) => new(new(66, 110), new(38, 89), Hands.Grip, 192, Turned: true) { Holds = thing };
 
     /// <summary>How this person shows a mood at the counter. What a hand holds stays in it; the other hand gestures.</summary>
     public static Stance Of(Person person, Moods mood)
@@ -57,7 +57,10 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
             _ => new(mood, person.Habit.Left, person.Habit.Right, Tilt: -3),
         };
         if (person.Habit.Left.Holds != null)
-            stance = stance with { Left = person.Habit.Left, Right = mood == Moods.Serious ? OnHip : stance.Right };
+        {
+            var free = mood switch { Moods.Serious => OnHip, Moods.Laugh => OnBelly, _ => stance.Right };
+            stance = stance with { Left = person.Habit.Left, Right = free };
+        }
         return person.OtherHanded ? stance with { Left = stance.Right, Right = stance.Left } : stance;
     }
 }
