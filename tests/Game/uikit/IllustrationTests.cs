@@ -32,6 +32,23 @@ public class IllustrationTests
     });
 
     [Fact]
+    public void WhatSomebodyHoldsStaysInThatHandInEveryMood() => Assert.All(CastArt.People, person =>
+    {
+        var stances = Enum.GetValues<Stance.Moods>().Select(mood => Stance.Of(person, mood));
+        Assert.Single(stances.Select(stance => (stance.Left.Holds, stance.Right.Holds)).Distinct());
+    });
+
+    [Fact]
+    public void AStripeRunsAcrossBothShouldersWithoutASeam() => Rig.Run(() =>
+    {
+        var picture = Resources.Load<Texture>(CastArt.PathOf("hector", "neutral"))!;
+        const int reach = 115, down = 560;
+        var along = Enumerable.Range(picture.Width / 2 - reach, 2 * reach);
+        float[] stripe = [.. along.Select(x => picture.GetPixel(x, picture.Height - 1 - down).R)];
+        Assert.All(stripe, red => Assert.Equal(stripe[reach], red, 0.02f));
+    });
+
+    [Fact]
     public void TheComicAndTheDayCardsHavePicturesThatFillTheirShapes() => Rig.Run(() =>
     {
         Assert.NotNull(UiKit.Load("Day/logo"));

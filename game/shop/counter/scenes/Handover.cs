@@ -44,7 +44,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
             parcel.Place(onLedge, LedgeSize);
             counter.Customers.poseCut = cut = counter.Customers.CustomerCut(job, pose);
             await Appear(cut);
-            await (found != null && device.Exists() ? Unwrap(device, found, onLedge) : Take(onLedge, cut));
+            await (found != null && device.Exists() ? Unwrap(device, found, onLedge, cut.stand) : Take(onLedge, cut));
             if (Stale)
                 return;
 
@@ -65,7 +65,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         return Run(0.6f, k => parcel.Place(Vector3.Lerp(onLedge, away, k), (1 - 0.3f * k) * LedgeSize));
     }
 
-    async TweenTask Unwrap(Node thing, IReadOnlyList<Keepsake> inside, Vector3 onLedge)
+    async TweenTask Unwrap(Node thing, IReadOnlyList<Keepsake> inside, Vector3 onLedge, Vector3 owner)
     {
         Sound("SFX_Open_Card_Box");
         await Run(0.3f, k =>
@@ -78,10 +78,11 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         showpiece = new Showpiece(counter, thing, inside, seenFrom);
         showpiece.Grow(0);
         Sound("unbox");
+        var away = new Vector3(onLedge.X, Counter.LedgeY - 2 * parcel.h, owner.Z - parcel.innerD / 2);
         await Run(0.5f, k =>
         {
             showpiece.Grow(Ease.OutBack(k));
-            parcel.Place(onLedge, LedgeSize * MathF.Max(1 - 1.4f * k, 0.001f));
+            parcel.Place(Showpiece.BehindLedge(onLedge, away, k), LedgeSize);
         }, Ease.Linear);
         showpiece.Grow(1);
         if (!Done)

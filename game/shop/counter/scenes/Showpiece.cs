@@ -57,6 +57,10 @@ sealed class Showpiece
         Level.Kill(root);
     }
 
+    /// <summary>The way of what leaves the ledge: back first and then down, or it would sink through it.</summary>
+    public static Vector3 BehindLedge(Vector3 from, Vector3 to, float k) =>
+        from + (to - from) * new Vector3(Ease.OutCubic(k), k * k * k, Ease.OutCubic(k));
+
     /// <summary>Turned on by as little as makes it stand on one of its sides.</summary>
     static Quaternion Upright(Quaternion turn)
     {
@@ -110,9 +114,7 @@ sealed class Showpiece
         {
             if (!node.Alive || !shade.Alive)
                 return;
-            // Back first and then down, or it would sink through the ledge.
-            var way = (to - foot) * new Vector3(Ease.OutCubic(k), k * k * k, Ease.OutCubic(k));
-            node.Position = foot + offset + way;
+            node.Position = offset + BehindLedge(foot, to, k);
             shade.Active = false;
         }
 

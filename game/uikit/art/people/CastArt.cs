@@ -41,7 +41,7 @@ public static class CastArt
         new("khai", "#D0925F", "#3D3236", "#4F6F9A", new(47, 50, 18, 15.5f, 13, 58, 58), new(45, 37, 19),
             Cropped, Beard, Bib("#D9A466", 58, 32), ShirtCollar("#5F80AC"))
         {
-            Nose = Noses.Long, Sleeve = Sleeves.Short, Habit = (Hanging, Holding(Belongings.Cup)),
+            Nose = Noses.Long, Sleeve = Sleeves.Short, Habit = (Holding(Belongings.Cup), Hanging),
         },
         new("amara", "#8A5236", "#3A2526", "#CF5D62", new(40, 45, 13.5f, 11.5f, 9.8f, 46, 48), new(42.5f, 28, 11),
             BigCurls, Headscarf("#F0B544", "#CF5D62"), Hoops, Bib("#476A8F", 80, 27), RollNeck)
@@ -62,27 +62,27 @@ public static class CastArt
             Tufts, Freckles, FlatCap("#94805E"), Straps("#5E4634", 6), ShirtCollar(Pigment.Cream))
         {
             Age = Years.Child, Sleeve = Sleeves.Rolled, Cuff = Pigment.Cream,
-            Habit = (OnHip, Holding(Belongings.RolledPaper) with { Wrist = new(50, 128) }),
+            Habit = (Holding(Belongings.RolledPaper), OnHip),
         },
         new("an", "#F1CBA6", "#34303F", "#37426F", new(37, 49, 14, 12, 10.5f, 45, 50), new(43, 28, 10),
             LongFringe, Starry("#F3DA8C"), HugeScarf("#F3E3BE", "#E2A845"))
         {
-            Lashes = true, Habit = (Hanging, Holding(Belongings.StarBook)),
+            Lashes = true, Habit = (Holding(Belongings.StarBook), Hanging),
         },
         new("kiki", "#EDB990", "#5A3550", "#EC96B0", new(39, 48, 15.5f, 14, 11, 49, 52), new(44, 30, 11),
             Bun(-40, -108, 21, 21), Bun(40, -108, 21, 21), Bangs, Flower("#8FDAD0"), Hood(Pigment.Cream))
         {
-            Lashes = true, Habit = (Hanging, Holding(Belongings.Gamepad)),
+            Lashes = true, Habit = (Holding(Belongings.Gamepad), Hanging),
         },
         new("lyra", "#C58A62", "#E9DDC4", "#504C55", new(42, 46, 14, 11.5f, 9.8f, 47, 46), new(42, 29, 10),
             Quiff, Studs("#C9C2B8"), OpenOver("#EFE4CF", 260), Lapels, Headphones("#E8833F"))
         {
-            Nose = Noses.Long, Lashes = true, HeavyLids = true, Habit = (Hanging, Holding(Belongings.Record)),
+            Nose = Noses.Long, Lashes = true, HeavyLids = true, Habit = (Holding(Belongings.Record), Hanging),
         },
         new("tung", "#D9A274", "#3A3234", "#5C7A6E", new(46, 52, 17, 14.5f, 12, 56, 57), new(44, 35, 17),
             Temples, Stubble, Beanie("#B9683F"), Pocket(-28, 72), Pocket(28, 72), ZipCollar("#C9C2B8"), Belongings.CatOnShoulder)
         {
-            Nose = Noses.Wide, HeavyLids = true, OtherHanded = true, Habit = (Hanging, Holding(Belongings.Torch)),
+            Nose = Noses.Wide, HeavyLids = true, OtherHanded = true, Habit = (Holding(Belongings.Torch), Hanging),
         },
         new("hector", "#DE9C74", "#B9B4B0", "#F6EFE0", new(50, 49, 19, 16, 13, 62, 56), new(45, 39, 24),
             Temples, Stubble, CaptainsCap("#2F4670"), Stripes("#2F4670", 34, 17, 7), Neckerchief("#C9503C"))
@@ -93,7 +93,7 @@ public static class CastArt
             Pencil, Bun(2, -120, 20, 22), SweptUp, PointedGlasses("#8E2F34"), OpenOver(Pigment.Cream, 84), Buttons("#6B4030", 98),
             RoundCollar("#FFFAEE"))
         {
-            Nose = Noses.Long, Lashes = true, Cuff = "#FFFAEE", Habit = (Hanging, Holding(Belongings.MarkBook)),
+            Nose = Noses.Long, Lashes = true, Cuff = "#FFFAEE", Habit = (Holding(Belongings.MarkBook), Hanging),
         },
         new("claire", "#F7D0B4", "#DDA955", "#AE97CF", new(39, 46, 13.5f, 11.5f, 10, 45, 49), new(43, 28, 10),
             Waves, Beret("#6E4A72"), CrewNeck(Pigment.Cream), Belongings.CameraOnStrap)
@@ -104,7 +104,7 @@ public static class CastArt
             Temples, Pencilled, PaperHat("#E8606A"), Buttons("#FFFAEE", 52), ShirtCollar("#FFFAEE"), Towel("#E8606A"))
         {
             Nose = Noses.Wide, Sleeve = Sleeves.Short, Cuff = "#FFFAEE",
-            Habit = (Hanging, Holding(Belongings.Lollipop) with { Wrist = new(46, 126) }),
+            Habit = (Holding(Belongings.Lollipop), Hanging),
         },
         new("vy", "#EBB78C", "#3B2B2E", "#86BFE3", new(39, 46, 13.5f, 11.5f, 9.6f, 45, 47), new(43, 28, 10),
             Ponytail, SweptUp, Flower("#FFF1E4"), Studs(Pigment.Gold), Pocket(24, 124), VNeck("#FFFAEE"), FobWatch)

@@ -11,7 +11,7 @@ sealed class Figure
     public const float Outline = 2.3f;
 
     /// <summary>The half width of the head that hair and hats are drawn for.</summary>
-    const float UsualHead = 45;
+    public const float UsualHead = 45;
 
     const float NeckPivot = -8, LeanPivot = 170;
 

@@ -6,7 +6,7 @@ namespace Velmora.UIKit;
 /// <summary>One arm of a figure. It is drawn in several goes, since it grows out of the trunk and ends in front of everything.</summary>
 sealed class FigureArm
 {
-    const float UsualShoulder = 42, Depth = 3.5f;
+    const float UsualShoulder = 42, Depth = 3.5f, Flare = 4;
 
     readonly Figure figure;
     readonly Gouache paint;
@@ -21,23 +21,34 @@ sealed class FigureArm
     {
         (this.figure, paint, person, this.arm, this.side) = (figure, figure.Paint, figure.Person, arm, side);
         var body = person.Body;
-        var fit = new Vector2(side * body.X / UsualShoulder, person.Age == Person.Years.Child ? 0.9f : 1);
-        (shoulder, elbow, wrist) = (new Vector2(side * body.X, body.Y - figure.Stance.Shrug), arm.Elbow * fit, arm.Wrist * fit);
+        shoulder = new Vector2(side * body.X, body.Y - figure.Stance.Shrug);
+        (elbow, wrist) = (Fitted(arm.Elbow), Fitted(arm.Wrist));
+        if (arm.AtFace)
+            wrist.X = side * arm.Wrist.X * person.Head.Width / Figure.UsualHead;
         float slim = Bare ? 0.86f : 1;
         var end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
-        forearm = paint.Band(elbow, body.Elbow * slim + 0.2f, end, Bare ? 8 * HandSize : body.Wrist);
-        whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, elbow, body.Elbow * slim), forearm);
-        sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + 1.5f), AboveHem()) : whole;
+        // A bent elbow is a corner of bone beyond the joint, and the forearm swells behind it.
+        float muscle = slim * body.Elbow, bone = muscle * (1 - 0.35f * Outward.Length());
+        Vector2 tip = elbow + 0.5f * muscle * Outward, swell = Vector2.Lerp(elbow, end, 0.3f);
+        forearm = paint.Group(
+            paint.Band(tip, bone + 0.2f, swell, muscle), paint.Band(swell, muscle + 0.2f, end, Bare ? 8 * HandSize : body.Wrist));
+        whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, tip, bone), forearm);
+        sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + Flare), AboveHem()) : whole;
         joint = paint.Disc(shoulder.X, shoulder.Y, body.Shoulder + 9);
+        if (Bare)
+            joint = paint.Overlap(joint, AboveHem());
     }
 
     bool Bare => person.Sleeve != Person.Sleeves.Long;
     float HandSize => 0.5f + 0.042f * person.Body.Wrist;
-    Vector2 Hem => Vector2.Lerp(shoulder, elbow, person.Sleeve == Person.Sleeves.Short ? 0.66f : MathF.Min(0.84f, FreeOfForearm));
 
-    /// <summary>Where a bent arm's forearm, which is drawn over the sleeve, hides no part of its cuff.</summary>
-    float FreeOfForearm => Vector2.Dot(Vector2.Normalize(elbow - shoulder), Vector2.Normalize(wrist - elbow)) > 0.5f
-        ? 1 : 1 - (person.Body.Elbow + 8) / Vector2.Distance(shoulder, elbow);
+    /// <summary>How far down the upper arm a short sleeve reaches: some skin always shows between it and the elbow.</summary>
+    float Reach => 1 - (person.Body.Elbow + 16) / Vector2.Distance(shoulder, elbow);
+
+    Vector2 Hem => Vector2.Lerp(shoulder, elbow, Reach);
+
+    /// <summary>Where a bent elbow points; nothing for a straight arm.</summary>
+    Vector2 Outward => 0.5f * (Vector2.Normalize(elbow - shoulder) + Vector2.Normalize(elbow - wrist));
 
     public void DrawOutline() => paint.Outline(sleeve, person.Cloth);
 
@@ -50,17 +61,23 @@ sealed class FigureArm
 
     public void DrawSleeve()
     {
-        using var below = paint.Outside(joint);
-        paint.Cast(paint.Without(whole, joint), 2, 3);
+        using (paint.Outside(joint))
+        {
+            paint.Cast(paint.Without(whole, joint), 2, 3);
+            LandAtOnce();
+            if (Bare)
+            {
+                paint.Solid(whole, person.Skin, Depth);
+                paint.Cast(sleeve, 0, 4);
+            }
+            paint.Outline(sleeve, person.Cloth);
+            FillSleeve();
+        }
         if (Bare)
         {
-            paint.Solid(whole, person.Skin, Depth);
-            paint.Cast(sleeve, 0, 4);
+            float half = float.Lerp(person.Body.Shoulder, person.Body.Elbow + Flare, Reach) + 1;
+            DrawCuff(Hem, elbow - shoulder, half, person.Sleeve == Person.Sleeves.Rolled ? 11 : 5);
         }
-        paint.Outline(sleeve, person.Cloth);
-        FillSleeve();
-        if (Bare)
-            DrawCuff(Hem, elbow - shoulder, person.Body.Elbow + 2.6f, person.Sleeve == Person.Sleeves.Rolled ? 11 : 5);
     }
 
     public void DrawForearm()
@@ -71,6 +88,7 @@ sealed class FigureArm
         using (paint.Outside(bend))
         {
             paint.Cast(paint.Without(forearm, bend), 1.5f, 3);
+            LandAtOnce();
             paint.Solid(forearm, Bare ? person.Skin : person.Cloth, Depth, rim: !Bare);
         }
         if (!Bare && figure.Pattern != null)
@@ -89,10 +107,14 @@ sealed class FigureArm
     void FillSleeve()
     {
         using var inside = paint.Inside(sleeve);
+        LandAtOnce();
         var body = paint.Overlap(figure.Trunk, paint.Disc(shoulder.X, shoulder.Y - 8, person.Body.Shoulder + 14));
         paint.Model(paint.Group(sleeve, body), person.Cloth, Depth, rim: true);
         figure.Pattern?.Invoke();
     }
+
+    /// <summary>Until the clip ends, its paint is one coat: the soft edges of several would add up to a seam.</summary>
+    void LandAtOnce() => paint.Canvas.SaveLayer();
 
     SKPath AboveHem() => paint.Moved(paint.Box(-120, -60, 120, 120), Hem.X, Hem.Y, Heading(elbow - shoulder));
 
@@ -121,7 +143,10 @@ sealed class FigureArm
             paint.Outline(hand, person.Skin);
         }
         using (paint.Inside(hand))
+        {
+            LandAtOnce();
             paint.Model(Bare ? paint.Group(hand, forearm) : hand, person.Skin, 2.6f, rim: false);
+        }
         paint.Line(Placed(paint.Trace(lines)), person.Skin.Line, 1.1f, 0.85f);
     }
 
@@ -140,6 +165,13 @@ sealed class FigureArm
                 paint.Band("18,3,4.2 38,6.4,3.8"), paint.Band("15,7,4 31,15.5,3.5"), paint.Band("6,-6,5.4 13,-21,4")),
             "7,-4 12,-2 14,4"),
     };
+
+    /// <summary>A hand on the body lies as far out as the body is broad; one in the air is an arm's length from the shoulder.</summary>
+    Vector2 Fitted(Vector2 joint)
+    {
+        float x = person.Body.X, aside = arm.Hand == Hands.Open ? joint.X + x - UsualShoulder : joint.X * x / UsualShoulder;
+        return new Vector2(side * aside, person.Age == Person.Years.Child ? 0.9f * joint.Y : joint.Y);
+    }
 
     static float Heading(Vector2 along) => MathF.Atan2(along.Y, along.X) * Maths.RadToDeg;
 }

@@ -26,9 +26,9 @@ sealed record Person(string Id, Pigment Skin, Pigment Hair, Pigment Cloth, Perso
     public bool Lashes { get; init; }
     public bool HeavyLids { get; init; }
 
-    /// <summary>Gestures with the arm on the picture's left.</summary>
+    /// <summary>Does all with the other arm: gestures are on the picture's left.</summary>
     public bool OtherHanded { get; init; }
 
-    /// <summary>What the arms do when nothing is the matter.</summary>
+    /// <summary>What the arms do when nothing is the matter. A thing is in the left one's hand, since the right one gestures.</summary>
     public (Stance.Arm Left, Stance.Arm Right) Habit { get; init; } = (Stance.Hanging, Stance.Hanging);
 }

@@ -15,6 +15,9 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     {
         /// <summary>Paints what the hand holds, upright, round the middle of the fist.</summary>
         public Action<Gouache>? Holds { get; init; }
+
+        /// <summary>The hand touches the face, however broad the shoulders.</summary>
+        public bool AtFace { get; init; }
     }
 
     public static readonly Arm Hanging = new(new(58, 112), new(57, 186), Hands.Flat, 94, Turned: true);
@@ -22,10 +25,10 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm OnBelly = new(new(62, 112), new(22, 132), Hands.Flat, 170, Turned: true);
     public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
     public static readonly Arm Gripping = new(new(66, 112), new(30, 116), Hands.Grip, 186, Turned: true);
-    public static readonly Arm Waving = new(new(76, 96), new(86, 42), Hands.Open, -76);
-    public static readonly Arm AtCheek = new(new(80, 98), new(53, 30), Hands.Flat, -114, Turned: true);
-    public static readonly Arm AtChin = new(new(47, 117), new(20, 28), Hands.Grip, -118, Turned: true);
-    public static readonly Arm Startled = new(new(62, 108), new(72, 58), Hands.Open, -68);
+    public static readonly Arm Waving = new(new(88, 80), new(90, 24), Hands.Open, -76);
+    public static readonly Arm AtCheek = new(new(90, 70), new(59, 6), Hands.Flat, -122, Turned: true) { AtFace = true };
+    public static readonly Arm AtChin = new(new(48, 116), new(22, 19), Hands.Grip, -118, Turned: true) { AtFace = true };
+    public static readonly Arm Startled = new(new(86, 82), new(90, 30), Hands.Open, -72);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
 
@@ -38,15 +41,14 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     /// <summary>How far down the trunk is drawn.</summary>
     public float Hem { get; init; } = 210;
 
-    public static Arm Holding(Action<Gouache> thing) => new(new(68, 112), new(38, 124), Hands.Grip, 184, Turned: true) { Holds = thing };
+    public static Arm Holding(Action<Gouache> thing) => new(new(66, 110), new(38, 89), Hands.Grip, 192, Turned: true) { Holds = thing };
 
-    /// <summary>How this person shows a mood at the counter.</summary>
+    /// <summary>How this person shows a mood at the counter. What a hand holds stays in it; the other hand gestures.</summary>
     public static Stance Of(Person person, Moods mood)
     {
-        var idle = person.Habit.Right.Holds != null ? person.Habit.Right : Hanging;
         Stance stance = mood switch
         {
-            Moods.Happy => new(mood, idle, Waving, Tilt: 5, Lean: 1.5f),
+            Moods.Happy => new(mood, Hanging, Waving, Tilt: 5, Lean: 1.5f),
             Moods.Worried => new(mood, OnBelly, AtCheek, Tilt: -7, Lean: -1.5f, Shrug: 5),
             Moods.Serious => new(mood, Tucked, Crossed, Tilt: 1) { Turn = -0.25f },
             Moods.Surprised => new(mood, Startled, Startled, Tilt: 2, Lean: 1, Shrug: 6) { Turn = -0.25f },
@@ -54,6 +56,11 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
             Moods.Laugh => new(mood, OnBelly, OnHeart, Tilt: 10, Lean: 2.5f, Shrug: 4) { Turn = -0.4f },
             _ => new(mood, person.Habit.Left, person.Habit.Right, Tilt: -3),
         };
-        return person.OtherHanded && mood != Moods.Neutral ? stance with { Left = stance.Right, Right = stance.Left } : stance;
+        if (person.Habit.Left.Holds != null)
+        {
+            var free = mood switch { Moods.Serious => OnHip, Moods.Laugh => OnBelly, _ => stance.Right };
+            stance = stance with { Left = person.Habit.Left, Right = free };
+        }
+        return person.OtherHanded ? stance with { Left = stance.Right, Right = stance.Left } : stance;
     }
 }

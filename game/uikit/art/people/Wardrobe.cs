@@ -160,11 +160,11 @@ static class Wardrobe
 
     public static Trait Towel(Pigment stripe) => Round((paint, _) =>
     {
-        var towel = paint.Curve("-24,13! -40,19 -55,32! -53,70 -54,104! -25,108! -25,60");
+        var towel = paint.Curve("24,13! 40,19 55,32! 53,70 54,104! 25,108! 25,60");
         paint.Lay(towel, "#FFFAEE");
         using (paint.Inside(towel))
-            paint.Line("-60,88 -20,92|-60,96 -20,100", stripe, 3.4f);
-        paint.Line("-38,30 -38,74", "#CDBB9C", 1.1f);
+            paint.Line("60,88 20,92|60,96 20,100", stripe, 3.4f);
+        paint.Line("38,30 38,74", "#CDBB9C", 1.1f);
     });
 
     public static Trait Headphones(Pigment colour) => Round((paint, _) =>
