@@ -44,7 +44,7 @@ public class InputTests
         Vector2[] way = [new(10, 20), new(90, 20), new(30, 25)];
         Array.ForEach(way, Input.ReportMouseMove);
         Rig.Frames();
-        Assert.Equal(way, [.. Input.MouseWay]);
+        Assert.Equal<Vector2>(way, Input.MouseWay.ToArray());
         Assert.Equal(way[^1], Input.MousePosition);
         Rig.Frames();
         Assert.Empty(Input.MouseWay);
