@@ -14,6 +14,7 @@ public static class Input
     static readonly Button[] mouseButtons = new Button[Enum.GetValues<MouseButton>().Length];
     static readonly Button[] keys = new Button[Enum.GetValues<Key>().Length];
     static readonly Dictionary<int, double> changedAt = [];
+    static readonly List<Vector2> mouseWay = [];
 
     enum Source { Touch, MouseMove, MouseButton, Wheel, Key }
 
@@ -22,6 +23,9 @@ public static class Input
 
     public static Vector2 MousePosition { get; private set; }
     public static Vector2 MouseDelta { get; private set; }
+
+    /// <summary>Wherever the mouse has been in this frame, up to <see cref="MousePosition"/>. In a slow one it has turned on its way.</summary>
+    public static ListView<Vector2> MouseWay => new(mouseWay);
 
     /// <summary>Turned in this frame, as the system counts it; away from the player is positive.</summary>
     public static float Wheel { get; private set; }
@@ -83,6 +87,7 @@ public static class Input
             keys[i] = keys[i].Held;
         Wheel = 0;
 
+        mouseWay.Clear();
         var mouseWasAt = MousePosition;
         while (reports.TryPeek(out var report) && TryApply(report))
             reports.Dequeue();
@@ -108,6 +113,7 @@ public static class Input
     {
         reports.Clear();
         touches.Clear();
+        mouseWay.Clear();
         changedAt.Clear();
         Array.Clear(mouseButtons);
         Array.Clear(keys);
@@ -138,6 +144,7 @@ public static class Input
                 if (Mouse(MouseButton.Left).Changed && report.Position != MousePosition)
                     return false;
                 MousePosition = report.Position;
+                mouseWay.Add(report.Position);
                 return true;
         }
     }

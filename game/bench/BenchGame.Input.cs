@@ -163,6 +163,8 @@ public sealed partial class BenchGame
         }
         else if (down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
         {
+            foreach (var passed in Input.MouseWay)
+                Level?.Hands.Pass(World.ToStage(passed));
             // Also in the frame of the release: in a slow one the mouse may have come a long way before it was let go.
             Level?.Hands.Move(MouseIdBase, at.X, at.Y);
         }

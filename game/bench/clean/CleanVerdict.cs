@@ -10,7 +10,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public const float WayOut = 150;
 
     const float METER_FULL = 0.005f, CLEAN_HOLD_DONE = 0.03f;
-    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
+    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3, MissesAfter = 1.2f;
     const float Grace = 1.5f, LongestGrace = 8;
 
     /// <summary>Seconds for which a full meter waits for a hand that rests, and for one that rubs on because it is a pleasure.</summary>
@@ -95,6 +95,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     /// <summary>Little is left on the bench part.</summary>
     public bool NearlyDone => lastAmount < NearlyClean;
+
+    /// <summary>The meter is nearly full, and the hand rubs where nothing more is to be gained.</summary>
+    public bool MissesTheRest => shownLeft < 0.2f && inVain >= MissesAfter;
 
     /// <summary>Some of the bench part's dirt is gone.</summary>
     public bool Begun => shownLeft < 0.97f;

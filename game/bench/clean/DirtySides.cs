@@ -71,6 +71,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The amount that was left when the player was shown the dirt in view; NaN when the part has turned since.</summary>
     float glintedAmount = float.NaN;
 
+    /// <summary>When a hand that rubs past the rest was last shown it, by the same clock.</summary>
+    float restShownAt = float.NegativeInfinity;
+
     /// <summary>When the game last turned the part, by the same clock.</summary>
     float turnedAt = float.NegativeInfinity;
 
@@ -278,6 +281,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
+        }
+        else if (rubs && !NothingHere && Cleaning.Verdict.MissesTheRest && clock - restShownAt > BetweenTurns)
+        {
+            (restShownAt, glintedAmount) = (clock, lastAmount);
+            ShowWorst(Cleaning.BenchDirt!, turns: false);
         }
     }
 

@@ -43,7 +43,7 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// Who goes to and fro over a thing that needs the tool wants to rub it, and has only begun beside it: what that has turned turns back,
-    /// and the tool comes. If the thing was clean by then and has gone, nothing happens.
+    /// and the tool comes and takes what the hand has gone over. If the thing was clean by then and has gone, nothing happens.
     /// </summary>
     bool RubsInstead(Vector2 at)
     {
@@ -52,15 +52,16 @@ public sealed partial class BenchHands
         bool hasWork = ToolAtHand && ToolMayCome && NearWorkpiece(g.Start);
         if (!hasWork && !(Input.ByMouse && level.RepairBench.LeftLately))
             return false;
-        level.View.TakeBackTurn();
-        if (!hasWork)
-        {
-            g.mode = Mode.None;
-            return true;
-        }
-        (g.mode, g.sx, g.sy) = (Mode.Pending, at.X, at.Y);
-        BringTool();
+        g.mode = hasWork ? Mode.Pending : Mode.None;
+        level.View.TakeBackTurn(hasWork ? RubAllTheWay : null);
         return true;
+    }
+
+    void RubAllTheWay()
+    {
+        BringTool();
+        foreach (var passed in toAndFro.Way)
+            ToolMove(passed.X, passed.Y);
     }
 
     bool NearWorkpiece(Vector2 at)

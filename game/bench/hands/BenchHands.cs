@@ -211,6 +211,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             MoveGesture(new Vector2(x, y));
     }
 
+    /// <summary>The mouse has been here since the last frame. A rub goes all the way, not just from where it was to where it is.</summary>
+    public void Pass(Vector2 at)
+    {
+        const float Apart = 10;
+        if (Vector2.Distance(at, g.Last) < Apart)
+            return;
+        if (scrubMode)
+            Move(g.id, at.X, at.Y);
+        else if (g.mode == Mode.Rotate && turned == level.View.OnStage && !level.Lock.InputLocked && RubsInstead(at))
+            g.Last = at;
+    }
+
     void MoveGesture(Vector2 at)
     {
         float moved = Vector2.Distance(g.Start, at);

@@ -15,11 +15,19 @@ public sealed class ToAndFro
     /// <summary>Milliseconds of that; NaN before the first.</summary>
     float turnedAt;
 
-    public void Begin(Vector2 at) => (corner, tip, turnedAt) = (at, at, float.NaN);
+    /// <summary>Where the hand has been since it began.</summary>
+    public List<Vector2> Way { get; } = [];
+
+    public void Begin(Vector2 at)
+    {
+        (corner, tip, turnedAt) = (at, at, float.NaN);
+        Way.Clear();
+    }
 
     /// <summary>True when the hand has just proved to be rubbing.</summary>
     public bool Rubs(Vector2 at, float now)
     {
+        Way.Add(at);
         var way = tip - corner;
         if (way.Length() < LeastWay || Vector2.Dot(at - tip, way) > 0)
         {

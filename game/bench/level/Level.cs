@@ -69,6 +69,7 @@ public sealed partial class Level
         Lock = new InputLock(this);
         Dock = new Dock(this);
         View = new View(this);
+        WorkLight = new WorkLight(this);
         Sight = new Sight(this);
         Order = new Order(this);
         Hands = new BenchHands(this);
@@ -113,6 +114,7 @@ public sealed partial class Level
     public InputLock Lock { get; }
     public Dock Dock { get; }
     public View View { get; }
+    public WorkLight WorkLight { get; }
     public Sight Sight { get; }
     public Order Order { get; }
     public BenchHands Hands { get; }
@@ -212,6 +214,7 @@ public sealed partial class Level
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
+        WorkLight.Tick(dt);
         Styling.Sticking.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);

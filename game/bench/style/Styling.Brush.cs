@@ -141,7 +141,6 @@ public sealed partial class Styling
             wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
             part.style.coat?.Update(dt);
-        TickLight(dt);
         if (level.phase != Phase.Style)
             return;
         if (stylePart is { style.coat: not null, style.painted: false })

@@ -1,28 +1,13 @@
 namespace Velmora.Bench;
 
-// Turning a side of the device to the player, and lighting it.
+// Turning a side of the device to the player.
 public sealed partial class Styling
 {
     /// <summary>A side that faces the camera by more than this can be worked on.</summary>
     const float InView = 0.75f;
 
-    /// <summary>The depth of the shadows on the device.</summary>
-    float shadows = 1;
-
     /// <summary>Each turn is written to the log.</summary>
     public static bool StyleDebug { get; set; }
-
-    void TickLight(float dt)
-    {
-        // In full, they would make another colour of the paint.
-        const float StyleShadows = 0.12f, FadeSeconds = 0.6f;
-        float wanted = InStep && level.StyleLeft ? StyleShadows : 1;
-        if (shadows == wanted)
-            return;
-        shadows = Maths.MoveTowards(shadows, wanted, dt / FadeSeconds);
-        foreach (var part in level.parts)
-            part.renderers.ForEach(shown => shown.ShadowDepth = shadows);
-    }
 
     /// <summary>1 when it looks straight at the camera.</summary>
     public float SideToCam(string f) => Vector3.Dot(SideInWorld(f), level.ToCamera(level.device.Position));

@@ -56,12 +56,16 @@ public sealed partial class View
     }
 
     /// <summary>The hand meant something else than to turn.</summary>
-    public void TakeBackTurn()
+    /// <param name="meant">Done at once, with the thing as it stood before.</param>
+    public void TakeBackTurn(Action? meant = null)
     {
         if (RotateTarget is not { } target)
             return;
         var (from, to, token) = (target.LocalRotation, touchedAs, ++snapToken);
         (spin, rotPending) = (Vector3.Zero, Vector2.Zero);
+        target.LocalRotation = to;
+        meant?.Invoke();
+        target.LocalRotation = from;
         tw.Run(0.2f, k =>
         {
             if (token == snapToken)

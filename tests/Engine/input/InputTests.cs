@@ -39,6 +39,18 @@ public class InputTests
     });
 
     [Fact]
+    public void AMouseThatTurnsWithinAFrameIsSeenOnItsWholeWay() => Rig.Run(() =>
+    {
+        Vector2[] way = [new(10, 20), new(90, 20), new(30, 25)];
+        Array.ForEach(way, Input.ReportMouseMove);
+        Rig.Frames();
+        Assert.Equal<Vector2>(way, Input.MouseWay.ToArray());
+        Assert.Equal(way[^1], Input.MousePosition);
+        Rig.Frames();
+        Assert.Empty(Input.MouseWay);
+    });
+
+    [Fact]
     public void FingersKeepTheirIdsAndTheOldestIsThePrimary() => Rig.Run(() =>
     {
         var (first, second) = (TouchScreen.Press(Vector2.One), TouchScreen.Press(Vector2.UnitX));

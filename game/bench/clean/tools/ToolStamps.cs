@@ -10,6 +10,9 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
 
     const float WidestStep = 18;
 
+    /// <summary>How far the vacuum takes dirt across its mouth, as a share of its breadth.</summary>
+    const float DrawsInBeside = 0.85f;
+
     /// <summary>The narrow way of the last shaped stamp, in stage units.</summary>
     float footNarrowPx = 2 * WidestStep;
 
@@ -149,6 +152,9 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         var (along, across) = OnScreen(rig, face);
         if (along.LengthSquared() < 1 || across.LengthSquared() < 1)
             return false;
+        // Its mouth doesn't turn with the stroke, but draws in what lies beside it: whichever way it goes, it leaves no bands.
+        if (Tool == "vacuum")
+            across *= MathF.Max(1, DrawsInBeside * along.Length() / across.Length());
         footNarrowPx = 2 * MathF.Min(along.Length(), across.Length());
         if (Lay(d, hv, along) is not { } u || Lay(d, hv, across) is not { } v)
             return false;

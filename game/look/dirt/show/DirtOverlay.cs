@@ -19,7 +19,7 @@ sealed class DirtOverlay(Dirt dirt)
     /// <summary>A renderer of the same pose and layer. It takes the shadows that the part does, or dust would glow in the shade.</summary>
     public static MeshRenderer Over(MeshRenderer under, Mesh? mesh, string ending) =>
         new Node(under.Node.Name + ending, under.Node) { Layer = under.Node.Layer }
-            .Add(new MeshRenderer(mesh) { Shadows = ShadowCasting.Off, ReceivesShadows = under.ReceivesShadows });
+            .Add(new MeshRenderer(mesh) { Shadows = ShadowCasting.Off, ShadowDepth = under.ShadowDepth });
 
     public void AddCovers()
     {

@@ -350,6 +350,38 @@ public class StrokeTests
         }
     });
 
+    /// <summary>With the meter nearly full, nobody rubs what is clean for long before the rest gleams. The part stays as it is.</summary>
+    [Fact]
+    public void WhoRubsPastTheRestIsSoonShownIt() => Rig.Run(() =>
+    {
+        var level = Open("brush", task: "face: '+y'");
+        var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
+        for (int column = 0; Cleaning.ShownLeft(level.Cleaning.BenchDirt!) > 0.17f; column++)
+            hand.Sweep(level.OnPart(-1 + 0.05f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
+        var before = bench.Rotation;
+        Assert.False(Gleams());
+        for (int stroke = 0; stroke < 10 && !Gleams(); stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : -0.3f, 0), 12);
+        Assert.True(Gleams());
+        Assert.Equal(before, bench.Rotation);
+
+        bool Gleams() => bench.AllUnder<MeshRenderer>().Any(shown => shown.Material is { } dirt && dirt.Has("_Glint") && dirt.GetFloat("_Glint") > 0);
+    });
+
+    /// <summary>A shadow in a hollow would pass for dirt.</summary>
+    [Fact]
+    public void ThePartAndItsDirtHaveSofterShadowsWhileItIsOnTheBench() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var lid = level.RepairBench.benchPart!;
+        Assert.All(Depths(), depth => Assert.InRange(depth, 0.1f, 0.5f));
+        level.RepairBench.PutBack().Play();
+        Rig.Seconds(1);
+        Assert.All(Depths(), depth => Assert.Equal(1, depth));
+
+        IEnumerable<float> Depths() => lid.obj.AllUnder<MeshRenderer>(inactiveToo: true).Select(shown => shown.ShadowDepth);
+    });
+
     /// <summary>A forgotten corner, and an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>
     [Fact]
     public void ASideWhoseLastRestIsNotFoundTurnsAway() => Rig.Run(() =>
@@ -460,7 +492,7 @@ public class StrokeTests
             Rub(0.2f, 0.3f + row % 9 * 0.07f, frames: 4);
             Rub(0.8f, 0.3f + row % 9 * 0.07f, frames: 14);
         }
-        Assert.InRange(level.Cleaning.BenchDirt!.Amount(), 0.1f, 0.2f);
+        Assert.InRange(level.Cleaning.BenchDirt!.Amount(), 0.05f, 0.2f);
         (float, float)[] round =
             [(0.1f, 0.96f), (0.9f, 0.96f), (0.13f, 0.95f), (0.13f, 0.1f), (0.03f, 0.03f), (0.97f, 0.03f), (0.87f, 0.1f), (0.87f, 0.95f)];
         foreach (var (x, y) in round)

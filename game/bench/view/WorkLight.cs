@@ -1,0 +1,28 @@
+namespace Velmora.Bench;
+
+/// <summary>The shadows on what is worked on. In full they would pass for dirt, and make another colour of the paint.</summary>
+public sealed class WorkLight(Level level) : Topic(level)
+{
+    /// <summary>Their depth on a device that is styled, and on the part on the repair bench.</summary>
+    const float StyleShadows = 0.12f, BenchShadows = 0.25f;
+
+    const float FadeSeconds = 0.6f;
+
+    readonly Dictionary<Part, float> depths = [];
+
+    public void Tick(float dt)
+    {
+        foreach (var part in level.parts)
+        {
+            float depth = depths.GetValueOrDefault(part, 1), wanted = DepthOn(part);
+            if (depth == wanted)
+                continue;
+            depths[part] = depth = Maths.MoveTowards(depth, wanted, dt / FadeSeconds);
+            foreach (var shown in part.obj.AllUnder<MeshRenderer>(inactiveToo: true))
+                shown.ShadowDepth = depth;
+        }
+    }
+
+    float DepthOn(Part part) =>
+        level.Styling.InStep && level.StyleLeft ? StyleShadows : part == level.RepairBench.benchPart ? BenchShadows : 1;
+}
