@@ -13,7 +13,7 @@ public sealed partial class Moves
             var to = target();
             var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
             var pose = new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k));
-            Level.Snap(part, KeptBefore(part, pose, Between(k)));
+            Level.Snap(part, KeptBefore(part, pose, MathF.Min(k, 1 - k)));
         }, Ease.InOutCubic);
     }
 
@@ -42,17 +42,14 @@ public sealed partial class Moves
         return pose with { pos = pose.pos + world.GroundAt(at.X, at.Y, middle.Y) - middle };
     }
 
-    /// <summary>How much of a flight's share of its way lies between its ends: 0 at both, and soon 1.</summary>
-    public static float Between(float way) => Maths.Smooth(20 * MathF.Min(way, 1 - way));
-
     /// <summary>
     /// The pose, drawn towards the eye until all of the part is nearer than the device. It looks the same from there, and passes before the
     /// device instead of through it.
     /// </summary>
-    /// <param name="share">How much of that way it takes.</param>
-    public Xf KeptBefore(Part part, Xf pose, float share)
+    /// <param name="apart">How far it is from the nearer end of its flight, as a share of the whole. At the ends it stays where it is.</param>
+    public Xf KeptBefore(Part part, Xf pose, float apart)
     {
-        if (share <= 0 || !level.device.Active || level.SeatedBounds(flyingToo: false, except: part) is not { IsEmpty: false } device)
+        if (apart <= 0 || !level.device.Active || level.SeatedBounds(flyingToo: false, except: part) is not { IsEmpty: false } device)
             return pose;
         var (eye, middle) = (world.cam.Node, Level.ShapeCentre(part, pose));
         float nearest = float.PositiveInfinity, back = Ahead(middle) + part.box.Extents.Length() * pose.scale;
@@ -60,7 +57,7 @@ public sealed partial class Moves
             nearest = MathF.Min(nearest, Ahead(device.Corner(corner)));
         if (nearest >= back || nearest <= 0)
             return pose;
-        float nearer = float.Lerp(1, nearest / back, share);
+        float nearer = float.Lerp(1, nearest / back, Maths.Smooth(20 * apart));
         return pose with { pos = Vector3.Lerp(eye.Position, pose.pos, nearer), scale = pose.scale * nearer };
 
         float Ahead(Vector3 point) => Vector3.Dot(point - eye.Position, eye.Forward);
@@ -79,7 +76,7 @@ public sealed partial class Moves
             var (across, down) = (Ease.OutCubic(k), Maths.Smooth(k));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, KeptBefore(part, KeptInSight(part, pose, room), Between(down)));
+            Level.Snap(part, KeptBefore(part, KeptInSight(part, pose, room), MathF.Min(down, 1 - down)));
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);
             landed = k >= 0.92f;

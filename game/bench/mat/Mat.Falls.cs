@@ -63,10 +63,10 @@ public sealed partial class Mat
             if (part.screw)
                 return pose;
             float above = Maths.InverseLerp(Target().pos.Y, from.pos.Y, pose.pos.Y);
-            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), Maths.Smooth(5 * above));
+            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), above);
         }
 
-        Xf Before(Xf pose, float share) => passesDevice ? level.Moves.KeptBefore(part, pose, share) : pose;
+        Xf Before(Xf pose, float apart) => passesDevice ? level.Moves.KeptBefore(part, pose, apart) : pose;
 
         // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
         Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;

@@ -77,7 +77,7 @@ public sealed partial class Mat
                 turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
             pose = level.Moves.KeptInSight(part, KeptAbove(part, pose, floor), room);
-            Level.Snap(part, level.Moves.KeptBefore(part, pose, MathF.Min(Moves.Between(across / 2), Moves.Between(0.5f + down / 2))));
+            Level.Snap(part, level.Moves.KeptBefore(part, pose, MathF.Min(across, 1 - down)));
 
             if (landed || elapsed < 0.97f * CarrySeconds)
                 return;
