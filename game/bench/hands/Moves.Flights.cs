@@ -12,7 +12,8 @@ public sealed partial class Moves
         {
             var to = target();
             var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
-            Level.Snap(part, new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k)));
+            var pose = new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k));
+            Level.Snap(part, KeptBefore(part, pose, MathF.Min(k, 1 - k)));
         }, Ease.InOutCubic);
     }
 
@@ -45,16 +46,18 @@ public sealed partial class Moves
     /// The pose, drawn towards the eye until all of the part is nearer than the device. It looks the same from there, and passes before the
     /// device instead of through it.
     /// </summary>
-    /// <param name="share">How much of that way it takes.</param>
-    public Xf KeptBefore(Bounds device, Part part, Xf pose, float share)
+    /// <param name="apart">How far it is from the nearer end of its flight, as a share of the whole. At the ends it stays where it is.</param>
+    public Xf KeptBefore(Part part, Xf pose, float apart)
     {
+        if (apart <= 0 || !level.device.Active || level.SeatedBounds(flyingToo: false, except: part) is not { IsEmpty: false } device)
+            return pose;
         var (eye, middle) = (world.cam.Node, Level.ShapeCentre(part, pose));
         float nearest = float.PositiveInfinity, back = Ahead(middle) + part.box.Extents.Length() * pose.scale;
         for (int corner = 0; corner < 8; corner++)
             nearest = MathF.Min(nearest, Ahead(device.Corner(corner)));
-        if (device.IsEmpty || nearest >= back || nearest <= 0)
+        if (nearest >= back || nearest <= 0)
             return pose;
-        float nearer = float.Lerp(1, nearest / back, share);
+        float nearer = float.Lerp(1, nearest / back, Maths.Smooth(20 * apart));
         return pose with { pos = Vector3.Lerp(eye.Position, pose.pos, nearer), scale = pose.scale * nearer };
 
         float Ahead(Vector3 point) => Vector3.Dot(point - eye.Position, eye.Forward);
@@ -66,29 +69,19 @@ public sealed partial class Moves
         var from = Xf.Of(part.obj);
         var travel = to.pos - from.pos;
         float seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
-        // Over the device it keeps its height at first, or it would sink through.
-        float aloft = PassesDevice(part, to) ? 0.45f : 0;
         var room = FlightRoom(part, from, to);
         bool landed = false;
-        await tw.Run(seconds * (1 + aloft / 2), k =>
+        await tw.Run(seconds, k =>
         {
-            var (across, down) = (Ease.OutCubic(MathF.Min(k * (1 + aloft / 2), 1)), View.Smooth(k, aloft, 1));
+            var (across, down) = (Ease.OutCubic(k), Maths.Smooth(k));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, KeptInSight(part, pose, room));
+            Level.Snap(part, KeptBefore(part, KeptInSight(part, pose, room), MathF.Min(down, 1 - down)));
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);
             landed = k >= 0.92f;
         }, Ease.Linear);
         if (level.alive)
             Level.Snap(part, to);
-    }
-
-    bool PassesDevice(Part part, Xf to)
-    {
-        var (box, from) = (level.SeatedBounds(flyingToo: false), level.PartCentre(part));
-        var way = Level.ShapeCentre(part, to) - from;
-        return !box.IsEmpty && box.Grown(part.box.Extents.Largest * to.scale).IsHitBy(new Ray(from, way.Normalised), out float distance)
-            && distance < way.Length();
     }
 }

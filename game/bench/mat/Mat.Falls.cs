@@ -53,10 +53,9 @@ public sealed partial class Mat
     {
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
-        // The repair bench stands where the device does.
-        var device = part == level.RepairBench.benchReturning ? level.SeatedBounds(flyingToo: false) : Bounds.Empty;
-        if (!device.IsEmpty)
-            Level.Snap(part, Before(from, 1));
+        // From the hand or the repair bench, which stands where the device does, and not from place to place on the mat.
+        bool passesDevice = !part.screw && from.pos.Y > level.SeatedBounds(flyingToo: false).Min.Y;
+        Level.Snap(part, Before(from, 1));
         return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 
         Xf InSight(Xf pose)
@@ -64,10 +63,10 @@ public sealed partial class Mat
             if (part.screw)
                 return pose;
             float above = Maths.InverseLerp(Target().pos.Y, from.pos.Y, pose.pos.Y);
-            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), Maths.Smooth(5 * above));
+            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), above);
         }
 
-        Xf Before(Xf pose, float share) => level.Moves.KeptBefore(device, part, pose, share);
+        Xf Before(Xf pose, float apart) => passesDevice ? level.Moves.KeptBefore(part, pose, apart) : pose;
 
         // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
         Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;

@@ -68,7 +68,7 @@ public sealed partial class Mat
         {
             float elapsed = seconds * k;
             float flight = MathF.Min(elapsed / CarrySeconds, 1);
-            float across = Ease.OutCubic(flight);
+            float across = OldFall ? Ease.OutCubic(flight) : Ease.OutCubic(flight * flight);
             float descent = Maths.InverseLerp(descentAt, 1, flight);
             float down = OldFall ? Ease.InOutCubic(descent) : 0.5f - 0.5f * MathF.Cos(MathF.PI * descent);
 
@@ -76,7 +76,8 @@ public sealed partial class Mat
             if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
                 turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, level.Moves.KeptInSight(part, KeptAbove(part, pose, floor), room));
+            pose = level.Moves.KeptInSight(part, KeptAbove(part, pose, floor), room);
+            Level.Snap(part, level.Moves.KeptBefore(part, pose, MathF.Min(across, 1 - down)));
 
             if (landed || elapsed < 0.97f * CarrySeconds)
                 return;
@@ -142,21 +143,29 @@ public sealed partial class Mat
                 continue;
             bool wanted = part == next && Places.ShareHidden(part, spot) > MostOfNextHidden;
             int hidden = wanted ? Lost : BehindDevice(part, spot);
-            if (hidden == 0)
+            if (hidden == 0 || ClearSpot(part, hidden) is not { } clear)
                 continue;
-            var agreed = Places.agreed;
-            var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
-            // What still shows in part is better off there than on top of others, or smaller.
-            if (hidden < Lost && (clear.y > 0 || clear.Squeeze < Noticed * spot.Squeeze || BehindDevice(part, clear) > 0))
-            {
-                Places.agreed = agreed;
-                continue;
-            }
             _ = HopTo(part, clear);
             moved = true;
         }
         if (moved)
             Settle();
+    }
+
+    /// <summary>
+    /// Where a part had better lie than at its spot; null if it had better stay. What still shows in part is better off there than on top of
+    /// others, or smaller.
+    /// </summary>
+    /// <param name="hidden">How much the device hides of it, as <see cref="BehindDevice"/> counts.</param>
+    Spot? ClearSpot(Part part, int hidden)
+    {
+        var (spot, agreed) = (part.spot!, Places.agreed);
+        var clear = Places.DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false);
+        if (hidden >= Lost || Crowded(part, spot)
+            || !(clear.y > 0 || clear.Squeeze < Noticed * spot.Squeeze || BehindDevice(part, clear) > 0))
+            return clear;
+        Places.agreed = agreed;
+        return null;
     }
 
     /// <summary>The device hides more than a fifth of a part that lies on the mat.</summary>

@@ -44,7 +44,7 @@ public sealed partial class Mat(Level level) : Topic(level)
     {
         Add(part);
         if (part.spot is { } old)
-            part.spot = BesideFullSize(() => Places.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false));
+            part.spot = BesideFullSize(() => ClearSpot(part, BehindDevice(part, old.Clone()))) ?? old;
     }
 
     /// <summary>A memory says that the part lies turned over.</summary>

@@ -1,14 +1,20 @@
 namespace Velmora.Bench;
 
 // Where on the stage the device stands. It turns about the middle of what is left of it, but a part that comes or goes doesn't move it:
-// whoever works from part to part finds the next one where it was. It comes back to the middle of the stage with the next turn or zoom, or
-// when the work goes on elsewhere.
+// whoever works from part to part finds the next one where it was. It comes back to the middle of the stage with the next turn or zoom, when
+// the work goes on elsewhere, or when it has grown over the picture's edge and the hand rests.
 public sealed partial class View
 {
     /// <summary>It is on its way to the middle of the stage.</summary>
     public bool comesHome { get; private set; }
 
     Action? atHome;
+
+    /// <summary>In stage units: what is nearer to the picture's side than this looks cut off.</summary>
+    const float Rim = 16;
+
+    /// <summary>About as long as it takes to come home.</summary>
+    const float HomeSeconds = 0.5f;
 
     public Vector3 Home => world.anchor + reachOff;
 
@@ -42,6 +48,10 @@ public sealed partial class View
     /// <summary>The device glides back to the middle of the stage.</summary>
     /// <param name="then">Done as soon as it stands there.</param>
     public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);
+
+    /// <summary>A part that has gone in is cut off by the picture's side.</summary>
+    bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
+        && level.Mat.SilhouetteInSeat(part).Box is var box && (box.x0 < Rim || box.x1 > world.w - Rim));
 
     void TickHome(float dt)
     {

@@ -105,6 +105,11 @@ public sealed partial class View
             || level.Lock.InputLocked || IFlow.Now.Cinematic || level.Hints.HintPart() is not { inDevice: false } next)
             return;
         seatShownAfter = level.Moves.refits;
+        if (GrownOverEdge())
+        {
+            (former, turnedAfter) = ((level.device.LocalRotation, level.device.Position, level.time + HomeSeconds), level.Moves.refits);
+            ComeHome();
+        }
         if (!next.screw)
             _ = FaceForFit(next);
         else

@@ -53,7 +53,9 @@ public class SightAndMotionTests
         var start = lid.obj.Position;
         var flight = level.Moves.Fly(lid, () => new Xf(start + goal, Maths.Euler(0, 90, 0), 2), 1, arc: 1);
         Rig.Seconds(0.5);
-        Near.Equal(start + new Vector3(1.5f, 0.35f * level.world.radius, 0), lid.obj.Position, 0.05f);
+        // On its way it passes before the device, which shows it at the same place.
+        var top = start + new Vector3(1.5f, 0.35f * level.world.radius, 0);
+        Assert.Equal(0, Vector2.Distance(level.world.Project(top), level.world.Project(lid.obj.Position)), 1f);
 
         goal = new Vector3(0, 0, 4);
         flight.Play();
