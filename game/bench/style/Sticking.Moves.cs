@@ -105,8 +105,10 @@ public sealed partial class Sticking
     /// <summary>Turns it so that its handle points to the finger.</summary>
     public void TurnChosen(Vector2 finger)
     {
-        if (chosen?.decal is { Alive: true } decal && CanMoveStickers)
-            PointTop(decal, Turned(finger - world.Project(decal.Position), -HandleAngle));
+        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
+            return;
+        PointTop(decal, Turned(finger - world.Project(decal.Position), -HandleAngle));
+        DrapeAnew(sticker);
     }
 
     /// <param name="step">The handle was only clicked: it turns by a step.</param>
@@ -114,9 +116,10 @@ public sealed partial class Sticking
     {
         if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
             return;
-        if (step)
-            PointTop(decal, Turned(TopOf(decal), TurnStep));
         GameAudio.Play("tap", 1);
+        if (!step)
+            return;
+        PointTop(decal, Turned(TopOf(decal), TurnStep));
         DrapeAnew(sticker);
     }
 
@@ -131,10 +134,14 @@ public sealed partial class Sticking
         placed.Remove(sticker);
         decal.Active = false;
         // What it covers already it may go on covering.
-        if (size > had && GroundOf(decal) is { } ground && SpotOn(ground, size) is { Ok: false } refused)
+        if (size > had && GroundOf(decal) is { } ground)
         {
-            tooLarge = refused;
-            size = Shrunk(refused, had) is { Ok: true } fits ? fits.Size : had;
+            var wanted = SpotOn(ground, size);
+            tooLarge = wanted.Ok ? null : wanted;
+            var spot = Shrunk(wanted, had);
+            size = spot.Ok ? spot.Size : had;
+            if (spot.Ok)
+                LayOn(decal, spot.Hit, spot.Normal, size, decal.Up);
         }
         decal.Active = true;
         decal.LocalScale = new Vector3(size / decal.Parent!.WorldScale.X);
@@ -153,7 +160,7 @@ public sealed partial class Sticking
 
     RayHit? GroundOf(Node decal)
     {
-        float reach = StickerShapes.Give * decal.WorldScale.X;
+        float reach = Give * decal.WorldScale.X;
         Rays.All(new Ray(decal.Position + reach * decal.Forward, -decal.Forward), groundHits, 2 * reach);
         return FirstOnDevice(groundHits);
     }
@@ -174,7 +181,7 @@ public sealed partial class Sticking
         if (level.Styling is { InStep: true, stylePart: { } part })
             ui.ShowStickerScale(100 * (drag?.spot is { } spot ? spot.Size / UsualSize(part) : stickerScale));
         bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
-            && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > 0.3f;
+            && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > Facing;
         if (!shows)
         {
             ui.PlaceStickerHandles(null, default);

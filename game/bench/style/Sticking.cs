@@ -14,6 +14,12 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>A sticker lies over nothing that stands out or lies deeper by more than this, against the job's usual size of one.</summary>
     const float Relief = 0.11f;
 
+    /// <summary>How far above or below its middle a sticker follows the ground, against its size.</summary>
+    const float Give = 0.3f;
+
+    /// <summary>How squarely a sticker must face the player to be put there or worked on.</summary>
+    const float Facing = 0.3f;
+
     /// <summary>From one size that the slider can show to the next, against the usual one.</summary>
     const float SizeStep = 0.1f;
 
@@ -169,7 +175,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 (height, rise) = (From - ground.Distance / size, RiseOf(ground));
                 float jump = height - inner.height - Step * (rise + inner.rise) / 2;
                 bool isGlass = NoStickerOn(part, ground);
-                bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= StickerShapes.Give
+                bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= Give
                     && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
                 towers |= !isGlass && height - inner.height > 1.5f * ledge;
                 glass += isGlass ? 1 : 0;
@@ -267,7 +273,9 @@ public sealed partial class Sticking(Level level) : Topic(level)
         var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
         bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
         bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
-        return new StickerSpot(hit, normal, size, over, noStick, isFlat && over == null && !noStick);
+        bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
+            && !new StickerGround(hit.Point, StickerQuat(normal), size, Surface).Overhangs();
+        return new StickerSpot(hit, normal, size, over, noStick, ok);
     }
 
     void Carry(string id, float size, Placed? home)
@@ -314,7 +322,9 @@ public sealed partial class Sticking(Level level) : Topic(level)
         return placed[^1];
     }
 
-    Mesh Drape(Node decal) => StickerShapes.Draped(decal, level.parts.SelectMany(part => part.colliders));
+    Mesh Drape(Node decal) => StickerShapes.Draped(decal, Surface);
+
+    IEnumerable<MeshCollider> Surface => level.parts.SelectMany(static part => part.colliders);
 
     /// <summary>One that came from the device is back in its place.</summary>
     void DropDrag()

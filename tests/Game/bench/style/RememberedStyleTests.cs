@@ -27,7 +27,7 @@ public class RememberedStyleTests
         level.Styling.PickColor(StyledBox.Red);
         level.Styling.AutoFinishPaint();
         Rig.Seconds(2);
-        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(0.3f, 0))).Release();
+        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(1, -1))).Release();
         return level;
     }
 

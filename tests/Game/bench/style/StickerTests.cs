@@ -236,6 +236,51 @@ public class StickerTests
         }
     });
 
+    /// <summary>As near to each corner of the toaster's front as it is taken, and grown there.</summary>
+    [Fact]
+    public void ALargeStickerBendsRoundAnEdgeAndHangsNowhere() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var sticking = level.Styling.Sticking;
+        foreach (var (x, y) in new[] { (-1, -1), (1, -1), (-1, 1), (1, 1), (-1, 0) })
+        {
+            StyleBench.Click(Dock.ui!.SliderPoint(160));
+            StyleBench.Carry(2, level.StickerSpot(level.OnStylePart(x, y))).Release();
+            AssertLies($"{x}, {y}");
+            StyleBench.Click(Dock.ui.SliderPoint(250));
+            AssertLies($"{x}, {y}, at {ShownScale()} %");
+            sticking.PeelChosen();
+            Rig.Seconds(0.5);
+        }
+
+        void AssertLies(string where)
+        {
+            var sticker = Assert.Single(sticking.Stickers);
+            var under = Rays.Snapshot(level.parts.SelectMany(part => part.colliders));
+            var (mesh, node, most) = (sticker.mesh, sticker.decal, 0f);
+            for (int i = 0; i < mesh.VertexCount; i++)
+            {
+                if (!IsInPicture(i))
+                    continue;
+                var (at, outward) = (node.PointToWorld(mesh.Positions[i]), node.Rotation * mesh.Normals[i]);
+                float size = node.WorldScale.X;
+                Assert.True(under.Nearest(new Ray(at + 0.2f * size * outward, -outward), out var hit, size), where);
+                float gap = hit.Distance / size - 0.2f;
+                Assert.True(gap > 0, $"{where}: sinks in by {-gap}");
+                most = MathF.Max(most, gap);
+            }
+            Assert.InRange(most, 0, 0.1f);
+            for (int i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                var (from, to) = (mesh.Indices[i], mesh.Indices[i + 1]);
+                float stretch = Vector3.Distance(mesh.Positions[from], mesh.Positions[to]) / Vector2.Distance(mesh.UvAt(0, from), mesh.UvAt(0, to));
+                Assert.True(stretch is > 0.6f and < 1.5f || !IsInPicture(from) || !IsInPicture(to), $"{where}: stretched to {stretch}");
+            }
+
+            bool IsInPicture(int vertex) => Vector2.Distance(mesh.UvAt(0, vertex), new Vector2(0.5f)) < 0.45f;
+        }
+    });
+
     /// <summary>The toaster's end with the browning knob and the slot of the lever.</summary>
     [Fact]
     public void BesideAKnobAStickerShrinksUntilItLiesOverNothingThatStandsOut() => Rig.Run(() =>

@@ -1,0 +1,115 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// How vinyl lies on what is under a sticker: it bends round an edge and keeps its length on the way, but spans a groove. All lengths are
+/// against the sticker's size, and heights are above its middle.
+/// </summary>
+public sealed class StickerGround
+{
+    /// <summary>The cells along the edge of the square that is probed.</summary>
+    const int Cells = 40, Row = Cells + 1;
+
+    /// <summary>From how far above the middle the ground is sought, and how far down.</summary>
+    const float Above = 0.4f, Below = 0.8f;
+
+    /// <summary>How steeply a sheet can fall.</summary>
+    const float Steepest = 2.5f;
+
+    /// <summary>What lies higher than this above the ground hangs in the air.</summary>
+    const float Loose = 0.08f;
+
+    /// <summary>How far a sticker's picture reaches from its middle, whichever way it is turned.</summary>
+    const float Reach = 0.46f;
+
+    static readonly (int X, int Y)[] Neighbours = [(1, 0), (0, 1), (1, 1), (-1, 1)];
+
+    readonly float[] bare = new float[Row * Row], heights;
+
+    public StickerGround(Vector3 middle, Quaternion turn, float size, IEnumerable<MeshCollider> surface)
+    {
+        var (under, down) = (Rays.Snapshot(surface.Where(static collider => collider.Active)), turn * -Vector3.Forward);
+        for (int i = 0; i < bare.Length; i++)
+        {
+            var from = middle + size * (turn * new Vector3(StickerShapes.PlaceOf(i, Cells), Above));
+            bare[i] = under.Nearest(new Ray(from, down), out var hit, (Above + Below) * size) ? Above - hit.Distance / size : -Below;
+        }
+        heights = (float[])bare.Clone();
+        HoldUp();
+        Bridge();
+    }
+
+    /// <summary>True when more than a speck of a sticker would hang in the air.</summary>
+    public bool Overhangs()
+    {
+        const float Speck = 0.008f;
+        var ends = Enumerable.Range(0, bare.Length).Select(static i => StickerShapes.PlaceOf(i, Cells))
+            .Where(static place => place.Length() < Reach).Select(Along).ToList();
+        return ends.Count(at => Height(heights, at) - Height(bare, at) > Loose) > Speck * ends.Count;
+    }
+
+    /// <summary>Where a place on the flat sheet comes to lie.</summary>
+    /// <param name="lift">How far above the ground.</param>
+    public Vector3 Laid(Vector2 place, float lift)
+    {
+        const float Near = 1f / Cells;
+        var at = Along(place);
+        return new Vector3(at, Height(heights, at))
+            + lift * new Vector3(-Rise(at, Near * Vector2.UnitX), -Rise(at, Near * Vector2.UnitY), 1).Normalised;
+    }
+
+    /// <summary>The end of a way over the ground that begins in the middle, and is as long as this one is on the flat.</summary>
+    Vector2 Along(Vector2 way)
+    {
+        const int Steps = 12;
+        const float Near = 0.1f;
+        var (at, ahead) = (Vector2.Zero, Near * way.Normalised);
+        for (int step = 0; step < Steps && way != Vector2.Zero; step++)
+        {
+            float rise = Rise(at, ahead);
+            at += way / Steps / MathF.Sqrt(1 + rise * rise);
+        }
+        return at;
+    }
+
+    float Rise(Vector2 at, Vector2 ahead) => (Height(heights, at + ahead) - Height(heights, at - ahead)) / (2 * ahead.Length());
+
+    static float Height(float[] field, Vector2 at)
+    {
+        var cell = Vector2.Clamp((at + new Vector2(0.5f)) * Cells, Vector2.Zero, new Vector2(Cells - 0.001f));
+        var (x, y) = ((int)cell.X, (int)cell.Y);
+        int i = x + Row * y;
+        return float.Lerp(
+            float.Lerp(field[i], field[i + 1], cell.X - x), float.Lerp(field[i + Row], field[i + Row + 1], cell.X - x), cell.Y - y);
+    }
+
+    /// <summary>A sheet falls no more steeply than it can bend: to and fro over the field, each place is held up by those before it.</summary>
+    void HoldUp()
+    {
+        for (int i = 0; i < 2 * heights.Length; i++)
+        {
+            var (at, back) = i < heights.Length ? (i, -1) : (2 * heights.Length - 1 - i, 1);
+            foreach (var (x, y) in Neighbours)
+            {
+                var (column, row) = (at % Row + back * x, at / Row + back * y);
+                if (column is >= 0 and < Row && row is >= 0 and < Row)
+                    heights[at] = MathF.Max(heights[at], heights[column + Row * row] - Steepest / Cells * MathF.Sqrt(x * x + y * y));
+            }
+        }
+    }
+
+    /// <summary>Raised so that it spans grooves, and clears what stands up between two places.</summary>
+    void Bridge()
+    {
+        for (int pass = 0; pass < 20; pass++)
+        {
+            float[] before = (float[])heights.Clone();
+            for (int i = 0; i < heights.Length; i++)
+            {
+                if (i % Row is > 0 and < Cells)
+                    heights[i] = MathF.Max(heights[i], (before[i - 1] + before[i + 1]) / 2);
+                if (i / Row is > 0 and < Cells)
+                    heights[i] = MathF.Max(heights[i], (before[i - Row] + before[i + Row]) / 2);
+            }
+        }
+    }
+}
