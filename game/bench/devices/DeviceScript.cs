@@ -21,9 +21,6 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>No lesson about turning the device is still to come, so that it may turn to the next work by itself.</summary>
     public virtual bool TurningTaught => true;
 
-    /// <summary>Two taps tip it over and don't turn it round, since what is written on its underside is read that way up.</summary>
-    public virtual bool TipsOver => false;
-
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 

@@ -42,8 +42,6 @@ public sealed partial class YellowPhone(Level level) : DeviceScript(level)
         }
     }
 
-    public override bool TipsOver => true;
-
     /// <summary>The model shows the board burnt; a job that doesn't ask for its repair starts with a sound one.</summary>
     public override void Prepare()
     {

@@ -40,8 +40,7 @@ public sealed partial class BenchHands
     /// </summary>
     bool PullsInVain()
     {
-        if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
-            || level.Hints.lessonHoldStill)
+        if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice)
             return false;
         if (level.Refusals.StaysForGood(part))
             return AnswersPullAtWhatStays(part);

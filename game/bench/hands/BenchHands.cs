@@ -179,9 +179,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return true;
         }
         var meant = level.Picking.TakeAimed(x, y);
-        // A lesson that asks for a turn gets one, wherever the finger lands but on what glows as an answer.
+        // A lesson that asks for a turn gets one, wherever a finger lands but on what glows as an answer. A mouse still pulls at the part
+        // that it is on.
         if (Pointer.AsksToTurn && (meant == null || !level.Hints.GlowedAtPress(meant)))
-            return false;
+            meant = Input.ByMouse ? level.Picking.PickPart(x, y) : null;
         if (Input.ByMouse && meant is { inDevice: true })
             meant = level.Picking.RingAround(meant, new Vector2(x, y)) ?? meant;
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;

@@ -73,6 +73,6 @@ public sealed class DeviceGrowth
     }
 
     static (Quaternion start, Vector3, float, MatView.StageView, Vector3, int) KeyOf(Level level) =>
-        (level.Order.AllOut ? level.device.LocalRotation : level.View.RebuildTurn(), level.View.Home, level.View.baseScale,
+        (level.Order.AllOut ? level.device.LocalRotation : level.View.RebuildTurn(), level.View.Home, level.View.FullScale,
             level.Mat.View.ViewKey, level.inner.LocalPosition, level.Moves.refits);
 }

@@ -34,7 +34,7 @@ public sealed partial class Mat
     /// </summary>
     public T BesideFullSize<T>(Func<T> search)
     {
-        var (device, full) = (level.device, new Vector3(level.View.baseScale));
+        var (device, full) = (level.device, new Vector3(level.View.FullScale));
         var now = (device.LocalScale, device.Active);
         if (now == (full, true))
             return search();
@@ -142,7 +142,7 @@ public sealed partial class Mat
             key.Add((other, other.spot is { } spot ? (spot.x, spot.z, spot.y, spot.yaw, spot.baseY) : default));
         foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))
             key.Add(other);
-        key.Add((level.device.Position, level.device.Rotation, level.View.baseScale));
+        key.Add((level.device.Position, level.device.Rotation, level.View.FullScale));
         key.Add(View.ViewKey);
         key.Add((level.Carrying.dragging == part ? null : level.Carrying.dragging, level.RepairBench.benchPart));
 

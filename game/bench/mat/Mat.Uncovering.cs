@@ -122,7 +122,7 @@ public sealed partial class Mat
         foreach (var part in deskOrder)
             state.Add((part, part.spot, part.busy));
         // Left alone, the device swings a little without end.
-        state.Add((level.device.Position, level.View.swayAxis == null ? level.device.Rotation : default, level.View.baseScale, View.ViewKey));
+        state.Add((level.device.Position, level.View.swayAxis == null ? level.device.Rotation : default, level.View.FullScale, View.ViewKey));
         return state.ToHashCode();
     }
 }

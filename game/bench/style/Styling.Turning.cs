@@ -38,28 +38,25 @@ public sealed partial class Styling
         var (side, toCam, now) = (SideInWorld(face), level.ToCamera(level.device.Position), level.device.LocalRotation);
         bool faces = Vector3.Dot(side, toCam) > 0.85f;
         var turned = faces ? now : Level.ThreeFromTo(side, toCam) * now;
-        return styleTab == StickerTab || !faces ? Squared(turned, face, toCam) : Upright(turned, toCam);
+        return styleTab == StickerTab || !faces ? Squared(turned, face, toCam) : Upright(turned, face, toCam);
     }
 
-    /// <summary>The pose, turned half round the line of sight if what was up at the job's start would point down the screen.</summary>
-    public Quaternion Upright(Quaternion rot, Vector3 toCam)
+    /// <summary>The pose, set square on the screen if it is crooked, or on its head.</summary>
+    public Quaternion Upright(Quaternion rot, string face, Vector3 toCam)
     {
-        var (parent, screenUp) = (level.device.Parent?.Rotation ?? Quaternion.Identity, world.cam.Node.Up);
-        var up = parent * rot * (parent * level.View.startQuat).Inverted * screenUp;
-        if (MathF.Abs(Vector3.Dot(toCam, up)) > 0.7f)
-            return rot;
-        float upright = Vector3.Dot(Maths.ProjectOnPlane(up, toCam).Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised);
-        return upright > -0.35f ? rot : parent.Inverted * Maths.AngleAxis(180, toCam) * parent * rot;
+        const float Crooked = 20;
+        return MathF.Abs(RollNeeded(rot, face, toCam)) < Crooked ? rot : Squared(rot, face, toCam);
     }
 
     /// <summary>The pose, rolled until that edge of the side is at the top which was highest at the job's start.</summary>
-    Quaternion Squared(Quaternion rot, string face, Vector3 toCam)
+    Quaternion Squared(Quaternion rot, string face, Vector3 toCam) => Maths.AngleAxis(RollNeeded(rot, face, toCam), toCam) * rot;
+
+    float RollNeeded(Quaternion rot, string face, Vector3 toCam)
     {
         var screenUp = world.cam.Node.Up;
         var top = PaintCoat.SIDES.Where(side => !face.EndsWith(side[1])).Select(side => Maths.Mirror(PaintCoat.FaceDir(side)))
             .MaxBy(way => Vector3.Dot(level.View.startQuat * way, screenUp));
-        float roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
-        return Maths.AngleAxis(roll, toCam) * rot;
+        return Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
     }
 
     /// <summary>As a device's record would write it.</summary>

@@ -27,18 +27,9 @@ public sealed partial class View
         if (!level.AnyInDevice)
             return;
         var from = level.device.LocalRotation;
-        var view = NearestCleanView(from);
-        Quaternion goal;
-        if (face == null && !FlipLessonUp && MathF.Abs(Lean(from) ?? 0) > LiesFrom && !StandsAsAtStart(from))
-        {
-            goal = startQuat;
-        }
-        else
-        {
-            var turn = TurnToPlayer(view * (face ?? OtherSide(from)));
-            // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-            goal = FlipLessonUp ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised, WorldAxes);
-        }
+        bool lies = face == null && MathF.Abs(Lean(from) ?? 0) > LiesFrom && !StandsAsAtStart(from);
+        // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
+        var goal = FlipLessonUp ? TurnedOver(from, face ?? OtherSide(from)) : lies ? startQuat : Facing(face ?? OtherSide(from));
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
@@ -59,34 +50,48 @@ public sealed partial class View
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
 
-    /// <summary>Of these sides the one that shows most, square to the player, with what was up at the job's start up again.</summary>
-    Quaternion Upright(Quaternion turn, IEnumerable<Vector3> sides)
+    /// <summary>The side on which it shows most of its height when the job begins, aslant from above or straight.</summary>
+    Vector3 Front
     {
-        var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
-        var side = sides.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
-        var top = Top;
-        var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
-        var views = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f);
-        // Seen from above or below, nothing can be up, but what stood broad must not stand on end.
-        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
+        get
         {
-            var (right, own) = (world.cam.Node.Right, WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f));
-            var across = own.MaxBy(axis => Vector3.Dot(startQuat * axis, right));
-            return views.Where(view => MathF.Abs(Vector3.Dot(view * across, right)) > 0.5f).MinBy(view => Maths.Angle(view, turn));
+            var (top, toCamera) = (Top, level.ToCamera(level.device.Position));
+            return WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f).MaxBy(axis => Vector3.Dot(startQuat * axis, toCamera));
         }
-        var upright = views.MaxBy(view => Vector3.Dot(view * top, screenUp));
-        // The view in which the job began shows most of its front.
-        return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
     }
 
-    /// <summary>From the front the back and from there the front, unless the next work is out of sight on yet another side.</summary>
+    /// <summary>
+    /// The edge that belongs up the screen when one looks at the device from right above or below: there nothing stands, and it lies as if it
+    /// had been tipped towards the player, or away.
+    /// </summary>
+    Vector3 UpperEdge(bool fromAbove) => fromAbove ? -Front : Front;
+
+    /// <summary>
+    /// The device with that side to the player, whatever it was before: turned round on its foot, as it stood when the job began, or tipped so
+    /// that its top or its underside shows squarely.
+    /// </summary>
+    Quaternion Facing(Vector3 side)
+    {
+        var (top, front) = (Top, Front);
+        if (MathF.Abs(Vector3.Dot(side, top)) < 0.5f)
+            return (startQuat * (Vector3.Dot(side, front) < -0.5f ? Maths.AngleAxis(180, top) : Level.ThreeFromTo(side, front))).Normalised;
+        var (toPlayer, upScreen) = ScreenAxes();
+        var edge = UpperEdge(fromAbove: Vector3.Dot(side, top) > 0);
+        return CleanViews.MaxBy(view => Vector3.Dot(view * side, toPlayer) + Vector3.Dot(view * edge, upScreen));
+    }
+
+    /// <summary>From the front the back and from there the front, unless work waits out of sight on yet another side.</summary>
     Vector3 OtherSide(Quaternion turn)
     {
         var front = SideShown(startQuat);
         // Tilted a little, it may show most of another side, and is still seen from the front.
         var shown = StandsAsAtStart(turn) ? front : SideShown(turn);
-        if (level.Hints.HintPart() is { } next && !InSight(next) && DeviceAxis(WayOut(next)) is var side && side != shown)
-            return side;
+        Part?[] work = [level.Hints.HintPart(), .. level.Screwdriver.HolesToFill().Select(static hole => hole.part)];
+        foreach (var next in work)
+        {
+            if (next != null && !InSight(next) && DeviceAxis(WayOut(next)) is var side && side != shown)
+                return side;
+        }
         return shown == front ? -front : front;
     }
 
@@ -109,17 +114,23 @@ public sealed partial class View
         return size;
     }
 
-    /// <summary>The quarter or half turn that takes an axis of the world to the one that points most at the player.</summary>
-    Quaternion TurnToPlayer(Vector3 axis)
+    /// <summary>The axes of the world that point most at the player and, of the others, up the screen.</summary>
+    (Vector3 toPlayer, Vector3 upScreen) ScreenAxes()
     {
         var toCamera = level.ToCamera(level.device.Position);
-        var front = WorldAxes.MaxBy(other => Vector3.Dot(other, toCamera));
-        if (Vector3.Dot(front, axis.Normalised) >= -0.95f)
-            return Level.ThreeFromTo(axis, front);
-
+        var toPlayer = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
         var screenUp = Maths.ProjectOnPlane(world.cam.Node.Up, toCamera);
-        var upright = WorldAxes.Where(other => MathF.Abs(Vector3.Dot(other, front)) < 0.5f).MaxBy(other => Vector3.Dot(other, screenUp));
-        return Maths.AngleAxis(180, level.Script.TipsOver ? Vector3.Cross(front, upright) : upright);
+        return (toPlayer, WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, toPlayer)) < 0.5f).MaxBy(axis => Vector3.Dot(axis, screenUp)));
+    }
+
+    /// <summary>That side of the device comes to the player by a quarter or a half turn. What stands is tipped over to show its underside.</summary>
+    Quaternion TurnedOver(Quaternion from, Vector3 side)
+    {
+        var view = NearestCleanView(from);
+        var (way, (toPlayer, upScreen)) = ((view * side).Normalised, ScreenAxes());
+        var turn = Vector3.Dot(toPlayer, way) >= -0.95f ? Level.ThreeFromTo(way, toPlayer)
+            : Maths.AngleAxis(180, MathF.Abs(Vector3.Dot(side, Top)) > 0.5f ? Vector3.Cross(toPlayer, upScreen) : upScreen);
+        return (from * view.Inverted * turn * view).Normalised;
     }
 
     /// <summary>In the flip lesson, the side on which the next work waits.</summary>

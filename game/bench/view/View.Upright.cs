@@ -33,13 +33,12 @@ public sealed partial class View
 
     Quaternion StoodUp(Quaternion turn) => Rolled(turn, -(Lean(turn, leastHeight: 0.2f) ?? Aslant(turn)));
 
-    /// <summary>Seen from above or below, the degrees by which the device's sides lean from the screen's.</summary>
+    /// <summary>Seen from right above or below, the degrees by which the edge that belongs there leans from the screen's up.</summary>
     float Aslant(Quaternion turn)
     {
-        var (toCamera, top) = (level.ToCamera(level.device.Position), Top);
-        var side = turn * WorldAxes.First(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f);
-        float degrees = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(side, toCamera), toCamera);
-        return degrees - 90 * MathF.Round(degrees / 90);
+        var toCamera = level.ToCamera(level.device.Position);
+        var edge = turn * UpperEdge(fromAbove: Vector3.Dot(turn * Top, toCamera) > 0);
+        return Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
     }
 
     /// <summary>The area that the device shows, by its own box.</summary>

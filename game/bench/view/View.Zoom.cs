@@ -15,8 +15,11 @@ public sealed partial class View
     public float zoomVel { get; private set; }
     public bool zoomAnim { get; private set; }
 
-    /// <summary>The player has enlarged the device. A wheel seldom finds back to its full size exactly.</summary>
-    public bool LooksClosely => zoom > 1.06f;
+    /// <summary>The player has enlarged the device by more than the lesson does, beside which there is no room for all parts.</summary>
+    public bool LooksClosely => zoom > FIRST_ZOOM_MAX + 0.02f;
+
+    /// <summary>The device's scale, beside which the parts on the mat find their places. It may stay a little enlarged for the whole job.</summary>
+    public float FullScale => baseScale * (LooksClosely ? 1 : MathF.Max(zoom, 1));
 
     bool firstZoomDone;
 
@@ -89,8 +92,10 @@ public sealed partial class View
             level.RepairBench.Bench().LocalScale = new Vector3(level.RepairBench.BenchFit(level.RepairBench.benchPart) * zoomShow);
         else
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
-        if (!zoomAnim && !LooksClosely && level.AtDevice && level.Carrying.dragging == null)
-            level.Mat.Spread();
+        if (zoomAnim || LooksClosely || !level.AtDevice || level.Carrying.dragging != null)
+            return;
+        level.Mat.Spread();
+        level.Mat.Unhide();
     }
 
     public void TickFirstZoom()

@@ -101,7 +101,8 @@ public sealed partial class Lessons
             return;
         }
 
-        Pointer.PinchHint(At(L.device.Position));
+        // Over what glows as an answer, its arrows would only hide that.
+        Pointer.PinchHint(Hints.answering ? null : At(L.device.Position));
         float bump = (Level.Now - zoomT0) / 1600 - 2;
         if (bump is < 0 or > 1.05f || L.Hands.Touching)
             return;

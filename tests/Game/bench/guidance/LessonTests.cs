@@ -157,6 +157,19 @@ public class LessonTests
     });
 
     [Fact]
+    public void APullAtWhatIsHeldIsAnsweredDuringTheLessonOnZooming() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(2);
+        Input.ReportMouseMove(Vector2.One);
+        var level = Shop.Flow.Level!;
+        Rig.Until(() => Pointer.PinchAt != null, seconds: 3);
+        var rest = level.device.LocalRotation;
+        MouseTests.Drag(level.At("lid"), new Vector2(-120, 40));
+        Rig.Seconds(0.5);
+        Assert.Equal(("Screws first", true, null, rest), (level.hud.headline.Words, level.hud.HeadlineShown, Pointer.PinchAt, level.device.LocalRotation));
+    });
+
+    [Fact]
     public void AJobLeftInTheMiddleOfALessonLeavesNothingOnTheStage() => Rig.Run(() =>
     {
         var flow = Shop.ByHand();

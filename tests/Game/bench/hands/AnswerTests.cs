@@ -66,6 +66,7 @@ public class AnswerTests
         var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
         level.View.FlipNext(null);
         Rig.Seconds(1);
+        level.device.LocalRotation = View.CleanViews.MinBy(view => Maths.Angle(view, level.device.LocalRotation));
         level.Refusals.Guide([level.byId["cells"]], named: true);
         Rig.Seconds(2);
         Assert.True(level.Refusals.ShowsEnough(level.byId["cells"]));

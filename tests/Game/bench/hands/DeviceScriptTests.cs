@@ -130,6 +130,26 @@ public class DeviceScriptTests
         Assert.False(level.byId["ring"].inDevice);
     });
 
+    /// <summary>A mouse that pulls at the shade wants it off, whatever the arrow says. Beside the lamp it turns that, as the lesson asks.</summary>
+    [Fact]
+    public void APullAtWhatIsHeldIsAnsweredWhileTheArrowAsksToTurn() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0", "bulb");
+        Rig.Seconds(1);
+        Assert.True(Pointer.AsksToTurn);
+        var rest = level.device.LocalRotation;
+        MouseTests.Drag(level.At("shade"), new Vector2(-90, 60));
+        Assert.Equal((rest, true), (level.device.LocalRotation, level.hud.headline.Words.EndsWith(" first", StringComparison.Ordinal)));
+
+        Rig.Seconds(1);
+        Assert.True(Pointer.AsksToTurn);
+        MouseTests.Drag(BareMat, new Vector2(90, 0));
+        Rig.Seconds(1);
+        Assert.Equal((true, false), (Maths.Angle(rest, level.device.LocalRotation) > 20, Pointer.AsksToTurn));
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -169,6 +169,55 @@ public class GestureTests
         Assert.Equal((true, true), (level.Sight.FacesCamera(level.byId["cells"]), shown.Width > 1.5f * shown.Height));
     });
 
+    /// <summary>On its head, on its side or aslant: two taps always bring it back to the same few upright views.</summary>
+    [Theory]
+    [InlineData("yellowphone", false)]
+    [InlineData("oldlamp", true)]
+    public void ADoubleTapLeavesTheDeviceUprightWhateverItWasBefore(string key, bool hasBack) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, 475, 844);
+        var up = level.world.cam.Node.Up;
+        foreach (var turn in (Vector3[])[default, new(-60, 30, 0), new(0, 130, 0), new(100, 0, 40), new(20, 60, 90)])
+        {
+            level.device.LocalRotation = Maths.Euler(turn.X, turn.Y, turn.Z) * level.View.startQuat;
+            for (int flip = 0; flip < 2; flip++)
+            {
+                level.View.FlipNext(null);
+                Rig.Seconds(0.6);
+                bool fromBelow = Vector3.Dot(level.device.Rotation * Vector3.Down, level.ToCamera(level.device.Position)) > 0.7f;
+                Assert.False(fromBelow && hasBack);
+                Assert.InRange(Vector3.Dot(level.device.Rotation * (fromBelow ? Vector3.Forward : Vector3.Up + Vector3.Back), up), 0.7f, 2);
+            }
+        }
+    });
+
+    /// <summary>The handset goes in on the side that shows, but the screws wait underneath; and after them it isn't painted on its head.</summary>
+    [Fact]
+    public void TwoTapsShowTheHolesThatWaitAndTheTelephoneIsPaintedUpright() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("yellowphone", 475, 844).TornDown();
+        level.Mended();
+        string[] screws = ["s0", "s1", "s2", "s3"];
+        while (level.Hints.FindHintPart() is { inDevice: false } next && next.Id != "handset" && !screws.Contains(next.Id))
+        {
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        level.device.LocalRotation = level.View.startQuat;
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        Assert.All(screws, screw => Assert.True(level.Marks.Ghosts.HoleInView(level.byId[screw])));
+
+        foreach (string last in (string[])[.. screws, "handset"])
+        {
+            level.Moves.Fit(level.byId[last]).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        Rig.Until(() => level.phase == Phase.Style);
+        Rig.Seconds(2);
+        Assert.InRange(Vector3.Dot(level.device.Rotation * Vector3.Back, level.world.cam.Node.Up), 0.8f, 1.001f);
+    });
+
     [Fact]
     public void WhatTheGameTurnsEndsUprightAndADoubleTapSoonAfterDoesNotUndoIt() => Rig.Run(() =>
     {
