@@ -20,15 +20,16 @@ public static class Rays
     /// <summary>The active colliders, for a worker thread.</summary>
     public static RaySnapshot Snapshot() => Snapshot(colliders);
 
-    /// <summary>These colliders, active or not, for a worker thread.</summary>
-    public static RaySnapshot Snapshot(IEnumerable<MeshCollider> chosen)
+    /// <summary>These colliders, active or not.</summary>
+    /// <param name="forWorker">Other threads may ask it, too. That takes a copy of every texture coordinate.</param>
+    public static RaySnapshot Snapshot(IEnumerable<MeshCollider> chosen, bool forWorker = true)
     {
         var snapshot = new RaySnapshot();
         foreach (var collider in chosen)
         {
             if (!collider.TryPlace(out var placed))
                 continue;
-            placed.CopiedUvs = placed.Mesh.CopyUvs(0);
+            placed.CopiedUvs = forWorker ? placed.Mesh.CopyUvs(0) : null;
             snapshot.Add(placed);
         }
         snapshot.Rebuild();

@@ -108,13 +108,6 @@ public sealed partial class GameFlow
             extras.Cinematic(Cinematic, on);
         };
         extras.onRetry = Breaks.Retry;
-        extras.onNext = () =>
-        {
-            if (TestPack.Active)
-                PackPlay.Play(this, TestPack.At + 1);
-            else
-                StartLevel(NextJob(JobIndex));
-        };
         Styling.OpenStickerShop = () => shop.Open("packs");
         Styling.OpenPaintShop = () => shop.Open("paints");
         lessons.SheetLessonDue = () => sheet.LessonDue;

@@ -39,7 +39,7 @@ public sealed partial class GameFlow
             layout,
             ("the hint button", hint.Tick),
             ("the counter", counter.Tick),
-            ("the talk box", talk.Tick),
+            ("the talk box", _ => talk.Tick()),
             card,
             ("the turn log", _ => TurnLog.Tick(Level)),
             ("the bill", bill.Tick),

@@ -95,7 +95,7 @@ public sealed partial class GameFlow
             dayCard.Drop();
         talk.Drop();
         bill.Hide();
-        extras.ShowNext(false);
+        extras.HideNext();
         extras.HideDone();
         extras.ShowRetry(false);
         extras.HideToast();
@@ -220,7 +220,7 @@ public sealed partial class GameFlow
         StepReady = game.Hud.stepReady = false;
         if (dayCard.For >= 0)
             dayCard.Drop();
-        extras.ShowNext(false);
+        extras.HideNext();
         extras.ShowRetry(false);
         noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
     }

@@ -14,7 +14,7 @@ public sealed class HudExtras(BenchGame game)
 
     static readonly string[] HiddenInScenes = ["ticket", "lcd", "cash", "album"];
 
-    public Action? onNext, onRetry;
+    public Action? onRetry;
 
     readonly UiLayer layer = new("HUD Extras", Order);
     readonly JToken lay = UiKit.Json("Buttons/layout")?["en"] ?? new JObject();
@@ -71,23 +71,20 @@ public sealed class HudExtras(BenchGame game)
         doneSig = null;
     }
 
-    public void ShowNext(bool on)
-    {
-        if (on)
-        {
-            Warm();
-            ClearDish(next);
-        }
-        next?.Node.Active = on;
-        nextSig = null;
-    }
-
-    /// <returns>Resolves when Next is tapped, in place of what it does otherwise; never, when it is hidden before.</returns>
+    /// <returns>Resolves when Next is tapped; never, when it is hidden before.</returns>
     public TweenTask WaitNext()
     {
-        ShowNext(true);
+        Warm();
+        ClearDish(next!);
+        next!.Node.Active = true;
         nextSig = new Signal();
         return nextSig.task;
+    }
+
+    public void HideNext()
+    {
+        next?.Node.Active = false;
+        nextSig = null;
     }
 
     /// <summary>With its banner.</summary>
@@ -124,6 +121,11 @@ public sealed class HudExtras(BenchGame game)
         if (!Built)
             return;
         Warm();
+        foreach (var button in (ThickButton[])[done!, next!])
+        {
+            if (button.Node.Active)
+                ClearDish(button);
+        }
         bool wanted = Toasting && GameFlow.Instance?.StyleUp != true && !CheatView.UiHidden;
         noteShown = Maths.MoveTowards(noteShown, wanted ? 1 : 0, dt / FadeSeconds);
         note.Node.Active = noteShown > 0;
@@ -133,7 +135,7 @@ public sealed class HudExtras(BenchGame game)
 
     void Build()
     {
-        var (nextWas, retryWas) = (next?.Node.Active == true, Built && retry.Active);
+        bool retryWas = Built && retry.Active;
         StyleKit.Clear(layer.stage);
         UiInput.RemoveAll(layer);
 
@@ -144,7 +146,7 @@ public sealed class HudExtras(BenchGame game)
         lost = WordArt.Draw("lost", layer.stage, "Buttons/lost", Lang.T("Art/No_Hearts", "No hearts!"), "No hearts!",
             banner.X + shift.X, banner.Y + shift.Y, banner.Height, stretch: false).Node;
         retry = Button("retry", shift, ButtonTones.Choose, Lang.T("Art/Retry", "Retry"), Icons.Again, () => Once(retry, onRetry)).Node;
-        (done.Node.Active, next.Node.Active, retry.Active, lost.Active) = (doneSig != null, nextWas, retryWas, retryWas);
+        (done.Node.Active, next.Node.Active, retry.Active, lost.Active) = (doneSig != null, nextSig != null, retryWas, retryWas);
 
         note = UiKit.NewRect("note", layer.stage).Node.Add(new OpacityGroup { Opacity = 0 });
         var margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
@@ -189,7 +191,12 @@ public sealed class HudExtras(BenchGame game)
         waiting?.Fire();
     }
 
-    void NextTapped() => Once(next!.Node, nextSig != null ? nextSig.Fire : onNext);
+    void NextTapped()
+    {
+        var waiting = nextSig;
+        HideNext();
+        waiting?.Fire();
+    }
 
     void FitNote()
     {
@@ -203,17 +210,19 @@ public sealed class HudExtras(BenchGame game)
     }
 
     /// <summary>A button stands above the screw dish where it would lie over it.</summary>
-    void ClearDish(ThickButton? button)
+    void ClearDish(ThickButton button)
     {
         const float Gap = 10;
-        if (button == null || game.World is not { } world || game.Level is not { } level)
+        if (game.World is not { } world || game.Level is not { } level)
             return;
         var dish = world.screwBox;
         var shown = level.StageRectOf(new Bounds(
             new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, BenchWorld.DeskTop, dish.maxZ)));
         var at = button.Rect.Position * new Vector2(1, -1);
-        if (shown.Grown(Gap).Overlaps(new Rect(at, button.Rect.Size)))
-            button.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - button.Rect.Size.Y));
+        if (!shown.Grown(Gap).Overlaps(new Rect(at, button.Rect.Size)))
+            return;
+        button.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - button.Rect.Size.Y));
+        PlaceNote();
     }
 
     void PlaceNote()

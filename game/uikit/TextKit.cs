@@ -108,7 +108,8 @@ public static partial class TextKit
     {
         const float Close = 4;
         int lines = Lines(t, s, width);
-        for (float least = width / lines; width - least > Close;)
+        float longestWord = (s ?? "").Split(' ').Max(word => UiKit.Width(t, word)) + 1;
+        for (float least = MathF.Max(width / lines, longestWord); width - least > Close;)
         {
             float middle = (least + width) / 2;
             (least, width) = Lines(t, s, middle) > lines ? (middle, width) : (least, middle);

@@ -63,6 +63,9 @@ public sealed partial class Moves
         float Ahead(Vector3 point) => Vector3.Dot(point - eye.Position, eye.Forward);
     }
 
+    /// <summary>It comes from the device, the hand or the repair bench, which stands where the device does, and not from the mat.</summary>
+    public bool PassesDevice(Part part) => !part.screw && part.obj.Position.Y > level.SeatedBounds(flyingToo: false).Min.Y;
+
     /// <summary>Moves a loose part to a pose: quickly across, gently down.</summary>
     public async TweenTask Glide(Part part, Xf to)
     {
@@ -70,13 +73,14 @@ public sealed partial class Moves
         var travel = to.pos - from.pos;
         float seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
         var room = FlightRoom(part, from, to);
-        bool landed = false;
+        var (passesDevice, landed) = (PassesDevice(part), false);
         await tw.Run(seconds, k =>
         {
             var (across, down) = (Ease.OutCubic(k), Maths.Smooth(k));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, KeptBefore(part, KeptInSight(part, pose, room), MathF.Min(down, 1 - down)));
+            pose = KeptInSight(part, pose, room);
+            Level.Snap(part, passesDevice ? KeptBefore(part, pose, MathF.Min(down, 1 - down)) : pose);
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);
             landed = k >= 0.92f;

@@ -9,18 +9,24 @@ public sealed class ToAndFro
     /// <summary>Milliseconds between the two times that it turns back.</summary>
     const float Quickly = 900;
 
+    /// <summary>Milliseconds after which a way from corner to corner was no stroke, but a turn.</summary>
+    const float LongestStroke = 1800;
+
     /// <summary>Where the hand turned back last, and how far it has come from there.</summary>
     Vector2 corner, tip;
 
     /// <summary>Milliseconds of that; NaN before the first.</summary>
     float turnedAt;
 
-    /// <summary>Where the hand has been since it began.</summary>
+    /// <summary>Milliseconds; NaN until the hand moves.</summary>
+    float beganAt;
+
+    /// <summary>Where the hand has been since it began to rub.</summary>
     public List<Vector2> Way { get; } = [];
 
     public void Begin(Vector2 at)
     {
-        (corner, tip, turnedAt) = (at, at, float.NaN);
+        (corner, tip, turnedAt, beganAt) = (at, at, float.NaN, float.NaN);
         Way.Clear();
     }
 
@@ -28,6 +34,7 @@ public sealed class ToAndFro
     public bool Rubs(Vector2 at, float now)
     {
         Way.Add(at);
+        beganAt = float.IsNaN(beganAt) ? now : beganAt;
         var way = tip - corner;
         if (way.Length() < LeastWay || Vector2.Dot(at - tip, way) > 0)
         {
@@ -38,6 +45,8 @@ public sealed class ToAndFro
         if (Vector2.Distance(at, tip) < LeastWay)
             return false;
         bool again = now - turnedAt < Quickly;
+        if (now - (float.IsNaN(turnedAt) ? beganAt : turnedAt) > LongestStroke)
+            Way.RemoveRange(0, Math.Max(0, Way.IndexOf(tip)));
         (corner, tip, turnedAt) = (tip, at, now);
         return again;
     }

@@ -53,8 +53,7 @@ public sealed partial class Mat
     {
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
-        // From the hand or the repair bench, which stands where the device does, and not from place to place on the mat.
-        bool passesDevice = !part.screw && from.pos.Y > level.SeatedBounds(flyingToo: false).Min.Y;
+        bool passesDevice = level.Moves.PassesDevice(part);
         Level.Snap(part, Before(from, 1));
         return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 

@@ -6,9 +6,6 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed class StickerGround
 {
-    /// <summary>The cells along the edge of the square that is probed.</summary>
-    const int Cells = 40, Row = Cells + 1;
-
     /// <summary>From how far above the middle the ground is sought, and how far down.</summary>
     const float Above = 0.4f, Below = 0.8f;
 
@@ -23,14 +20,20 @@ public sealed class StickerGround
 
     static readonly (int X, int Y)[] Neighbours = [(1, 0), (0, 1), (1, 1), (-1, 1)];
 
-    readonly float[] bare = new float[Row * Row], heights;
+    /// <summary>The cells along the edge of the square that is probed, and the places along it.</summary>
+    readonly int cells, row;
+    readonly float[] bare, heights;
 
-    public StickerGround(Vector3 middle, Quaternion turn, float size, IEnumerable<MeshCollider> surface)
+    /// <param name="cells">Half of them will do for a judgement.</param>
+    public StickerGround(Vector3 middle, Quaternion turn, float size, IEnumerable<MeshCollider> surface, int cells = 40)
     {
-        var (under, down) = (Rays.Snapshot(surface.Where(static collider => collider.Active)), turn * -Vector3.Forward);
+        (this.cells, row) = (cells, cells + 1);
+        bare = new float[row * row];
+        var under = Rays.Snapshot(surface.Where(static collider => collider.Active), forWorker: false);
+        var down = turn * -Vector3.Forward;
         for (int i = 0; i < bare.Length; i++)
         {
-            var from = middle + size * (turn * new Vector3(StickerShapes.PlaceOf(i, Cells), Above));
+            var from = middle + size * (turn * new Vector3(StickerShapes.PlaceOf(i, cells), Above));
             bare[i] = under.Nearest(new Ray(from, down), out var hit, (Above + Below) * size) ? Above - hit.Distance / size : -Below;
         }
         heights = (float[])bare.Clone();
@@ -42,7 +45,7 @@ public sealed class StickerGround
     public bool Overhangs()
     {
         const float Speck = 0.008f;
-        var ends = Enumerable.Range(0, bare.Length).Select(static i => StickerShapes.PlaceOf(i, Cells))
+        var ends = Enumerable.Range(0, bare.Length).Select(i => StickerShapes.PlaceOf(i, cells))
             .Where(static place => place.Length() < Reach).Select(Along).ToList();
         return ends.Count(at => Height(heights, at) - Height(bare, at) > Loose) > Speck * ends.Count;
     }
@@ -51,10 +54,10 @@ public sealed class StickerGround
     /// <param name="lift">How far above the ground.</param>
     public Vector3 Laid(Vector2 place, float lift)
     {
-        const float Near = 1f / Cells;
+        float near = 1f / cells;
         var at = Along(place);
         return new Vector3(at, Height(heights, at))
-            + lift * new Vector3(-Rise(at, Near * Vector2.UnitX), -Rise(at, Near * Vector2.UnitY), 1).Normalised;
+            + lift * new Vector3(-Rise(at, near * Vector2.UnitX), -Rise(at, near * Vector2.UnitY), 1).Normalised;
     }
 
     /// <summary>The end of a way over the ground that begins in the middle, and is as long as this one is on the flat.</summary>
@@ -73,13 +76,13 @@ public sealed class StickerGround
 
     float Rise(Vector2 at, Vector2 ahead) => (Height(heights, at + ahead) - Height(heights, at - ahead)) / (2 * ahead.Length());
 
-    static float Height(float[] field, Vector2 at)
+    float Height(float[] field, Vector2 at)
     {
-        var cell = Vector2.Clamp((at + new Vector2(0.5f)) * Cells, Vector2.Zero, new Vector2(Cells - 0.001f));
+        var cell = Vector2.Clamp((at + new Vector2(0.5f)) * cells, Vector2.Zero, new Vector2(cells - 0.001f));
         var (x, y) = ((int)cell.X, (int)cell.Y);
-        int i = x + Row * y;
+        int i = x + row * y;
         return float.Lerp(
-            float.Lerp(field[i], field[i + 1], cell.X - x), float.Lerp(field[i + Row], field[i + Row + 1], cell.X - x), cell.Y - y);
+            float.Lerp(field[i], field[i + 1], cell.X - x), float.Lerp(field[i + row], field[i + row + 1], cell.X - x), cell.Y - y);
     }
 
     /// <summary>A sheet falls no more steeply than it can bend: to and fro over the field, each place is held up by those before it.</summary>
@@ -90,9 +93,9 @@ public sealed class StickerGround
             var (at, back) = i < heights.Length ? (i, -1) : (2 * heights.Length - 1 - i, 1);
             foreach (var (x, y) in Neighbours)
             {
-                var (column, row) = (at % Row + back * x, at / Row + back * y);
-                if (column is >= 0 and < Row && row is >= 0 and < Row)
-                    heights[at] = MathF.Max(heights[at], heights[column + Row * row] - Steepest / Cells * MathF.Sqrt(x * x + y * y));
+                var (column, line) = (at % row + back * x, at / row + back * y);
+                if (column >= 0 && column < row && line >= 0 && line < row)
+                    heights[at] = MathF.Max(heights[at], heights[column + row * line] - Steepest / cells * MathF.Sqrt(x * x + y * y));
             }
         }
     }
@@ -100,15 +103,15 @@ public sealed class StickerGround
     /// <summary>Raised so that it spans grooves, and clears what stands up between two places.</summary>
     void Bridge()
     {
-        for (int pass = 0; pass < 20; pass++)
+        for (int pass = 0; pass < cells / 2; pass++)
         {
             float[] before = (float[])heights.Clone();
             for (int i = 0; i < heights.Length; i++)
             {
-                if (i % Row is > 0 and < Cells)
+                if (i % row > 0 && i % row < cells)
                     heights[i] = MathF.Max(heights[i], (before[i - 1] + before[i + 1]) / 2);
-                if (i / Row is > 0 and < Cells)
-                    heights[i] = MathF.Max(heights[i], (before[i - Row] + before[i + Row]) / 2);
+                if (i / row > 0 && i / row < cells)
+                    heights[i] = MathF.Max(heights[i], (before[i - row] + before[i + row]) / 2);
             }
         }
     }

@@ -128,7 +128,7 @@ public sealed partial class Sticking
     {
         stickerScale = Math.Clamp(percent / 100, LeastScale, MostScale);
         tooLarge = null;
-        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
+        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers || !FacesPlayer(decal))
             return;
         float size = StickerWorldSize(level.Styling.stylePart!), had = sticker.r / StickerRadius;
         placed.Remove(sticker);
@@ -169,9 +169,12 @@ public sealed partial class Sticking
     {
         var (decal, old, fresh) = (sticker.decal, sticker.mesh, level.Own(Drape(sticker.decal)));
         (decal.Get<MeshRenderer>()!.Mesh, decal.Get<MeshCollider>()!.Mesh, sticker.mesh) = (fresh, fresh, fresh);
+        level.owned.Remove(old);
         Level.Kill(old);
         level.Memory.NoteChange();
     }
+
+    bool FacesPlayer(Node decal) => Vector3.Dot(decal.Forward, level.ToCamera(decal.Position)) > Facing;
 
     /// <summary>Keeps the handles at their sticker, and the slider at the size of the one in hand.</summary>
     public void TickStickers()
@@ -180,8 +183,7 @@ public sealed partial class Sticking
             return;
         if (level.Styling is { InStep: true, stylePart: { } part })
             ui.ShowStickerScale(100 * (drag?.spot is { } spot ? spot.Size / UsualSize(part) : stickerScale));
-        bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
-            && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > Facing;
+        bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true } && FacesPlayer(chosen.decal);
         if (!shows)
         {
             ui.PlaceStickerHandles(null, default);

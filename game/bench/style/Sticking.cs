@@ -274,7 +274,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
         bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
         bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
-            && !new StickerGround(hit.Point, StickerQuat(normal), size, Surface).Overhangs();
+            && !new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20).Overhangs();
         return new StickerSpot(hit, normal, size, over, noStick, ok);
     }
 

@@ -189,14 +189,11 @@ public sealed partial class View
         return [.. views];
     }
 
-    /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
+    /// <summary>Showing what the player has turned up, but neither aslant on the screen nor on its side.</summary>
     Quaternion Righted(Quaternion turn)
     {
         // With less than this it doesn't look put down crooked, but seen from a little aside.
         const float CrookedFrom = 20;
-        if (Lean(turn) is not { } aslant)
-            return turn;
-        float back = 90 * MathF.Round(aslant / 90) - aslant;
-        return MathF.Abs(back) < CrookedFrom ? turn : Rolled(turn, back);
+        return Lean(turn) is { } aslant && MathF.Abs(aslant) >= CrookedFrom ? Rolled(turn, -aslant) : turn;
     }
 }

@@ -18,7 +18,8 @@ public sealed class WorkLight(Level level) : Topic(level)
             if (depth == wanted)
                 continue;
             depths[part] = depth = Maths.MoveTowards(depth, wanted, dt / FadeSeconds);
-            foreach (var shown in part.obj.AllUnder<MeshRenderer>(inactiveToo: true))
+            // Some of what is on a part, such as a sticker, is never in the shade.
+            foreach (var shown in part.obj.AllUnder<MeshRenderer>(inactiveToo: true).Where(static shown => shown.ReceivesShadows))
                 shown.ShadowDepth = depth;
         }
     }

@@ -93,7 +93,7 @@ public sealed class JobEnd(GameFlow flow)
                 until = Clock.Real + Moment;
         }
         if (!Stale(tok))
-            flow.extras.ShowNext(false);
+            flow.extras.HideNext();
     }
 
     void Photograph(int i, Level lv, JobInfo? job)

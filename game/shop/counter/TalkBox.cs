@@ -114,15 +114,16 @@ public sealed class TalkBox
             OnTap();
     }
 
-    public void Tick(float dt)
+    /// <summary>By the real clock: where pictures take long, the game's own would leave a reader's taps unanswered.</summary>
+    public void Tick()
     {
         if (!Open)
             return;
         UiKit.LayoutAll();
         if (laidFor != StageNow)
             Resize();
-        clock += dt;
-        lineAge += dt;
+        clock += Clock.UnscaledDelta;
+        lineAge += Clock.UnscaledDelta;
         Fire(ref frame);
         if (!showNext)
             return;

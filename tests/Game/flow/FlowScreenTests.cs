@@ -106,7 +106,7 @@ public class FlowScreenTests
     {
         var bench = Screens.Bench();
         int done = 0, next = 0;
-        var extras = new HudExtras(bench) { onNext = () => next++ };
+        var extras = new HudExtras(bench);
         bench.onFrame = extras.Tick;
         extras.WaitDone().OnCompleted(() => done++);
         extras.Toast("Back", 1);
@@ -120,7 +120,7 @@ public class FlowScreenTests
         Assert.Equal(4, Screens.Find("HUD Extras", "done")!.Get<ThickButton>()!.Depth);
         Screens.Mouse(extras.DoneCentre, pressed: false);
         Screens.Click(extras.DoneCentre);
-        extras.ShowNext(true);
+        extras.WaitNext().OnCompleted(() => next++);
         Screens.Click("HUD Extras", "next");
         Screens.Click("HUD Extras", "next");
         Assert.Equal((1, 1, false), (done, next, extras.DoneShown));

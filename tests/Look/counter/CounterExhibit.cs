@@ -23,7 +23,7 @@ abstract class CounterExhibit : Exhibit
         Bench.onFrame = dt =>
         {
             Counter.Tick(dt);
-            Talk.Tick(dt);
+            Talk.Tick();
             Counter.PlaceRoomProps(Bench.deskProps!.Find("lamp"), Bench.deskProps.Find("mug"), Counter.NeedsDesk, dt);
         };
         Rig.Frames(2);

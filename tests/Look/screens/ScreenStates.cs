@@ -61,9 +61,9 @@ static class ScreenStates
         Run(bench, 0.3f, extras.Tick);
         yield return "retry";
         extras.ShowRetry(false);
-        extras.ShowNext(true);
+        extras.WaitNext();
         yield return "next";
-        extras.ShowNext(false);
+        extras.HideNext();
     }
 
     /// <summary>With every line that a job well done can earn.</summary>

@@ -379,7 +379,8 @@ public class StrokeTests
         Rig.Seconds(1);
         Assert.All(Depths(), depth => Assert.Equal(1, depth));
 
-        IEnumerable<float> Depths() => lid.obj.AllUnder<MeshRenderer>(inactiveToo: true).Select(shown => shown.ShadowDepth);
+        IEnumerable<float> Depths() =>
+            lid.obj.AllUnder<MeshRenderer>(inactiveToo: true).Where(shown => shown.ReceivesShadows).Select(shown => shown.ShadowDepth);
     });
 
     /// <summary>A forgotten corner, and an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>

@@ -187,7 +187,7 @@ public class ArrivalTests
             long before = GC.GetAllocatedBytesForCurrentThread();
             shop.Counter.Tick(0.016f);
             shop.Counter.SetTime(9, 1);
-            shop.Talk.Tick(0.016f);
+            shop.Talk.Tick();
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }));
     });

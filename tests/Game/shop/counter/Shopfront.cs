@@ -18,7 +18,7 @@ sealed class Shopfront
         Bench.onFrame = dt =>
         {
             Counter.Tick(dt);
-            Talk.Tick(dt);
+            Talk.Tick();
         };
         Rig.Frames();
         GameAudio.Heard += Sounds.Add;
