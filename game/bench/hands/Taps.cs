@@ -425,7 +425,7 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>Nothing is turned over while anything else moves.</summary>
     public bool CanFlip =>
-        level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
+        level.phase is Phase.Work or Phase.Style && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
         && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
         && !level.Lock.InputLocked && !level.AnyBusy;
 
@@ -437,7 +437,12 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked)
             return level.Finale.Toy.ControlAt(x, y) == null ? ("stand", null) : null;
-        if (level.phase != Phase.Work || level.lost)
+        if (level.lost)
+            return null;
+        // On the device, two taps are two dabs of paint, or meant for a sticker.
+        if (level.phase == Phase.Style)
+            return level.Picking.PickPart(x, y) == null ? ("device", null) : null;
+        if (level.phase != Phase.Work)
             return null;
         // What a grab takes from just beside a thin part, a double tap turns.
         var part = level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y);

@@ -33,6 +33,19 @@ public class StickerTests
     static int ScaleOf(Level level, Sticking.Placed sticker) => (int)MathF.Round(
         100 * sticker.decal.WorldScale.X / level.Styling.Sticking.StickerWorldSize(level.Styling.stylePart!) * level.Styling.Sticking.stickerScale);
 
+    [Fact]
+    public void TwoClicksBesideTheDeviceShowItsBackAsWhileItWasTakenApart() => Rig.Run(() =>
+    {
+        var level = StyledBox.Open(paint: null, stickers: "lid");
+        var before = level.device.LocalRotation;
+        var bare = new Vector2(level.world.w - 12, 330);
+        Assert.Null(level.Picking.PickPart(bare));
+        StyleBench.Click(bare);
+        StyleBench.Click(bare);
+        Rig.Seconds(1);
+        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 85, 180);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
