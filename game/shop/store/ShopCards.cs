@@ -62,7 +62,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
         if (locked)
             LockedPicture(card, picture);
-        if (!locked && !owned && item is { ads: > 1, coins: < 1 })
+        if (Ads.Offered && !locked && !owned && item is { ads: > 1, coins: < 1 })
             RarePill(card);
 
         NameText(card, item, picture.Height + 14, box.Width);
@@ -336,7 +336,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Line("t", plate, words, 13, ink, room with { Y = PriceH, Height = row.Height - PriceH - 2 }, least: 10);
     }
 
-    /// <summary>In the corner that no picture reaches.</summary>
+    /// <summary>On what takes several adverts; where there are none, it is a gift. In the corner that no picture reaches.</summary>
     static void RarePill(CanvasRect card)
     {
         var ink = Colour.Hex(0x8A4FC0);

@@ -122,7 +122,7 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Theory]
-    [InlineData(false, "Not enough cash", "Orange|$75|NEW", "Rare|Sunset|Get it free|NEW", 1)]
+    [InlineData(false, "Not enough cash", "Orange|$75|NEW", "Sunset|Get it free|NEW", 1)]
     [InlineData(true, "Not enough cash · or watch an ad", "Orange|$75|0/1|NEW", "Rare|Sunset|Watch ad 0/3|NEW", 3)]
     public void AdvertsAreSpokenOfOnlyWithANetwork(bool network, string tip, string priced, string rare, int taps) => Rig.Run(() =>
     {
