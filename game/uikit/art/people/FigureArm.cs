@@ -119,7 +119,7 @@ sealed class FigureArm
     SKPath AboveHem() => paint.Moved(paint.Box(-120, -60, 120, 120), Hem.X, Hem.Y, Heading(elbow - shoulder));
 
     void DrawCuff(Vector2 at, Vector2 along, float half, float length) => paint.Solid(
-        paint.Moved(paint.Box(-length / 2, -half, length, 2 * half, 3), at.X, at.Y, Heading(along)), person.Cuff ?? person.Cloth.Light,
+        paint.Moved(paint.Box(-length / 2, -half, length, 2 * half, length / 4), at.X, at.Y, Heading(along)), person.Cuff ?? person.Cloth.Light,
         1.5f);
 
     void DrawHeld()

@@ -278,10 +278,15 @@ public class ToyTests
         Press(level.byId["dpad"], Vector3.Zero);
         Rig.Seconds(1);
         Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 0.1f);
-        Press(level.byId["keysSmall"], Vector3.Zero);
+        var (eye, arrows, small) = (level.world.cam.Node, level.byId["dpad"], level.byId["keysSmall"]);
+        Press(small, -eye.Right);
+        Assert.Equal((0, false), (show.Score, show.Demo));
+        Press(small, eye.Right);
+        Press(small, Vector3.Zero);
+        // As long as a brick falls when nobody lets it rest.
+        Rig.Seconds(9);
         Assert.Equal((0, false), (show.Score, show.Demo));
 
-        var (eye, arrows) = (level.world.cam.Node, level.byId["dpad"]);
         while (show.Column != show.Gap)
         {
             int column = show.Column, side = Math.Sign(show.Gap - column);

@@ -67,6 +67,9 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>The player's brick falls fast until it lies.</summary>
     bool sentDown;
 
+    /// <summary>The player lets the game stand still.</summary>
+    bool resting;
+
     /// <summary>Its owner's game still goes on, until the record has been cheered.</summary>
     bool ownersGame = true;
 
@@ -81,15 +84,23 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     public override bool OnScreen => true;
 
     /// <summary>
-    /// The arrows push the brick aside or send it down, the round key and the arrow up turn it, and the small ones begin a new game.
+    /// The arrows push the brick aside or send it down, the round key and the arrow up turn it. Of the small ones, the first begins a new
+    /// game, the next plays a tune, and the last lets the game rest until another key is pressed.
     /// </summary>
     public override void Keyed(Part part, Vector3 at)
     {
         if (!quiet || part.Id is not ("dpad" or "rotate" or "keysSmall"))
             return;
-        if (Demo || part.Id == "keysSmall")
+        int small = part.Id == "keysSmall" && !Demo ? SmallKey(part, at) : -1;
+        resting = small == 1 ? resting : small == 2 && !resting;
+        if (Demo || small == 0)
             NewGame();
         leftAlone = 0;
+        if (small == 1)
+        {
+            Synth20.Tune(0.11f, "square", 0.03f, 1.5f, 0, (72, 1), (76, 1), (79, 1), (77, 1), (74, 2), (79, 1), (76, 1), (72, 2));
+            return;
+        }
         var way = part.Id switch { "dpad" => WayOf(part, at), "rotate" => -Vector2.UnitY, _ => Vector2.Zero };
         if (way.Y > 0)
             sentDown = true;
@@ -157,6 +168,16 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             foreach (var shine in (PropertyId[])[LookIds.Clearcoat, LookIds.SpecularIntensity, LookIds.EnvScale])
                 pane.Set(shine, 0.2f * pane.GetFloat(shine));
         }
+    }
+
+    /// <summary>From the left.</summary>
+    int SmallKey(Part keys, Vector3 at)
+    {
+        const float Middling = 0.17f;
+        var box = Level.WorldBounds(keys);
+        var right = ((ShowFind("rotate")?.Position ?? at) - (ShowFind("dpad")?.Position ?? at)).Normalised;
+        float across = Vector3.Dot(at - box.Centre, right) / box.Size.Largest;
+        return across < -Middling ? 0 : across > Middling ? 2 : 1;
     }
 
     /// <summary>Which of the arrows is pressed there, y downwards. The round key lies to the right of them, the screen above.</summary>
@@ -232,6 +253,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     void Advance(float dt)
     {
         leftAlone += dt;
+        if (resting && !Demo)
+            return;
         if (clearing.Count == 0)
         {
             if ((step = MathF.Min(step, sentDown ? SentDown : step) - dt) <= 0)
@@ -322,7 +345,9 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText("BEST", width * 0.7f, height * 0.5f);
         if (!(ownersGame && blink))
             canvas.FillText($"{Record:0000}", width * 0.7f, height * 0.62f);
-        if (Demo && !ownersGame && leftAlone / DemoBlink % 2 < 1.4f)
+        if (resting && !Demo)
+            DrawOffer(canvas, "REST");
+        else if (Demo && !ownersGame && leftAlone / DemoBlink % 2 < 1.4f)
             DrawOffer(canvas, quiet && (int)(leftAlone / (2 * DemoBlink)) % 2 == 1 ? "PLAY" : "DEMO");
     }
 
