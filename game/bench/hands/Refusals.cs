@@ -115,7 +115,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         var next = level.Hints.HintPart() is { inDevice: true } hinted && free.Contains(hinted) ? hinted : free[0];
         if (!EasyToFind(next))
             next = level.Sight.EasiestToSee(free.FindAll(EasyToFind)) ?? next;
-        if (!level.Hands.LooksLoose(asked) && AtWhatNeverComes)
+        if (PullsAtWhatNeverComes(asked))
         {
             Say(ItStays);
             _ = ShowLater(next);
@@ -137,9 +137,15 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (!StaysForGood(asked) || level.parts.FindAll(part => part.inDevice && part != asked) is not [{ busy: false } last]
             || !level.Order.CanRemove(last))
             return false;
+        bool neverComes = PullsAtWhatNeverComes(asked);
         _ = level.Moves.Remove(last);
+        // Or it would look as if the wrong part had been taken.
+        if (neverComes)
+            Say(ItStays);
         return true;
     }
+
+    bool PullsAtWhatNeverComes(Part asked) => !level.Hands.LooksLoose(asked) && AtWhatNeverComes;
 
     /// <summary>Only a thin thing is meant by a press that has just missed it.</summary>
     bool AtWhatNeverComes => level.Hands.g.Start is var at && (level.Picking.PickPart(at) is not { } touched

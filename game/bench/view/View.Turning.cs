@@ -7,7 +7,7 @@ public sealed partial class View
     const float FacingEnough = 0.85f;
 
     /// <summary>Seconds for which a double tap leaves what has been shown as it is: it was meant to bring about the same turn.</summary>
-    const float KeepsShown = 2.5f;
+    const float KeepsShown = 0.8f;
 
     /// <summary>A lesson needs the device to stand still.</summary>
     public bool TurnLocked;

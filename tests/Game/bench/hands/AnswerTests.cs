@@ -141,6 +141,23 @@ public class AnswerTests
         }
     });
 
+    [Fact]
+    public void WhatWasShownALittleWhileAgoIsTurnedOverByTwoClicksBesideIt() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam", "");
+        level.device.LocalRotation = Maths.AngleAxis(90, level.world.cam.Node.Up) * level.device.LocalRotation;
+        _ = level.View.TurnToStart(0.6f);
+        Rig.Seconds(1.8);
+        var bare = level.At("front");
+        while (level.Picking.PickPart(bare) != null)
+            bare.Y += 5;
+        bare.Y += 40;
+        Drag(bare, Vector2.Zero, steps: 1);
+        Drag(bare, Vector2.Zero, steps: 1);
+        Rig.Seconds(1);
+        Assert.InRange(Maths.Angle(level.View.startQuat, level.device.LocalRotation), 90, 180);
+    });
+
     /// <summary>A click beside a part waits for a second one, but not for one on the next part.</summary>
     [Fact]
     public void PartsThatAreClickedQuicklyAndMissedByALittleAllCome() => Rig.Run(() =>

@@ -225,7 +225,7 @@ public class GestureTests
         var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
         level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * Maths.Euler(0, 0, 180) * start;
         _ = level.View.TurnToHole(level.byId["s1"], 0.6f);
-        foreach (double pause in new[] { 0.2, 2 })
+        foreach (double pause in new[] { 0.2, 0.6 })
         {
             Rig.Seconds(pause);
             DoubleTap(level.Hints.DeviceScreenCentre());
