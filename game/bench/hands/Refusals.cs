@@ -141,7 +141,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         _ = level.Moves.Remove(last);
         // Or it would look as if the wrong part had been taken.
         if (neverComes)
-            Say(ItStays);
+            Name([last], outWay: true);
         return true;
     }
 
