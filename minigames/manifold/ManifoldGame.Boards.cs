@@ -98,7 +98,7 @@ public sealed partial class ManifoldGame
         Kind.Log => ("[TÌM] số kẹt theo phiếu", "[FIND] stuck ones on the ticket"),
         Kind.Set => ("[CÀI] mã theo phiếu", "[SET] the ticket code"),
         Kind.Card => ("[VẶN] phải-trái-phải", "[TURN] right-left-right"),
-        Kind.Feel when board.dev == Dev.Vali => ("[XOAY] chậm, nghe tách", "[ROLL] slowly, hear the click"),
+        Kind.Feel when board.dev == Dev.Vali => ("[XOAY] tới khi nghe tách", "[ROLL] until it clicks"),
         Kind.Feel when board.slow => ("[VẶN] chậm, nghe khựng", "[TURN] slowly, hear the catch"),
         Kind.Feel => ("[VẶN] chậm, tìm khựng", "[TURN] slowly, feel the catch"),
         _ => ("[BẤM] nhỏ → lớn", "[TAP] small → large"),

@@ -18,6 +18,8 @@ public sealed partial class ManifoldGame
     /// <summary>The quiet time since the lesson's card or the last touch.</summary>
     float lessonT;
 
+    static string T_OPEN => L.Tr("MỞ", "OPEN");
+
     public override bool CardUp => card.Up;
 
     public override string Hint =>
@@ -25,7 +27,9 @@ public sealed partial class ManifoldGame
         : BoardHint?.Replace("[", "").Replace("]", "") ?? "";
 
     public override string? BoardHint =>
-        OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest") : Loaded ? Tr(B.pill) : null;
+        OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest")
+        : AllFound ? T_OPEN
+        : Loaded ? Tr(B.pill) : null;
 
     public string? Lesson => lessonAt < lessons.Count ? lessons[lessonAt] : null;
 

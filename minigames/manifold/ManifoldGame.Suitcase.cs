@@ -13,6 +13,11 @@ public sealed partial class ManifoldGame
 
     static readonly FontSpec Hearing = new(FontFace.Hand, 700, 17);
 
+    /// <summary>The wheel that asks to be turned; -1 once all are found, when the button asks.</summary>
+    int Offered => dev == Dev.Vali && !Won && !card.Up ? FirstWrongWheel() : -1;
+
+    float Pulse => 0.75f + 0.25f * MathF.Sin(4 * clock);
+
     void DrawVali(VCanvas ctx, Pose? hand)
     {
         Box body = DevBox, first = WheelBox(0);
@@ -32,10 +37,12 @@ public sealed partial class ManifoldGame
 
         var button = ValiBtn;
         float sunk = btnT > 0 ? 3 : 0;
+        if (AllFound && !Won)
+            Outline(ctx, button.Grown(6), 13, Board.Glow.WithAlpha(Pulse), 3);
         Recess(ctx, button.Grown(3), 10, "#2a2d31", 6);
-        var red = Downwards(button).Stops(redT > 0 ? "#ff6b5e" : "#e05a4f", "#9c2a22");
-        Raised(ctx, button with { y = button.y + sunk, h = button.h - sunk }, 9, red, 4, 2, 0.5f);
-        Txt(ctx, L.Tr("MỞ", "OPEN"), button.Centre.x, button.Centre.y + sunk, L.Vi ? 15 : 12, 900, Colour.White);
+        var face = AllFound ? Downwards(button).Stops("#4fc47a", "#1f7a43") : Downwards(button).Stops("#e05a4f", "#9c2a22");
+        Raised(ctx, button with { y = button.y + sunk, h = button.h - sunk }, 9, face, 4, 2, 0.5f);
+        Txt(ctx, T_OPEN, button.Centre.x, button.Centre.y + sunk, L.Vi ? 15 : 12, 900, Colour.White);
     }
 
     /// <param name="hand">The teaching hand, when it is on this wheel.</param>
@@ -51,16 +58,16 @@ public sealed partial class ManifoldGame
         {
             // The higher digit lies below, so that the wheel follows the finger.
             float down = RollPitch * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
-            int shown = Wrap(digit + j, 10);
-            float marked = shown == B.code[i] ? MathF.Min(markT[i], 1) : 0;
-            var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, MathF.Max(marked, j == 0 ? open : 0));
-            Txt(ctx, Plain[shown], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(MathF.Max(0.25f + 0.75f * near, 0.8f * marked)));
-            if (marked > 0)
-                Disc(ctx, new(box.x + 7, c.y + down), 3, Board.Glow.WithAlpha(marked * (0.4f + 0.6f * near)));
+            var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
+            // Beside a digit that is found, the others no longer matter.
+            float faint = (0.25f + 0.75f * near) * (j == 0 ? 1 : 1 - 0.6f * pin[i]);
+            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(Maths.Clamp01(faint)));
         }
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));
 
+        if (i == Offered)
+            Outline(ctx, box, 6, Board.Glow.WithAlpha(Pulse), 2);
         if (open > 0)
             DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
     }
@@ -73,23 +80,21 @@ public sealed partial class ManifoldGame
         return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
     }
 
-    /// <summary>What is heard, as a word above the wheel's bolt, and the digit that it was: a quick pull has it out of sight.</summary>
+    /// <summary>What is heard, as a word above the wheel's bolt.</summary>
     void DrawClick(VCanvas ctx, Box box, Pose? hand, int i)
     {
         const float Tall = 24, AboveBolt = 16;
         float heard = clickT[i] > 0 ? MathF.Min(2.4f * clickT[i], 1) : Rolled(i, hand).Open * (hand?.Alpha ?? 0);
         if (heard <= 0)
             return;
-        string word = L.Tr("tách", "click"), digit = Plain[B.code[i]];
-        float said = ctx.Fonts.Measure(word, Hearing), width = said + ctx.Fonts.Measure(digit, Hearing) + 20;
+        string word = L.Tr("tách", "click");
+        float width = ctx.Fonts.Measure(word, Hearing) + 18;
         ctx.Save();
         ctx.GlobalAlpha = heard;
-        float x = box.Centre.x - width / 2, y = CompBox(Door).Bottom - AboveBolt - Tall;
-        Slab(ctx, x, y, width, Tall, Tall / 2, Rgba(15, 13, 11, 0.92f));
+        float y = CompBox(Door).Bottom - AboveBolt - Tall;
+        Slab(ctx, box.Centre.x - width / 2, y, width, Tall, Tall / 2, Rgba(15, 13, 11, 0.92f));
         StrokeIn(ctx, Board.Glow.WithAlpha(0.7f), 1.5f);
-        // The digit comes first: "click 8" would read as an order.
-        Txt(ctx, digit, x + 7, y + Tall / 2, Hearing.Size, 700, Board.Glow, TextAlign.Left, FontFace.Hand);
-        Txt(ctx, word, x + width - said - 7, y + Tall / 2, Hearing.Size, 700, Heard, TextAlign.Left, FontFace.Hand);
+        Txt(ctx, word, box.Centre.x, y + Tall / 2, Hearing.Size, 700, Heard, face: FontFace.Hand);
         ctx.Restore();
     }
 

@@ -1,7 +1,7 @@
 namespace Velmora.MiniGames.Manifold;
 
-// The suitcase's wheels under the hand: pulled, clicked on, or turned with the mouse's wheel. A wheel catches on its right digit, so
-// that a hand which goes on for a moment after the click still stands on it.
+// The suitcase's wheels under the hand: pulled, clicked on, or turned with the mouse's wheel. On its right digit a wheel clicks, and
+// its bolt drops and holds it there.
 public sealed partial class ManifoldGame
 {
     /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit goes as far as it is dragged.</summary>
@@ -13,18 +13,21 @@ public sealed partial class ManifoldGame
     /// <summary>A press that moves less is a click.</summary>
     const float ClickSlack = 5;
 
-    /// <summary>Seconds for which a wheel's click stands written over it, its digit keeps a mark, and the wheel itself is caught.</summary>
-    const float ClickFor = 3, MarkFor = 9, CatchFor = 0.7f;
+    /// <summary>Seconds for which a wheel's click stands written over it.</summary>
+    const float ClickFor = 1.6f;
+
+    /// <summary>How far a wheel that its bolt holds gives when it is touched, in digits.</summary>
+    const float Play = 0.14f;
 
     int wdrag = -1;
     bool pulled;
 
-    /// <summary>Where the hand pressed, where its pull began (anew after a catch), and the digits rolled since then.</summary>
-    float pressY, pullY;
+    /// <summary>Where the hand pressed, and the digits that it has rolled since then.</summary>
+    float pressY;
     int pullDone;
 
-    /// <summary>By wheel: what is left of its catch, and how far its picture is past its digit.</summary>
-    float[] catchT = [], past = [];
+    /// <summary>By wheel: how far its picture is past its digit.</summary>
+    float[] past = [];
 
     public override void Scroll(Pt p, int notches)
     {
@@ -44,6 +47,8 @@ public sealed partial class ManifoldGame
     /// <summary>How far up a hand pulls to roll a wheel by so many digits.</summary>
     static float PullFor(float digits) => RollPitch * Stretched(digits, 1 / Ahead);
 
+    bool Found(int i) => wheel[i] == B.code[i];
+
     int WheelAt(Pt p)
     {
         int i = dev == Dev.Vali ? wheel.Length - 1 : -1;
@@ -62,19 +67,21 @@ public sealed partial class ManifoldGame
         wdrag = WheelAt(p);
         if (wdrag < 0)
             return;
-        (pressY, pullY, pullDone, pulled) = (p.y, p.y, 0, false);
+        (pressY, pullDone, pulled) = (p.y, 0, false);
+        if (Found(wdrag))
+            past[wdrag] = Play;
         Used("suitcase");
     }
 
     void PullWheel(Pt p)
     {
         pulled |= MathF.Abs(p.y - pressY) > ClickSlack;
-        float digits = Stretched((pullY - p.y) / RollPitch, Ahead);
+        if (Found(wdrag))
+            return;
+        float digits = Stretched((pressY - p.y) / RollPitch, Ahead);
         int rolled = (int)MathF.Round(digits);
-        if (catchT[wdrag] > 0 || RollBy(wdrag, rolled - pullDone))
-            (pullY, pullDone) = (p.y, 0);
-        else
-            (past[wdrag], pullDone) = (digits - rolled, rolled);
+        RollBy(wdrag, rolled - pullDone);
+        (past[wdrag], pullDone) = (digits - rolled, rolled);
     }
 
     /// <summary>A click above or below the middle brings the digit there into it.</summary>
@@ -89,42 +96,35 @@ public sealed partial class ManifoldGame
     void StepWheel(int i, int digits)
     {
         Used("suitcase");
-        if (catchT[i] > 0)
-            return;
+        past[i] = MathF.Sign(digits) * (Found(i) ? Play : -1);
         RollBy(i, digits);
-        past[i] = -MathF.Sign(digits);
     }
 
-    /// <summary>Says whether the wheel came to its right digit, where it stays.</summary>
-    bool RollBy(int i, int digits)
+    /// <summary>No further than to its right digit.</summary>
+    void RollBy(int i, int digits)
     {
-        for (int way = Math.Sign(digits); digits != 0; digits -= way)
+        for (int way = Math.Sign(digits); digits != 0 && !Found(i); digits -= way)
         {
             wheel[i] = Wrap(wheel[i] + way, 10);
-            if (wheel[i] != B.code[i])
-                continue;
-            Click(i);
-            return true;
+            if (Found(i))
+                Click(i);
         }
-        return false;
     }
 
     void Click(int i)
     {
-        // The mark leads back to the digit of this wheel; those set before are done.
         Array.Clear(clickT);
-        Array.Clear(markT);
-        (clickT[i], markT[i], catchT[i]) = (ClickFor, MarkFor, CatchFor);
+        clickT[i] = ClickFor;
         Snd("tick", 1, 1.4f);
         Buzz(10);
     }
 
-    /// <summary>A wheel that nobody pulls, or that is caught, comes to rest on its digit.</summary>
+    /// <summary>A wheel that nobody pulls, or that its bolt holds, comes to rest on its digit.</summary>
     void SettleWheels(float dt)
     {
         for (int i = 0; i < past.Length; i++)
         {
-            if (i != wdrag || catchT[i] > 0)
+            if (i != wdrag || Found(i))
                 past[i] = Board.Ease(past[i], 0, dt, 16);
         }
     }

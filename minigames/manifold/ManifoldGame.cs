@@ -45,9 +45,6 @@ public sealed partial class ManifoldGame : MiniGame
     bool teach, latchSnd, openSnd;
     int wrongs, stepWrongs, wrongAt = -1, backKey = -1;
     float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [];
-
-    /// <summary>By wheel: how much longer the digit that clicked stays marked, wherever it has rolled.</summary>
-    internal float[] markT = [];
     float wrongT, backT, redT, okT, btnT, winT, beep2T = -1;
 
     public override string Key => "manifold";
@@ -81,16 +78,18 @@ public sealed partial class ManifoldGame : MiniGame
     /// <summary>The code that is being typed or dialled.</summary>
     int[] Wanted => mode == Mode.Lock && step == 0 ? B.admin : B.code;
 
-    int WheelsRight
+    int WheelsFound
     {
         get
         {
-            int right = 0;
+            int found = 0;
             for (int i = 0; i < wheel.Length; i++)
-                right += wheel[i] == B.code[i] ? 1 : 0;
-            return right;
+                found += Found(i) ? 1 : 0;
+            return found;
         }
     }
+
+    bool AllFound => dev == Dev.Vali && WheelsFound == count;
 
     bool TypedRight => Wanted.AsSpan().StartsWith(typed.AsSpan());
 
@@ -101,8 +100,8 @@ public sealed partial class ManifoldGame : MiniGame
 
     public override float Progress() => Won ? 1 : (float)StepsDone / Math.Max(count, 1);
 
-    /// <summary>A suitcase doesn't tell how far it is, but whoever finds the right digits gets on.</summary>
-    public override float Headway => dev == Dev.Vali && !Won ? (float)WheelsRight / (count + 1) : Progress();
+    /// <summary>A suitcase is open or shut, but whoever finds its digits gets on.</summary>
+    public override float Headway => dev == Dev.Vali && !Won ? (float)WheelsFound / (count + 1) : Progress();
 
     public override void Start(int job, int variant) => Start(BOARDS.Numbered(PickBoard(job, variant)), job);
 
@@ -152,7 +151,7 @@ public sealed partial class ManifoldGame : MiniGame
         at = Array.ConvertAll(slot, SlotPos);
         (pin, pinV, popT, pressT) = (new float[count], new float[count], new float[count], new float[keys.Length]);
         wheel = [.. B.start];
-        (clickT, markT, catchT, past) = (new float[wheel.Length], new float[wheel.Length], new float[wheel.Length], new float[wheel.Length]);
+        (clickT, past) = (new float[wheel.Length], new float[wheel.Length]);
         Array.Clear(freeT);
         Array.Clear(setT);
         typed.Clear();
@@ -303,16 +302,21 @@ public sealed partial class ManifoldGame : MiniGame
         });
     }
 
+    /// <summary>Nobody can guess a code whose digits stay found, so an early press costs nothing.</summary>
     void PressOpen()
     {
         btnT = 0.25f;
-        Array.Clear(clickT);
         Snd("tap");
-        if (Locked())
+        if (AllFound)
+        {
+            Win();
             return;
-        Check(wheel.AsSpan().SequenceEqual(B.code));
-        // The wheels stay where they are.
-        clearAt = -1;
+        }
+        for (int i = 0; i < count; i++)
+            popT[i] = Found(i) ? 0 : 0.9f;
+        Snd("error");
+        Buzz(40);
+        Say(Tr(LessonLine("suitcase")));
     }
 
     void Win()

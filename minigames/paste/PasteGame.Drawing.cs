@@ -144,6 +144,9 @@ public sealed partial class PasteGame
         ctx.LineCap = LineCap.Butt;
     }
 
+    /// <summary>Pale until there is enough, as on the gauge.</summary>
+    Colour Enough(float amount) => amount < needCover ? Light(0.85f) : OKC;
+
     /// <summary>Where its paste will go; or, after the press, that it went too far.</summary>
     void DrawOutline(VCanvas ctx, Dab dab, float t)
     {
@@ -155,7 +158,7 @@ public sealed partial class PasteGame
             return;
         StrokeIn(ctx, Shade(0.45f), dab == active ? 4.5f : 3.5f);
         ctx.LineDashOffset = -20 * t;
-        StrokeIn(ctx, DabOk(dab) ? OKC : BADC, dab == active ? 2.5f : 1.8f, Crawling);
+        StrokeIn(ctx, DabOk(dab) ? Enough(dab.m) : BADC, dab == active ? 2.5f : 1.8f, Crawling);
     }
 
     void DrawGauge(VCanvas ctx, float amount)

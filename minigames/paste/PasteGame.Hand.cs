@@ -63,7 +63,7 @@ public sealed partial class PasteGame
         {
             ctx.RoundRect(at.x - half, at.y - half, 2 * half, 2 * half, 0);
             ctx.LineDashOffset = -20 * t;
-            Pen.StrokeIn(ctx, OKC.WithAlpha(hand.Alpha), 2.5f, Crawling);
+            Pen.StrokeIn(ctx, Enough(HandAmount).WithAlpha(hand.Alpha), 2.5f, Crawling);
         }
         hand.Show(at);
     }

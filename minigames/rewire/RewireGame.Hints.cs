@@ -23,7 +23,7 @@ public sealed partial class RewireGame
 
     public override string Hint => L.Tr("Đổi chỗ các đầu dây đến khi mọi đèn sáng xanh", "Swap the plugs until every light is green");
 
-    public static string T_GOAL => L.Tr("[KÉO] dây đổi chỗ cho mọi đèn sáng xanh", "[DRAG] wires to swap till every light is green");
+    public static string T_GOAL => L.Tr("[KÉO] dây đổi chỗ cho mọi đèn sáng xanh", "[SWAP] wires until every light is green");
 
     public override string BoardHint => T_GOAL;
 

@@ -43,7 +43,7 @@ public sealed partial class TracesGame
 
     static string T_CROSS => L.Tr("[CHÉO] dây qua cầu nhảy", "[CROSS] wires at the bridge");
 
-    static string T_PAD => L.Tr("[ĐI QUA] điểm đo cùng màu dây", "[RUN] wires over pads of their colour");
+    static string T_PAD => L.Tr("[NỐI] 2 chân qua vòng cùng màu", "[JOIN] the pair through its ring");
 
     string RoundText => Array.Exists(pieces, piece => piece.Kind == "screw") ? T_ROUND_BOTH : T_ROUND_CHIP;
 

@@ -45,7 +45,8 @@ public sealed partial class MiniSession
         {
             // Once the puzzle is won there is nothing left to ask for, only what has been reached.
             string? status = Game.BoardStatus;
-            if (!DemoRuns)
+            // A rule's card says what to do first, often in the same words.
+            if (!DemoRuns && !Game.CardUp)
                 DrawBoardHint(ctx, Won && !string.IsNullOrEmpty(status) ? "" : boardHint, status, Game.BoardHintBig);
             return;
         }

@@ -216,29 +216,29 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     });
 
     [Fact]
-    public void WheelsClickOnTheirDigitsAndRollWhileTheButtonIsLockedOut() => Rig.Run(() =>
+    public void AFoundDigitDropsItsBoltAtOnceAndStaysUntilTheLockIsOpened() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(5);
         var game = hands.Game;
-        hands.Tap(game.ValiBtn.Centre);
-        Roll(1, 1);
-        Assert.Equal([5, 0, 2], game.wheel);
         float headway = game.Headway;
-        Roll(0, 3);
-        Assert.Equal([true, false, false], game.markT.Select(left => left > 0));
-        // Who finds a digit isn't stuck, though nothing has opened yet.
+        // Upwards 8 is three digits away, and downwards seven: either way it takes one pull.
+        Pull(0, -200);
+        hands.Wait(0.3);
+        Assert.Equal((8, true, false), (game.wheel[0], game.Pins[0] > 0.9f, game.Pins[1] > 0.1f));
         Assert.True(game.Headway > headway && game.Progress() == 0);
-        Roll(1, 5);
-        Assert.Equal([false, true, false], game.markT.Select(left => left > 0));
-        Roll(2, -4);
+        Pull(0, 60);
+        Pull(2, 240);
+        Assert.Equal([8, 9, 8], game.wheel);
+
+        // Too early, the button says what is missing, and costs no time.
         hands.Tap(game.ValiBtn.Centre);
-        Assert.Equal(["tap", "error", "tick", "tick", "tick", "tap"], hands.Sounds);
-        Assert.Equal(["soft: Wrong code · wait 2 s", "soft: Locked · wait"], hands.Said);
-        hands.Wait(2.1);
+        Assert.Equal(["soft: Correct digit: a click and a light"], hands.Said);
+        Pull(1, 240);
         hands.Tap(game.ValiBtn.Centre);
+        Assert.Equal(["tick", "tick", "tap", "error", "tick", "tap", "switch"], hands.Sounds);
         Assert.True(game.Won);
 
-        void Roll(int wheel, int digits) => hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, -ManifoldGame.RollPitch * digits));
+        void Pull(int wheel, float down) => hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, down));
     });
 
     /// <summary>In slow frames a whole drag is seen at once, and the mouse has gone on by the time that its release is.</summary>
@@ -278,30 +278,6 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         }
     });
 
-    [Fact]
-    public void AWheelCatchesOnItsRightDigitUntilTheHandHasSeenIt() => Rig.Run(() =>
-    {
-        var hands = new Hands<ManifoldGame>(5);
-        var game = hands.Game;
-        var window = game.WheelBox(0).Centre;
-
-        // From 5 a pull runs over 8. Who lets go soon after the click stands on it; who pulls on after a while rolls on.
-        hands.Drag(window, window.Moved(0, -200));
-        Assert.Equal((8, "tick"), (game.wheel[0], hands.Sounds[^1]));
-        hands.Wait(1);
-        game.Down(window);
-        game.Move(window.Moved(0, -68));
-        Assert.Equal(0, game.wheel[0]);
-
-        // And on, round to the digit again: one pull from the wheel to the edge of the board is more than a whole round.
-        game.Move(window.Moved(0, -240));
-        Assert.Equal(8, game.wheel[0]);
-        hands.Wait(1);
-        game.Move(window.Moved(0, -240));
-        game.Up(window.Moved(0, -240));
-        Assert.Equal(8, game.wheel[0]);
-    });
-
     /// <summary>A click above or below the middle, and a notch of the mouse's wheel, are one digit.</summary>
     [Fact]
     public void AWheelIsClickedAndScrolledByOneDigit() => Rig.Run(() =>
@@ -326,7 +302,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
             Rig.Frames(2);
             Assert.Equal(digit, game.wheel[2]);
         }
-        // It catches on 8, so that a quick turn doesn't run past it.
+        // Its bolt holds it on 8, so that a quick turn doesn't run past it.
         Input.ReportWheel(5);
         Rig.Frames(2);
         Input.ReportWheel(1);
