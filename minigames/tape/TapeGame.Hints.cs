@@ -36,7 +36,6 @@ public sealed partial class TapeGame
             {
                 PostRule => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
                 DoubleRule => L.Tr("Ô ×2: [DÁN] chồng 2 lớp", "×2: [STACK] 2 layers"),
-                _ when teaching && TeachesATurn() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn"),
                 _ when PostBare() => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
                 _ when ShowsCord => L.Tr("[KÉO] băng che kín lõi đồng", "[DRAG] tape over the bare copper"),
                 _ => L.Tr("[KÉO] miếng che kín ô tối", "[DRAG] pieces over the dark squares"),
@@ -250,9 +249,6 @@ public sealed partial class TapeGame
         var touches = TouchesOf(StepsFor(x, Sim(), -1));
         return [.. LeadingTaps(touches).DefaultIfEmpty(touches[0]).SelectMany(touch => touch)];
     }
-
-    /// <summary>Whether <see cref="Teach"/> would begin with a turn. The hint asks in every frame, so nothing is planned.</summary>
-    bool TeachesATurn() => !TaughtEnough() && FirstWrongPiece() == null && FirstNotRight(sol) is { } x && !InTurn(PieceFor(x).shape, x);
 
     /// <summary>After a piece or two, the rest is left to the player.</summary>
     bool TaughtEnough() => sol.Length > 2 && RightAt(sol[0]) && (board is { teach1: true } || RightAt(sol[1]));

@@ -78,8 +78,8 @@ public class BoardsAndTextsTests
     });
 
     [Theory]
-    [InlineData("en", "[CLICK] a piece to turn", "[TAP] a piece to turn")]
-    [InlineData("vi", "[BẤM] miếng để xoay", "[CHẠM] miếng để xoay")]
+    [InlineData("en", "[CLICK] to turn, connect every wire", "[TAP] to turn, connect every wire")]
+    [InlineData("vi", "[BẤM] xoay, nối hết dây", "[CHẠM] xoay, nối hết dây")]
     public void AMouseIsAskedToClickAndAFingerToTap(string language, string forMouse, string forFinger) => Rig.Run(() =>
     {
         L.Id = language;
@@ -88,7 +88,7 @@ public class BoardsAndTextsTests
         Rig.Frames();
         Assert.Equal(forFinger, Words());
 
-        static string Words() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn");
+        static string Words() => L.Tr("[CHẠM] xoay, nối hết dây", "[TAP] to turn, connect every wire");
     });
 
     [Theory]
