@@ -153,7 +153,7 @@ public sealed partial class TapeGame
         {
             int cell = CellUnder(q, at);
             if (!q.h && posts.Contains(cell))
-                return L.Tr("Cọc cần miếng có lỗ", "Posts need a punched piece");
+                return L.Tr("Cọc chỉ lọt qua miếng có lỗ", "Posts need pieces with holes");
             if (q.h && !posts.Contains(cell))
                 return L.Tr("Lỗ phải nằm đúng cọc", "The hole goes on a post");
             if (counts[cell] >= Need(cell))

@@ -7,7 +7,7 @@ public class HandlingTests
     // Board 1 has no rules; board 2 has posts on 13 and 22; board 8 has the ×2 cell 14. All are six cells wide.
     [Theory]
     [InlineData(2, new int[0], 2, new[] { 6, 7, 13 }, -1, "Keep it on the dark squares")]
-    [InlineData(2, new int[0], 2, new[] { 7, 8, 13 }, -1, "Posts need a punched piece")]
+    [InlineData(2, new int[0], 2, new[] { 7, 8, 13 }, -1, "Posts need pieces with holes")]
     [InlineData(2, new int[0], 0, new[] { 8, 9, 14, 15 }, 8, "The hole goes on a post")]
     [InlineData(2, new int[0], 0, new[] { 7, 8, 13, 14 }, 13, null)]
     [InlineData(2, new[] { 1 }, 2, new[] { 15, 21, 22 }, -1, "That overlaps a piece")]
