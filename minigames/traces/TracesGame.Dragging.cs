@@ -28,7 +28,7 @@ public sealed partial class TracesGame
 
     static string F_STRAIGHT => L.Tr("Qua cầu: đi thẳng", "Go straight over it");
 
-    static string F_MISSED => T_PAD.Replace("[", "").Replace("]", "");
+    static string F_MISSED => L.Tr("Chưa qua vòng cùng màu", "Missed its ring");
 
     static string F_START => L.Tr("Kéo từ 1 chân có màu", "Drag from a pin");
 

@@ -48,7 +48,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     [InlineData(4, "21 15 14 8 2/26 20 19 7 9 10", 0, "21 15 14 8 2", "")]
     [InlineData(4, "9 8/21 15 13 7 8", 2, "9", "")]
     [InlineData(6, "22 16 15", 1, "22 16", "soft: Another wire's pad")]
-    [InlineData(7, "35 29 17 5", 2, "35 29 23 17 11 5", "JOIN the pair through its ring")]
+    [InlineData(7, "35 29 17 5", 2, "35 29 23 17 11 5", "Missed its ring")]
     public void ADragGrowsBacksUpCutsOrIsRefused(int board, string drags, int wire, string trace, string said) => Rig.Run(() =>
     {
         var hands = new Hands<TracesGame>(board);
