@@ -63,17 +63,36 @@ public sealed class JobEnd(GameFlow flow)
         if (Stale(tok))
             return;
         if (again)
-        {
             GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
+        if (again && (WhoPlays.Program || flow.ReplayedAfter == null))
             flow.BackHome();
-        }
+        else if (again)
+            await BackToShop(tok, flow.ReplayedAfter!.Value, lv);
         else if (flow.game.autoNext)
+            await NextDay(tok, i);
+    }
+
+    /// <summary>A replay that was begun in the shop after a job ends there, too.</summary>
+    async TweenTask BackToShop(int tok, int last, Level lv)
+    {
+        if (!flow.noIntro && JobInfo.At(last) is { } job)
         {
-            if (!WhoPlays.Program)
-                await Browse(tok);
-            if (!Stale(tok))
-                await MoveOn(tok, i);
+            await AtCounter(tok, last, job, () =>
+            {
+                flow.counter.SetTime(DayClock.ShiftEnd(last + 1), job.day);
+                return flow.counter.GoToShop(lv.device);
+            });
         }
+        if (!Stale(tok))
+            await NextDay(tok, last);
+    }
+
+    async TweenTask NextDay(int tok, int i)
+    {
+        if (!WhoPlays.Program)
+            await Browse(tok);
+        if (!Stale(tok))
+            await MoveOn(tok, i);
     }
 
     /// <summary>
@@ -119,8 +138,10 @@ public sealed class JobEnd(GameFlow flow)
         var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
         string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
         await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
-        if (!Stale(tok))
-            await flow.Tw.Wait(0.8f);
+        if (Stale(tok))
+            return;
+        lv.Finale.Show?.Unwrapped();
+        await flow.Tw.Wait(0.8f);
         if (Stale(tok))
             return;
         flow.Raise(i, "pickup");
