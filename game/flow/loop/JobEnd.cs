@@ -75,10 +75,12 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>A replay that was begun in the shop after a job ends there, too.</summary>
     async TweenTask BackToShop(int tok, int last, Level lv)
     {
+        flow.album.Replaying(null, null);
         if (!flow.noIntro && JobInfo.At(last) is { } job)
         {
             await AtCounter(tok, last, job, () =>
             {
+                GoHome(lv);
                 flow.counter.SetTime(DayClock.ShiftEnd(last + 1), job.day);
                 return flow.counter.GoToShop(lv.device);
             });
@@ -131,9 +133,7 @@ public sealed class JobEnd(GameFlow flow)
 
     TweenTask HandBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
     {
-        lv.Finale.Timeline.EndTuneWaves();
-        lv.Script.GoHome();
-        lv.Finale.Show?.GoHome();
+        GoHome(lv);
         // Who has nothing to complain of is glad from the start.
         var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
         string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
@@ -156,6 +156,13 @@ public sealed class JobEnd(GameFlow flow)
                 Economy.MarkStorySeen(key);
         }
     });
+
+    static void GoHome(Level lv)
+    {
+        lv.Finale.Timeline.EndTuneWaves();
+        lv.Script.GoHome();
+        lv.Finale.Show?.GoHome();
+    }
 
     /// <summary>Plays a hand-back, after which the customer goes. Whatever fails in it, the bill follows.</summary>
     async TweenTask AtCounter(int tok, int i, JobInfo job, Func<TweenTask> handBack)
