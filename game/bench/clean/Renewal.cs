@@ -18,19 +18,23 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     /// <summary>What was last on the repair bench.</summary>
     Part? mended;
 
-    /// <summary>The first mended part has had its ring; and so has the last.</summary>
-    bool begun, complete;
+    /// <summary>The first mended part has had its ring; the player knows that all is fixed; the last part has had its ring.</summary>
+    bool begun, told, complete;
 
     public void Tick()
     {
         mended = level.RepairBench.benchPart ?? mended;
-        // Until a mended part is back, the others are out of sight.
-        if (complete || level.parts.Count < 2 || level.phase != Phase.Work || !level.Order.tearDone || level.lost
-            || level.RepairBench is not { benchPart: null, benchBusy: false, benchReturning: null })
+        if (complete || level.parts.Count < 2 || level.phase != Phase.Work || !level.Order.tearDone || level.lost)
             return;
-        if (!level.Assembling)
+        bool allFixed = !level.parts.Exists(Level.HasIssue), apart = level.parts.Exists(static part => !part.screw && !part.inDevice);
+        if (allFixed && apart && !told && !level.RepairBench.taskOpen)
+            Tell();
+        // Until a mended part is back, the others are out of sight.
+        if (level.RepairBench is not { benchPart: null, benchBusy: false, benchReturning: null })
+            return;
+        if (!allFixed)
             NoteFirst();
-        else if (level.parts.Exists(static part => !part.screw && !part.inDevice))
+        else if (apart)
             Complete();
     }
 
@@ -47,12 +51,18 @@ public sealed class Renewal(Level level) : CleaningTopic(level)
     void Complete()
     {
         complete = true;
+        GameAudio.Play("sparkle", 1);
+        Spread(level.parts.FindAll(IsInView), static part => part.inDevice ? 0 : Kept);
+    }
+
+    /// <summary>While the last part is still up close: whoever has just mended it looks for what comes next.</summary>
+    void Tell()
+    {
+        told = true;
         // The part that is still to be painted keeps its worn coat until then.
         hud.Announce(level.Styling.PaintIsAsked
             ? Lang.T("Level.Tools/All_Fixed_Rebuild_Then_Paint", "✨ All fixed! Rebuild, then paint")
             : Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
-        GameAudio.Play("sparkle", 1);
-        Spread(level.parts.FindAll(IsInView), static part => part.inDevice ? 0 : Kept);
     }
 
     static bool IsInView(Part part) => part is { screw: false, obj.ActiveInScene: true };

@@ -63,17 +63,38 @@ public sealed class JobEnd(GameFlow flow)
         if (Stale(tok))
             return;
         if (again)
-        {
             GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
+        if (again && (WhoPlays.Program || flow.ReplayedAfter == null))
             flow.BackHome();
-        }
+        else if (again)
+            await BackToShop(tok, flow.ReplayedAfter!.Value, lv);
         else if (flow.game.autoNext)
+            await NextDay(tok, i);
+    }
+
+    /// <summary>A replay that was begun in the shop after a job ends there, too.</summary>
+    async TweenTask BackToShop(int tok, int last, Level lv)
+    {
+        flow.album.Replaying(null, null);
+        if (!flow.noIntro && JobInfo.At(last) is { } job)
         {
-            if (!WhoPlays.Program)
-                await Browse(tok);
-            if (!Stale(tok))
-                await MoveOn(tok, i);
+            await AtCounter(tok, last, job, () =>
+            {
+                GoHome(lv);
+                flow.counter.SetTime(DayClock.ShiftEnd(last + 1), job.day);
+                return flow.counter.GoToShop(lv.device);
+            });
         }
+        if (!Stale(tok))
+            await NextDay(tok, last);
+    }
+
+    async TweenTask NextDay(int tok, int i)
+    {
+        if (!WhoPlays.Program)
+            await Browse(tok);
+        if (!Stale(tok))
+            await MoveOn(tok, i);
     }
 
     /// <summary>
@@ -112,15 +133,15 @@ public sealed class JobEnd(GameFlow flow)
 
     TweenTask HandBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
     {
-        lv.Finale.Timeline.EndTuneWaves();
-        lv.Script.GoHome();
-        lv.Finale.Show?.GoHome();
+        GoHome(lv);
         // Who has nothing to complain of is glad from the start.
         var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
         string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
         await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
-        if (!Stale(tok))
-            await flow.Tw.Wait(0.8f);
+        if (Stale(tok))
+            return;
+        lv.Finale.Show?.Unwrapped();
+        await flow.Tw.Wait(0.8f);
         if (Stale(tok))
             return;
         flow.Raise(i, "pickup");
@@ -135,6 +156,13 @@ public sealed class JobEnd(GameFlow flow)
                 Economy.MarkStorySeen(key);
         }
     });
+
+    static void GoHome(Level lv)
+    {
+        lv.Finale.Timeline.EndTuneWaves();
+        lv.Script.GoHome();
+        lv.Finale.Show?.GoHome();
+    }
 
     /// <summary>Plays a hand-back, after which the customer goes. Whatever fails in it, the bill follows.</summary>
     async TweenTask AtCounter(int tok, int i, JobInfo job, Func<TweenTask> handBack)

@@ -62,6 +62,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
         if (locked)
             LockedPicture(card, picture);
+        if (!owned && item.coins < 1 && !Ads.Offered)
+            Bow(card);
         if (Ads.Offered && !locked && !owned && item is { ads: > 1, coins: < 1 })
             RarePill(card);
 
@@ -287,6 +289,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     void BuyButton(CanvasRect card, string words, int price, Rect box, Action tap)
     {
         bool tooDear = Economy.Cash < price;
+        Savings(card, price, box);
         var label = Button(card, "buy", words, box, tap, tooDear ? "Shop/btn_short" : "Shop/btn_buy");
         label.Colour = tooDear ? new Colour(0.95f, 0.95f, 0.95f) : Colour.White;
         UiKit.TextShadow(label, tooDear ? ShortLip : GreenLip, 0, 2);
@@ -332,6 +335,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             Line("t", plate, words, 16, ink, room, least: 10);
             return;
         }
+        if (price > 0)
+            Savings(card, price, row);
         Line("price", plate, cost, 18, Ink, room with { Y = 2, Height = PriceH });
         Line("t", plate, words, 13, ink, room with { Y = PriceH, Height = row.Height - PriceH - 2 }, least: 10);
     }
@@ -348,6 +353,25 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         UiKit.Place(pill, 1, 1, w + 6, 30);
         UiKit.Fill(ring);
         UiKit.Place(label, 3, 3, w, 23);
+    }
+
+    /// <summary>Over the button of what the player can't pay for yet: how much of its price is saved.</summary>
+    static void Savings(CanvasRect card, int price, Rect row)
+    {
+        const float H = 4, Inset = 6;
+        float share = (float)Economy.Cash / price, wide = row.Width - 2 * Inset;
+        if (share is <= 0 or >= 1)
+            return;
+        var rail = UiKit.Rect("savings", card, Colour.Hex(0xDCD2BE), row.X + Inset, row.Y - H - 2.5f, wide, H, UiKit.Round(H / 2));
+        UiKit.Rect("saved", rail, OwnInk, 0, 0, MathF.Max(H, share * wide), H, UiKit.Round(H / 2));
+    }
+
+    /// <summary>On a gift, so that nobody takes it for goods at a better price than those beside it.</summary>
+    static void Bow(CanvasRect card)
+    {
+        var bow = Sign("bow", card, UiKit.Load("Shop/bow"), 18, 11, 44, 34);
+        bow.Rect.Rotation = 14;
+        UiKit.PictureShadow(bow, Colour.Black.WithAlpha(0.25f), 0, 2);
     }
 
     /// <summary>All that the card shows so far, but for its paper and its words, turns grey under a padlock.</summary>

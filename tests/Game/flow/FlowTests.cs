@@ -199,6 +199,33 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void WhoReplaysAJobFromTheShopComesBackThereAndCallsTheNextCustomerThemselves() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        flow.ReplayJob(0);
+        Assert.False(flow.counter.Room.Shown);
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Shop.Until(() => !flow.bill.Up);
+        Rig.Seconds(3);
+        Assert.Equal((true, false, false), (flow.counter.Room.Shown, flow.dayCard.Up, flow.Level!.device.ActiveInScene));
+        Screens.Click("HUD Extras", "next");
+        Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
+        Shop.ToTheBench();
+        Assert.Equal((2, false, false), (flow.JobIndex, flow.Replaying, flow.counter.Room.Shown));
+    });
+
+    [Fact]
+    public void BetweenTheJobsTheTicketLeavesTheShelfInSight() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        var clock = flow.game.World.Project(new Vector3(-3.75f, 19.6f, -17.4f));
+        Assert.InRange(clock.Y, flow.game.Hud.TicketBottom - 1, flow.game.Hud.TicketBottom + 40);
+    });
+
+    [Fact]
     public void ARestartSkipsTheCustomerAndPaysHalfOnce() => Rig.Run(() =>
     {
         var flow = Shop.Open(job: 1);

@@ -95,6 +95,29 @@ sealed class ShopLockedScene : Exhibit
     }
 }
 
+/// <summary>What a beginner finds on every tab after each of the first jobs, with the pay of all of them in hand.</summary>
+sealed class ShopEarlyScene : Exhibit
+{
+    protected override int StripColumns => ShopStates.Tabs.Length;
+
+    protected override void Show()
+    {
+        var flow = ShopStates.Boot("en", jobsDone: 1, cash: 0);
+        foreach (var (jobs, cash) in new[] { (1, 15), (2, 32), (3, 46), (4, 62), (5, 80) })
+        {
+            Cosmetics.SetPreview(jobs);
+            Economy.Set(cash);
+            foreach (string tab in ShopStates.Tabs)
+            {
+                flow.shop.Open(tab);
+                Rig.Seconds(0.7);
+                AddToStrip();
+                flow.shop.Close();
+            }
+        }
+    }
+}
+
 /// <summary>Every mat on the bench, and with each a screwdriver, a dish and a magnifier, until all have been seen.</summary>
 sealed class ShopBenchScene : Exhibit
 {

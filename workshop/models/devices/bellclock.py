@@ -400,8 +400,8 @@ clock.story('walter', ('Walter', 'Ông Walter'), opening=[
          'Ông cứ để đó cho cháu. Sáng mai nó lại reo vang thôi ạ.', who='nam'),
 ], after=[
     line('There it is, that dreadful racket! And this was inside? The two of us, on the lake...',
-         'Đúng cái tiếng inh ỏi ấy rồi! Còn tấm này nằm bên trong sao? Hai chúng ta, trên hồ...', 'happy'),
+         'Đúng cái tiếng inh ỏi ấy rồi! Còn tấm này nằm bên trong sao? Hai chúng ta, trên hồ...', 'surprised'),
     line('She always said she had put it where I would look every morning.',
-         'Bà ấy vẫn bảo đã cất nó ở nơi sáng nào ta cũng nhìn.', 'happy'),
+         'Bà ấy vẫn bảo đã cất nó ở nơi sáng nào ta cũng nhìn.'),
 ])
 clock.save()

@@ -375,7 +375,7 @@ game.plan(finale=dict(
 
 game.story('toby', ('Toby', 'Toby'), opening=[
     line("I found Mum's old game in the attic. Her record is 9900, and I had 9890. One brick to go!",
-         'Cháu tìm thấy máy cũ của mẹ trên gác xép. Kỷ lục của mẹ là 9900, cháu được 9890, còn đúng một viên gạch!'),
+         'Cháu tìm thấy máy cũ của mẹ trên gác xép. Kỷ lục của mẹ là 9900, cháu được 9890, còn đúng một viên gạch!', 'happy'),
     line('Then it froze. All by itself. The lemonade was only standing near it.',
          'Thế rồi nó đứng im. Tự nó đấy ạ. Cốc nước chanh chỉ để gần đó thôi.', 'worried'),
     line("Lemonade gets about. Let's have a look inside.", 'Nước chanh hay đi lung tung lắm. Để chú mở ra xem nào.', who='nam'),

@@ -249,11 +249,11 @@ machine.story('hector', ('Hector', 'Chú Hector'), opening=[
     line('Forty years at the end of my pier, this one. In the great storm a trawler steered home by it.',
          'Nó đứng ở cuối cầu tàu của tôi bốn mươi năm trời. Trận bão lớn năm ấy, có chiếc tàu cá nhờ nó mà tìm được đường về.'),
     line('The cash box has a code so secret that I told it to nobody. It seems that includes me.',
-         'Hộp tiền có mã số bí mật tới mức tôi chẳng nói cho ai. Hình như kể cả tôi.', 'worried'),
+         'Hộp tiền có mã số bí mật tới mức tôi chẳng nói cho ai. Hình như kể cả tôi.', 'thinking'),
     line("I'll ask the lock. It may be more talkative.", 'Để cháu hỏi cái khoá. Biết đâu nó chịu nói.', who='nam'),
 ], after=[
     line('Five coins and half the beach! I remembered it as a fortune. The sea must have had the rest.',
-         'Năm đồng xu với nửa bãi cát! Tôi nhớ là cả một gia tài cơ mà. Chắc biển lấy mất phần còn lại.', 'happy'),
+         'Năm đồng xu với nửa bãi cát! Tôi nhớ là cả một gia tài cơ mà. Chắc biển lấy mất phần còn lại.', 'laugh'),
     line('She goes to the fair, and every child gets a turn at the wheel. The first capsule is yours, sailor.',
          'Tôi sẽ mang nó ra hội chợ, đứa nhỏ nào cũng được cầm lái một lần. Quả trứng đầu tiên là của anh đấy, thuỷ thủ.', 'happy'),
 ])

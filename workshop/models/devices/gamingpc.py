@@ -340,7 +340,7 @@ pc.story('kiki', ('Kiki', 'Kiki'), opening=[
     line('FORTY viewers! Forty! And right at the last boss it went like a hairdryer and fainted!',
          'BỐN MƯƠI người xem! Bốn mươi đó anh! Thế mà vừa tới trùm cuối thì nó rú lên như máy sấy tóc rồi xỉu luôn!', 'worried'),
     line('I built it myself! I only keep snacks on top because it keeps them warm. Is that bad? Your face says that is bad.',
-         'Em tự ráp đấy! Em để bánh trên nóc chỉ vì nó giữ ấm thôi mà. Vậy không tốt hả anh? Nhìn mặt anh là biết không tốt rồi.'),
+         'Em tự ráp đấy! Em để bánh trên nóc chỉ vì nó giữ ấm thôi mà. Vậy không tốt hả anh? Nhìn mặt anh là biết không tốt rồi.', 'surprised'),
     line('Crumbs out, dust out, fresh paste. The cat can stay.', 'Gắp vụn bánh, thổi bụi, tra keo mới. Con mèo thì được ở lại.', who='nam'),
 ], after=[
     line("Is it even on? It's ON! It's so quiet I can hear myself lose!",

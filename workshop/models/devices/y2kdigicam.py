@@ -266,6 +266,6 @@ camera.story('amara', ('Amara', 'Amara'), opening=[
     line('It had the whole year tucked under its shell! January is a twig. June is a riot.',
          'Hoá ra nó giấu cả năm trong vỏ! Tháng Giêng là một cái que. Tháng Sáu là cả một đám hội.', 'happy'),
     line('And August is you, on the step, eating my first tomato. That one goes in the middle.',
-         'Còn tháng Tám là anh, ngồi bậc cửa ăn quả cà chua đầu mùa của em. Tấm đó treo chính giữa.', 'happy'),
+         'Còn tháng Tám là anh, ngồi bậc cửa ăn quả cà chua đầu mùa của em. Tấm đó treo chính giữa.'),
 ])
 camera.save()

@@ -359,7 +359,7 @@ phone.story('hanh', ('Hanh', 'Bà Hạnh'), asks=True, opening=[
     line("We can't have that. It will ring long before Sunday.",
          'Thế thì không được rồi. Chưa tới Chủ nhật là nó reo lại thôi bà ạ.', who='nam'),
     line("And do paint the shell sky blue. The yellow was Lan's idea, but you didn't hear that from me.",
-         'À, cậu sơn vỏ máy màu xanh da trời nhé. Màu vàng là do em Lan chọn, mà đừng bảo là ta nói đấy.', 'happy'),
+         'À, cậu sơn vỏ máy màu xanh da trời nhé. Màu vàng là do em Lan chọn, mà đừng bảo là ta nói đấy.'),
 ], after=[
     line('Oh, that is the voice! I could hear it from the bottom of the garden.',
          'Ôi, đúng tiếng nó đây rồi! Ở tận cuối vườn ta cũng nghe thấy.', 'happy'),

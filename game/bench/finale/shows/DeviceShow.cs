@@ -62,6 +62,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>Its owner takes it home, as it should be seen.</summary>
     public virtual void GoHome() { }
 
+    /// <summary>It stands on the counter before its owner.</summary>
+    public virtual void Unwrapped() { }
+
     /// <summary>What its owner plays shows on its screen.</summary>
     public virtual bool OnScreen => false;
 

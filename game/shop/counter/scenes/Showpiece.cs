@@ -1,14 +1,15 @@
 namespace Velmora.Shop;
 
 /// <summary>
-/// A mended device as it stands on the ledge beside its glad owner, turned as in its finale, with what was found in it leaning beside it.
+/// A mended device as it stands on the ledge beside its glad owner, turned as in its finale, with what was found in it leaning beside it, in
+/// its true size.
 /// </summary>
 sealed class Showpiece
 {
     /// <summary>The room on the ledge to the left of a customer's face, in the world.</summary>
     const float Middle = 4.9f, Width = 5.6f, Height = 6.4f, Depth = 6;
 
-    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2;
+    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f;
 
     /// <summary>Where a thing that leans back a little looks.</summary>
     static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
@@ -23,13 +24,16 @@ sealed class Showpiece
         root = new Node("showpiece", counter.root);
         var before = device.Rotation;
         var turn = Upright(counter.W.cam.Node.Rotation * seenFrom.Inverted * counter.AsFinished(device));
-        foreach (var (i, (thing, face)) in found.Where(static keepsake => keepsake.Thing.Alive).Index())
+        List<(Node Thing, Quaternion Turn)> inside = [];
+        foreach (var (thing, face) in found.Where(static keepsake => keepsake.Thing.Alive))
         {
             var mounted = turn * before.Inverted * thing.Rotation;
             thing.SetParent(root, keepWorldPose: true);
-            pieces.Add(new Piece(thing, Facing(mounted * face) * mounted, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root));
+            inside.Add((thing, Facing(mounted * face) * mounted));
         }
-        pieces.Insert(0, new Piece(device, turn, new(Width, Height, Depth), new(Middle, 0, Front - Behind), root));
+        pieces.Add(new Piece(device, turn, new(Width, Height, Depth), new(Middle, 0, Front - Behind), root));
+        foreach (var (i, (thing, facing)) in inside.Index())
+            pieces.Add(new Piece(thing, facing, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
 
         // The bench's sun comes from above and behind: what faces the viewer here would be in its own shade.
         new Node("showpiece light", root) { Position = Centre + new Vector3(1.5f, 4, 7) }
@@ -40,6 +44,16 @@ sealed class Showpiece
 
     /// <summary>From 0, gone, to 1, in its full size.</summary>
     public void Grow(float k) => pieces.ForEach(piece => piece.Grow(k));
+
+    /// <summary>What was found in the device goes back into it.</summary>
+    public async TweenTask SlipIn(Tweens tw)
+    {
+        if (taken || pieces.Count < 2)
+            return;
+        GameAudio.Play("lift");
+        await tw.Run(SlipSeconds, k => pieces[1..].ForEach(piece => piece.SlipInto(Centre, k)), Ease.Linear);
+        GameAudio.Play("pop");
+    }
 
     /// <summary>Its owner takes it along, down behind the ledge.</summary>
     public void GoWith(Cut owner, Tweens tw)
@@ -83,12 +97,13 @@ sealed class Showpiece
         readonly Vector3 foot, scale, offset, shadeSize;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
-        public Piece(Node node, Quaternion turn, Vector3 room, Vector3 place, Node root)
+        /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
+        public Piece(Node node, Quaternion turn, Vector3 room, Vector3 place, Node root, float most = float.PositiveInfinity)
         {
             (this.node, home) = (node, (node.Position, node.Rotation, node.LocalScale));
             (node.Active, node.Rotation) = (true, turn);
             var box = Shape(node);
-            float fit = MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z));
+            float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
             scale = home.Scale * fit;
             foot = place with { Y = Counter.LedgeY };
@@ -103,6 +118,20 @@ sealed class Showpiece
         }
 
         public Vector3 Centre { get; }
+
+        /// <summary>How much larger it is than over the mat.</summary>
+        public float Fit { get; }
+
+        /// <summary>In a hop, and smaller as it gets there.</summary>
+        public void SlipInto(Vector3 middle, float k)
+        {
+            if (!node.Alive || !shade.Alive)
+                return;
+            float size = 1 - Ease.InCubic(k);
+            var at = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
+            (node.Position, node.LocalScale) = (at + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
+            (node.Active, shade.Active) = (k < 1, false);
+        }
 
         public void Grow(float k)
         {

@@ -23,6 +23,14 @@ static class GiftPicture
         Front(easel);
     }));
 
+    /// <summary>The parcel's bow by itself.</summary>
+    public static Sprite Bow() => Sprite.Paint(44, 34, canvas =>
+    {
+        var easel = new Easel(canvas);
+        using var small = easel.At(22, 15, 0.35f);
+        TieBow(easel);
+    });
+
     static void Stock(Easel easel)
     {
         using (easel.At(-52, -150, degrees: -17))
@@ -67,17 +75,20 @@ static class GiftPicture
             side.Strokes("M-10 -140 V-10 M10 -140 V-10 M-115 -84 H115 M-115 -66 H115", "#F6C9A0", 0.6f, 1.2f);
         });
         using (easel.At(0, -76))
-        {
-            for (int side = -1; side <= 1; side += 2)
-            {
-                using var half = easel.At(0, 0);
-                easel.Canvas.Scale(side, 1);
-                Shape(easel, "M2 2 L38 34 L25 35 L21 47 L-4 8 Z", "#E2634E", "#C84A38", line: "#8E2E20");
-                Shape(easel, "M4 -4 C24 -40 60 -38 56 -10 C54 14 24 12 4 4 Z", "#F0765F", "#DB4F3B", line: "#8E2E20");
-                easel.Strokes("M12 -2 Q24 -12 36 -13", "#8E2E20", 0.7f, 2);
-            }
-            Shape(easel, Box(-11, -12, 22, 24, 8), "#F0765F", "#DB4F3B", line: "#8E2E20");
-        }
+            TieBow(easel);
         easel.Patch(Twinkle(-120, -240, 14) + Twinkle(126, -236, 11) + Twinkle(70, -282, 8), "#FFE49A");
+    }
+
+    static void TieBow(Easel easel)
+    {
+        for (int side = -1; side <= 1; side += 2)
+        {
+            using var half = easel.At(0, 0);
+            easel.Canvas.Scale(side, 1);
+            Shape(easel, "M2 2 L38 34 L25 35 L21 47 L-4 8 Z", "#E2634E", "#C84A38", line: "#8E2E20");
+            Shape(easel, "M4 -4 C24 -40 60 -38 56 -10 C54 14 24 12 4 4 Z", "#F0765F", "#DB4F3B", line: "#8E2E20");
+            easel.Strokes("M12 -2 Q24 -12 36 -13", "#8E2E20", 0.7f, 2);
+        }
+        Shape(easel, Box(-11, -12, 22, 24, 8), "#F0765F", "#DB4F3B", line: "#8E2E20");
     }
 }

@@ -35,6 +35,7 @@ public static class ShopPictures
         .. Buttons.Select(button => (button.Key, (Func<Sprite>)(() => button.Value.Cut(124, 40)))),
         ("Shop/padlock", () => Icons.Padlock.Cut(72, 72)),
         ("Shop/new_tag", NewTag),
+        ("Shop/bow", GiftPicture.Bow),
         ("Shop/em_mats", MatEmblem),
         ("Studio/Icons/wrench", () => Signs.Picture("fix", 38, 38, rimmed: true)),
         .. PackIcons.Paths,

@@ -27,4 +27,15 @@ public class RenewalTests
         Assert.All(onStage, part => Assert.Equal(0, DeviceLook.WearLeft(part.obj)));
         Assert.All(onMat, part => Assert.InRange(DeviceLook.WearLeft(part.obj), 0.3f, 0.4f));
     });
+
+    [Fact]
+    public void ThePlayerHearsThatAllIsFixedWhileTheLastPartIsStillUpClose() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(0);
+        level.parts.ForEach(static part => part.broken = false);
+        level.Fetch();
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.hud.headline.Words.StartsWith("All fixed!", StringComparison.Ordinal));
+        Assert.NotNull(level.RepairBench.benchPart);
+    });
 }

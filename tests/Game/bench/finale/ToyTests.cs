@@ -165,7 +165,7 @@ public class ToyTests
     {
         var level = Finished("toaster2");
         var (toast, knob) = (level.inner.FindDeep("show toast")!.Get<MeshRenderer>()!, level.byId["knob"].obj);
-        var (golden, middle) = (toast.Materials[0]!.Colour, knob.LocalRotation);
+        var (golden, middle, top) = (toast.Materials[0]!.Colour, knob.LocalRotation, toast.Node.LocalPosition.Y);
         Rig.Seconds(1);
         Assert.Equal(0, Glow());
         foreach (string part in (string[])["knob", "knob", "lever"])
@@ -184,6 +184,10 @@ public class ToyTests
         Rig.Seconds(2);
         Assert.Equal(golden, toast.Materials[0]!.Colour);
         Assert.InRange(Maths.Angle(middle, knob.LocalRotation), 0, 0.1f);
+        Assert.True(toast.Node.LocalPosition.Y < top - 5);
+        level.Finale.Show.Unwrapped();
+        Rig.Seconds(2);
+        Assert.Equal((top, 0), (toast.Node.LocalPosition.Y, Glow()));
 
         float Glow() => level.Finale.Power.poweredLit.Max(element => element.material.GetColour(LookIds.EmissionColor).Rgb.Largest);
     });

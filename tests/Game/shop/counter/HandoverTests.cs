@@ -32,17 +32,24 @@ public class HandoverTests
         var shop = new Shopfront();
         var (scale, turn) = (shop.Device.LocalScale, shop.Device.Rotation);
         var photo = new Node("photo", shop.Device);
+        float device = WorldFx.BoundsOf(shop.Device).Size.Largest;
+        photo.LocalScale = new Vector3(0.2f * device);
         photo.Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
         shop.Counter.HandBack(shop.Job, shop.Device, null, null, [new Keepsake(photo, Vector3.Up)]).Play();
         foreach (var thing in new[] { shop.Device, photo })
         {
             var box = WorldFx.BoundsOf(thing);
-            Assert.True(thing.ActiveInScene && box.Size.Largest > 1, thing.Name);
+            Assert.True(thing.ActiveInScene, thing.Name);
             Assert.InRange(box.Min.Y, Counter.LedgeY - 0.3f, Counter.LedgeY + 0.05f);
             Assert.InRange(box.Centre.X, 1.5f, 5.5f);
         }
+        // Its true size beside the device. A leaning cube's box is a little larger than the cube.
+        Assert.InRange(WorldFx.BoundsOf(photo).Size.X / WorldFx.BoundsOf(shop.Device).Size.Largest, 0.18f, 0.25f);
 
-        shop.Counter.WalkOff().Play();
+        var leaving = shop.Counter.WalkOff();
+        Rig.Seconds(0.7);
+        Assert.Equal((true, false), (shop.Device.ActiveInScene, photo.ActiveInScene));
+        leaving.Play();
         Assert.True(WorldFx.BoundsOf(shop.Device).Max.Y < Counter.LedgeY);
         shop.Counter.Leave();
         Rig.Frames();

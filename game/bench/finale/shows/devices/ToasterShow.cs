@@ -1,8 +1,8 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, golden at first, and
-/// golden again for their owner.
+/// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, and golden at first. On the
+/// counter it toasts two fresh ones for its owner.
 /// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
@@ -33,6 +33,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Material? faces, crust;
     float heat = 1;
     int browning = Golden;
+    bool fresh;
 
     public override IReadOnlyList<string> Playthings => ["lever", "knob"];
 
@@ -65,12 +66,26 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
-    /// <summary>Whatever the player has burnt.</summary>
-    public override void GoHome() => Wait(Packed).Then(() =>
+    public override void GoHome() => Wait(Packed).Then(PutInFresh);
+
+    public override void Unwrapped()
     {
+        PutInFresh();
+        _ = Pop();
+    }
+
+    /// <summary>Whatever the player has burnt, its owner sees golden ones jump up.</summary>
+    void PutInFresh()
+    {
+        if (fresh)
+            return;
+        fresh = true;
         TurnKnob(Golden);
         Brown();
-    });
+        Heat(1, PushSeconds);
+        lever?.LocalPosition = rest + down;
+        Raise(Toasting);
+    }
 
     /// <summary>A step browner; after the darkest it goes back to the palest.</summary>
     float TurnKnob(int to)
