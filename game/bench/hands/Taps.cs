@@ -65,7 +65,7 @@ public sealed class Taps(Level level) : Topic(level)
             ?? level.Picking.ScrewOfDish(x, y) ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
-        else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
+        else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
         else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
             putDownAt = Seconds;
@@ -85,6 +85,9 @@ public sealed class Taps(Level level) : Topic(level)
         NoteEarlyTap(level.Picking.PickPart(at) == part ? null : level.Badges.Remembered(at));
         return true;
     }
+
+    /// <summary>All is apart, and the work begins as soon as it lies still.</summary>
+    bool WorkBegins => level.Order is { TornAll: true, tearDone: false };
 
     void TapUnready(Part? part)
     {
@@ -187,8 +190,8 @@ public sealed class Taps(Level level) : Topic(level)
         {
             earlyTap = null;
         }
-        else if (level.time - tappedAt >= WrongTapDelay && !level.Lock.InputLocked && !part.busy && !level.RepairBench.benchBusy
-            && level.RepairBench.benchPart == null)
+        else if (level.time - tappedAt >= WrongTapDelay && !level.Lock.InputLocked && !part.busy && !WorkBegins
+            && level.RepairBench is { benchBusy: false, benchPart: null })
         {
             earlyTap = null;
             TapLoose(part);

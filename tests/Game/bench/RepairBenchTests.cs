@@ -239,6 +239,20 @@ public class RepairBenchTests
         Assert.Equal((0, null), (level.hud.badges.Count, level.Badges.BadgeOf(board)));
     });
 
+    [Fact]
+    public void ADirtyPartThatIsClickedWhileTheLastOneStillFallsGoesToTheBenchAfterThat() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var (board, lid) = (level.byId["board"], level.byId["lid"]);
+        level.TakeOut("s1", "s2", "lid");
+        _ = level.Moves.Remove(board);
+        Rig.Seconds(0.6);
+        Assert.True(board.busy);
+        Touches.Tap(level.At("lid"));
+        Assert.False(level.hud.HeadlineShown);
+        Rig.Until(() => level.RepairBench.benchPart == lid, seconds: 5);
+    });
+
     /// <summary>The mat is out of sight while the board is shown, but the player knows where the lid's badge was.</summary>
     [Theory]
     [InlineData(false)]
