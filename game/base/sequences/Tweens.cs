@@ -13,6 +13,7 @@ public sealed class Tweens
         public readonly TweenTask task = new();
         public float delay = delay;
         public float t;
+        public float pace = 1;
     }
 
     readonly List<Job> jobs = [];
@@ -38,6 +39,9 @@ public sealed class Tweens
         jobs.Add(job);
         return job.task;
     }
+
+    /// <summary>From now on that animation runs so many times as fast.</summary>
+    public void Hurry(TweenTask task, float times) => jobs.Find(job => job.task == task)?.pace = times;
 
     public TweenTask Wait(float sec) => Run(sec, static _ => { }, Ease.Linear);
 
@@ -65,7 +69,7 @@ public sealed class Tweens
 
     static bool Advance(Job job, float step)
     {
-        job.t += step;
+        job.t += job.pace * step;
         float progress = MathF.Min(job.t / job.dur, 1);
         try
         {

@@ -18,9 +18,6 @@ public sealed class Taps(Level level) : Topic(level)
     /// </summary>
     const float FlipPatience = 3;
 
-    /// <summary>Seconds for which a tap that came too early is remembered.</summary>
-    const float EarlyTapKept = 3;
-
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     public const int LastScrewTipJob = 4;
 
@@ -49,6 +46,8 @@ public sealed class Taps(Level level) : Topic(level)
             level.Finale.Toy.Tap(x, y);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen)
             return;
+        if (level.RepairBench.ShowsDone && GoesOn(new Vector2(x, y)))
+            return;
         if (level.Lock.InputLocked)
         {
             if (TapAsAimed(new Vector2(x, y)))
@@ -66,13 +65,29 @@ public sealed class Taps(Level level) : Topic(level)
             ?? level.Picking.ScrewOfDish(x, y) ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
-        else if (part is { busy: false } && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
+        else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
         else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
             putDownAt = Seconds;
         else
             TapUnready(part ?? LyingNear(x, y));
     }
+
+    /// <summary>
+    /// The player has seen enough of the part that is done, and goes on to the next. As long as that part is on the repair bench, the mat is
+    /// out of sight, and a click means what lay there.
+    /// </summary>
+    bool GoesOn(Vector2 at)
+    {
+        level.RepairBench.EndShowing();
+        if (level.RepairBench.benchPart is not { } part)
+            return false;
+        NoteEarlyTap(level.Picking.PickPart(at) == part ? null : level.Badges.Remembered(at));
+        return true;
+    }
+
+    /// <summary>All is apart, and the work begins as soon as it lies still.</summary>
+    bool WorkBegins => level.Order is { TornAll: true, tearDone: false };
 
     void TapUnready(Part? part)
     {
@@ -162,18 +177,21 @@ public sealed class Taps(Level level) : Topic(level)
             level.Refusals.TryRemove(before);
     }
 
-    /// <summary>Nobody should have to tap again because something was still on its way.</summary>
+    /// <summary>
+    /// Nobody should have to tap again because something was still on its way, however long that takes. Whoever does something else meanwhile
+    /// has something else in mind.
+    /// </summary>
     public void TickEarlyTap()
     {
         if (earlyTap is not var (part, tappedAt))
             return;
-        if (level.time - tappedAt > EarlyTapKept || part.inDevice || level.phase != Phase.Work || level.RepairBench.taskOpen
-            || level.Hands.HandsBusy)
+        if (part.inDevice || level.phase != Phase.Work || level.Hands.HandsBusy
+            || (level.RepairBench is { benchPart: not null, ShowsDone: false }))
         {
             earlyTap = null;
         }
-        else if (level.time - tappedAt >= WrongTapDelay && !level.Lock.InputLocked && !part.busy && !level.RepairBench.benchBusy
-            && level.RepairBench.benchPart == null)
+        else if (level.time - tappedAt >= WrongTapDelay && !level.Lock.InputLocked && !part.busy && !WorkBegins
+            && level.RepairBench is { benchBusy: false, benchPart: null })
         {
             earlyTap = null;
             TapLoose(part);

@@ -24,6 +24,9 @@ public sealed class Badges(Level level) : Topic(level)
     [Lasts(As.Cache)] static readonly Dictionary<(string skin, string tool), string> skinIcons = [];
 
     readonly Dictionary<Part, Vector2> badgeAt = [];
+
+    /// <summary>Where badges showed last; they don't while a part is on the repair bench.</summary>
+    readonly Dictionary<Part, Vector2> lastAt = [];
     readonly List<BadgeTag> badgeTags = [];
     readonly List<BadgeTag> badgeTagPool = [];
     readonly HashSet<Part> prepared = [];
@@ -73,6 +76,21 @@ public sealed class Badges(Level level) : Topic(level)
         return nearest;
     }
 
+    /// <summary>The part that waits there out of sight: its badge showed there, or the part itself.</summary>
+    public Part? Remembered(Vector2 at)
+    {
+        Part? meant = null;
+        float reach = BadgeReach;
+        foreach (var (part, badge) in lastAt)
+        {
+            if (Level.HasIssue(part) && Vector2.Distance(badge, at) is var distance && distance < reach)
+                (meant, reach) = (part, distance);
+        }
+        return meant ?? level.parts.Where(part => part is { inDevice: false, screw: false, spot: not null, obj.Active: false })
+            .Select(part => (part, box: level.Mat.View.ScreenBox(part.spot!))).Where(lying => lying.box.Hits(at.X, at.Y, at.X, at.Y))
+            .OrderBy(static lying => lying.box.Area).FirstOrDefault().part;
+    }
+
     public void DrawBadges()
     {
         hud.BeginBadges();
@@ -80,21 +98,22 @@ public sealed class Badges(Level level) : Topic(level)
         badgeTags.Clear();
         badgeTagsUsed = 0;
         allLie = level.Order.tearDone && (allLie || !(level.AnyBusy || level.View.comesHome));
-        if (level.phase == Phase.Work && allLie && level.RepairBench.benchPart == null && !level.RepairBench.benchBusy
-            && !level.RepairBench.taskOpen)
+        // They show again along with the mat, while the part that is done still falls to it.
+        if (level is { phase: Phase.Work, RepairBench: { benchPart: null, taskOpen: false } } && allLie)
             GatherBadges();
         else if (level is { Order.tearDone: false, AnyBusy: false })
             PrepareNext();
 
         if (badgeTags.Count > 0)
         {
+            lastAt.Clear();
             float size = Hud.TaskBadgeSize(badgeTags[0].icon);
             float margin = size / 2 + 4;
             SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);
         }
         foreach (var tag in badgeTags)
         {
-            badgeAt[tag.p] = tag.at;
+            badgeAt[tag.p] = lastAt[tag.p] = tag.at;
             hud.Badge(tag.p.Id, tag.at.X, tag.at.Y, tag.icon, tag.kind, Vector2.Distance(tag.at, tag.home) > 10
                 ? tag.anchor : null, tag.more);
         }

@@ -169,10 +169,10 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
     public bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
 
-    /// <summary>Someone who looks for this screw finds it: seen along the surface that it is in, a head is a mere line.</summary>
+    /// <summary>Someone who looks for this screw finds it: seen too flat along the surface that it is in, a head is a mere sliver.</summary>
     public bool HeadInView(Part screw)
     {
-        const float Aslant = 0.35f;
+        const float Aslant = 0.5f;
         return FacingOf(screw) > Aslant && ScrewSeen(screw);
     }
 

@@ -21,15 +21,19 @@ public sealed partial class View
 
     static bool OldFlip => Switches.Has("-oldflip");
 
-    /// <summary>Shows the device's other side, or the given one of its own axes. One that lies on its side or its head stands as it did at the start.</summary>
+    /// <summary>
+    /// Shows the given one of the device's own sides, or the one on which work waits out of sight. Without any, it shows its other side, and
+    /// one that lies on its side or its head stands as it did at the start.
+    /// </summary>
     public void FlipNext(Vector3? face)
     {
         if (!level.AnyInDevice)
             return;
         var from = level.device.LocalRotation;
-        bool lies = face == null && MathF.Abs(Lean(from) ?? 0) > LiesFrom && !StandsAsAtStart(from);
+        bool lies = MathF.Abs(Lean(from) ?? 0) > LiesFrom && !StandsAsAtStart(from);
+        face ??= SideOfWork(from, lies);
         // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-        var goal = FlipLessonUp ? TurnedOver(from, face ?? OtherSide(from)) : lies ? startQuat : Facing(face ?? OtherSide(from));
+        var goal = FlipLessonUp ? TurnedOver(from, face ?? OtherSide(from)) : face == null && lies ? startQuat : Facing(face ?? OtherSide(from));
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
@@ -80,20 +84,24 @@ public sealed partial class View
         return CleanViews.MaxBy(view => Vector3.Dot(view * side, toPlayer) + Vector3.Dot(view * edge, upScreen));
     }
 
-    /// <summary>From the front the back and from there the front, unless work waits out of sight on yet another side.</summary>
-    Vector3 OtherSide(Quaternion turn)
+    /// <summary>From the front the back, and from there the front.</summary>
+    Vector3 OtherSide(Quaternion turn) => SideShown(startQuat) is var front && SideSeen(turn) == front ? -front : front;
+
+    /// <summary>The side on which work waits out of sight. What shows as soon as a device that lies stands up needs no other.</summary>
+    Vector3? SideOfWork(Quaternion turn, bool lies)
     {
-        var front = SideShown(startQuat);
-        // Tilted a little, it may show most of another side, and is still seen from the front.
-        var shown = StandsAsAtStart(turn) ? front : SideShown(turn);
         Part?[] work = [level.Hints.HintPart(), .. level.Screwdriver.HolesToFill().Select(static hole => hole.part)];
         foreach (var next in work)
         {
-            if (next != null && !InSight(next) && DeviceAxis(WayOut(next)) is var side && side != shown)
+            if (next != null && !InSight(next) && !(lies && AsAtStart(() => InSight(next))) && DeviceAxis(WayOut(next)) is var side
+                && side != SideSeen(turn))
                 return side;
         }
-        return shown == front ? -front : front;
+        return null;
     }
+
+    /// <summary>Tilted a little, it may show most of another side, and is still seen from the front.</summary>
+    Vector3 SideSeen(Quaternion turn) => SideShown(StandsAsAtStart(turn) ? startQuat : turn);
 
     bool StandsAsAtStart(Quaternion turn) => Maths.Angle(turn, startQuat) < LiesFrom;
 

@@ -59,6 +59,23 @@ public class AnswerTests
         Assert.Equal(("Brass wing nut first", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
     });
 
+    /// <summary>Seen nearly from above, the heads in the upright lock are slivers. They glow where one would know them.</summary>
+    [Theory]
+    [InlineData(35, true)]
+    [InlineData(10, false)]
+    public void ScrewsThatShowAsSliversAreTurnedToThePlayer(float tipped, bool turns) => Rig.Run(() =>
+    {
+        var level = Open("gachapon", "");
+        level.View.FlipNext(level.byId["lock"].outDir);
+        Rig.Seconds(1);
+        var before = level.device.LocalRotation = Maths.AngleAxis(-tipped, level.world.cam.Node.Right) * level.device.LocalRotation;
+        level.Refusals.TryRemove(level.byId["cashbox"]);
+        Rig.Seconds(2);
+        Assert.Equal(("Screws first", "k0,k1"), (level.hud.headline.Words, Glowing(level)));
+        Assert.Equal(turns, Maths.Angle(before, level.device.LocalRotation) > 10);
+        Assert.InRange(Vector3.Dot(level.device.Rotation * level.byId["k0"].outDir, level.ToCamera(level.device.Position)), 0.6f, 1.001f);
+    });
+
     /// <summary>Behind its door the camera's battery tray shows a mere edge, and its outline through the shell.</summary>
     [Fact]
     public void AnEdgeThatPeepsOutOfAShellIsTurnedToThePlayer() => Rig.Run(() =>

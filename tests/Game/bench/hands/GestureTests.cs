@@ -218,6 +218,26 @@ public class GestureTests
         Assert.InRange(Vector3.Dot(level.device.Rotation * Vector3.Back, level.world.cam.Node.Up), 0.8f, 1.001f);
     });
 
+    /// <summary>
+    /// Only the screws underneath can come out, and the telephone lies on its side, or nearly on its head; or it was turned by hand, while the
+    /// lesson shows the two taps.
+    /// </summary>
+    [Theory]
+    [InlineData(80, 0, false)]
+    [InlineData(-150, 0, false)]
+    [InlineData(0, 170, true)]
+    public void TwoTapsShowADeviceThatLiesFromWhereWorkWaits(float askew, float dragged, bool lesson) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("yellowphone", 475, 844);
+        level.TakeOut("handset", "cord", "wheel", "dial");
+        level.device.LocalRotation = Maths.AngleAxis(askew, level.ToCamera(level.device.Position)) * level.View.startQuat;
+        level.View.RotateBy(dragged, 0);
+        level.View.FlipLessonUp = lesson;
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        Assert.All((string[])["s0", "s1", "s2", "s3"], screw => Assert.True(level.Sight.HeadInView(level.byId[screw])));
+    });
+
     [Fact]
     public void WhatTheGameTurnsEndsUprightAndADoubleTapSoonAfterDoesNotUndoIt() => Rig.Run(() =>
     {

@@ -152,6 +152,24 @@ public class WholeJobTests
         Refused(level);
     });
 
+    /// <summary>Whatever is asked for, at any time: nobody is led to a part that is blocked itself.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void InEveryJobTheFirstAnswerIsWhatComesOffNow(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Rig.Seconds(1.5);
+        for (; level.Order.TornOut < level.Order.TearCount - 1; level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id))
+        {
+            foreach (var asked in level.parts.FindAll(part => part.inDevice && !level.Order.NoBlocker(part) && !level.Refusals.StaysForGood(part)))
+            {
+                level.Refusals.TryRemove(asked);
+                List<Part> shown = [level.Hints.idleHinted!, .. level.Hints.alsoHinted];
+                Assert.True(shown.TrueForAll(level.Order.CanRemove), $"{asked}: {level.hud.headline.Words} ({shown.Ids()})");
+            }
+        }
+    });
+
     static void Refused(Level level)
     {
         var (out0, slips) = (level.Order.TornOut, level.stats.mistakes);
