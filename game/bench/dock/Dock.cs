@@ -22,7 +22,7 @@ public sealed class Dock(Level level) : Topic(level)
         ToastMsg(text, ms);
         if (toast is { } shown && (shown.Covers(level.StageRectOf(Level.WorldBounds(part)))
             || (part is { kept: false, spot: not null } && shown.Covers(level.StageRectOf(part, level.Mat.DeskXf(part))))))
-            shown.Show(text, ms, hud.TicketBottom + 12);
+            shown.Show(text, ms, atTop: 0);
     }
 
     /// <summary>Gets the dock and the tools ready before the first job, while something else is on the screen.</summary>

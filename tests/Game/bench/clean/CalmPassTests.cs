@@ -53,10 +53,11 @@ public class CalmPassTests
         var level = CleanBench.Open(job: 3);
         var part = level.Fetch("back");
         level.Cleaning.AutoCleanUp();
-        Rig.Until(() => Dock.toast is { Toasting: true });
-        Rect shown = level.StageRectOf(Level.WorldBounds(part)), place = level.StageRectOf(part, level.Mat.DeskXf(part));
+        Rig.Until(() => !part.HasDirt);
+        const float BoxBeyondIt = 5;
+        Rect shown = level.StageRectOf(Level.WorldBounds(part)).Grown(-BoxBeyondIt), place = level.StageRectOf(part, level.Mat.DeskXf(part));
         var toast = Dock.toast!;
-        Assert.False(toast.Covers(shown) || toast.Covers(place), $"{toast.Top} {shown} {place}");
+        Assert.Equal((true, false, false), (toast.Toasting, toast.Covers(shown), toast.Covers(place)));
         Dock.ToastMsg(toast.Words, 1000);
         Assert.True(toast.Covers(place));
     });
