@@ -136,7 +136,7 @@ public sealed partial class Cleaning
             level.AfterChange();
             return;
         }
-        Dock.ToastMsg(keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1400);
+        level.Dock.ToastOf(part, keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1400);
         Dock.ui?.ShowCleanTools(null, null, null);
         Dock.ui?.HideMeterIn(0.5f);
         level.RepairBench.NextBenchTask(part);

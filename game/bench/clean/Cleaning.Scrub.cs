@@ -33,6 +33,9 @@ public sealed partial class Cleaning
     /// <summary>The stage point at which the tool was last placed.</summary>
     public Vector2 lastTip { get; private set; }
 
+    /// <summary>The way of the last move on the stage; none since the tool was taken.</summary>
+    public Vector2 stroke { get; private set; }
+
     /// <summary>The share of a move's worth that each of its stamps carries.</summary>
     public float stampShare { get; private set; } = 1;
 
@@ -41,6 +44,7 @@ public sealed partial class Cleaning
     {
         float length = Vector2.Distance(from, to);
         Verdict.NoteMove();
+        stroke = length > 0 ? to - from : stroke;
         int samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
         stampShare = OldCleanFeel ? 1 : MathF.Min(Pose.MoveTouches(length), MostTouchesAMove) / samples;
         Sounds.NoteRub(to, fresh: false);
@@ -73,6 +77,7 @@ public sealed partial class Cleaning
     /// <param name="streak">False for the touch that picks the tool up.</param>
     public void ScrubAt(float x, float y, bool place, bool streak)
     {
+        stroke = streak ? stroke : default;
         if (level.phase == Phase.Style)
             level.Styling.PaintAt(x, y, streak, place);
         else if (level.Refinishing.On)

@@ -1,10 +1,13 @@
 namespace Velmora.Bench;
 
-/// <summary>The shadows on what is worked on. In full they would pass for dirt, and make another colour of the paint.</summary>
+/// <summary>
+/// The shadows on what is worked on. In full they would pass for dirt, and make another colour of the paint. What is finished is shown in
+/// its best light.
+/// </summary>
 public sealed class WorkLight(Level level) : Topic(level)
 {
-    /// <summary>Their depth on a device that is styled, and on the part on the repair bench.</summary>
-    const float StyleShadows = 0.12f, BenchShadows = 0.25f;
+    /// <summary>Their depth on a device that is styled, on the part on the repair bench, and on a finished device.</summary>
+    const float StyleShadows = 0.12f, BenchShadows = 0.25f, FinishedShadows = 0.45f;
 
     const float FadeSeconds = 0.6f;
 
@@ -25,5 +28,8 @@ public sealed class WorkLight(Level level) : Topic(level)
     }
 
     float DepthOn(Part part) =>
-        level.Styling.InStep && level.StyleLeft ? StyleShadows : part == level.RepairBench.benchPart ? BenchShadows : 1;
+        level.Styling.InStep && level.StyleLeft ? StyleShadows
+        : part == level.RepairBench.benchPart ? BenchShadows
+        : level.phase == Phase.Done ? FinishedShadows
+        : 1;
 }

@@ -46,6 +46,22 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>Seconds for which the tool still follows its target.</summary>
     public float brushActive { get; private set; }
 
+    /// <summary>
+    /// How the tool is turned while it wipes. Where the drawn one is still on its way to the hand, it lies across the stroke already, or
+    /// the hand's first strokes would leave streaks.
+    /// </summary>
+    public Quaternion TurnAtWork(ToolRig rig)
+    {
+        const float Behind = 24;
+        var stroke = Cleaning.stroke;
+        bool isBehind = Vector2.Distance(world.Project(rig.outer.Position), Cleaning.lastTip) > Behind;
+        return isBehind && stroke != default && !MotionOf(rig).KeepsHeading
+            ? ToolRig.Euler3(0, MathF.Atan2(stroke.X, stroke.Y), 0) : rig.outer.Rotation;
+    }
+
+    /// <summary>Of one of its units, in the world, however small it was laid down.</summary>
+    public float SizeAtWork(ToolRig rig) => Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * R;
+
     /// <summary>The rig that is out, or would be.</summary>
     public ToolRig? RigNow => level.phase == Phase.Style ? Cleaning.Tools.paintT : Cleaning.CleanRig;
 

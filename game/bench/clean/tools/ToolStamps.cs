@@ -54,7 +54,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     public float ToolReach()
     {
         var face = FaceOf(Tool);
-        float half = (Cleaning.CleanRig?.outer.WorldScale.X ?? 0) * MathF.Max(face.X, face.Y);
+        float half = Cleaning.CleanRig is { } rig ? Cleaning.Pose.SizeAtWork(rig) * MathF.Max(face.X, face.Y) : 0;
         return 1.3f * (half > 0 ? half : 0.2f * R);
     }
 
@@ -64,9 +64,10 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     /// <summary>The half axes of a rig's face, on the stage.</summary>
     public (Vector2 along, Vector2 across) OnScreen(ToolRig rig, Vector2 face)
     {
-        var middle = world.Project(rig.outer.Position);
-        return (world.Project(rig.outer.PointToWorld(new Vector3(face.X, 0, 0))) - middle,
-            world.Project(rig.outer.PointToWorld(new Vector3(0, 0, face.Y))) - middle);
+        var (turn, size, middle) = (Cleaning.Pose.TurnAtWork(rig), Cleaning.Pose.SizeAtWork(rig), world.Project(rig.outer.Position));
+        return (ToStage(new Vector3(face.X, 0, 0)), ToStage(new Vector3(0, 0, face.Y)));
+
+        Vector2 ToStage(Vector3 half) => world.Project(rig.outer.Position + turn * half * size) - middle;
     }
 
     public void Stamp(Dirt d, in RayHit hv)
@@ -156,12 +157,14 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool == "vacuum")
             across *= MathF.Max(1, DrawsInBeside * along.Length() / across.Length());
         footNarrowPx = 2 * MathF.Min(along.Length(), across.Length());
+        if (Tool != "scraper")
+            (along, across) = (along * Cleaning.Verdict.Generosity, across * Cleaning.Verdict.Generosity);
         if (Lay(d, hv, along) is not { } u || Lay(d, hv, across) is not { } v)
             return false;
 
         float cap = 2.5f * ScrubRadius(d, hv);
         if (Tool == "scraper")
-            Scrape(d, hv, face * rig.outer.WorldScale.X, u, v, cap);
+            Scrape(d, hv, face * Cleaning.Pose.SizeAtWork(rig), u, v, cap);
         else
             Press(d, hv.Uv, u.Capped(cap), v.Capped(cap));
         return true;

@@ -25,6 +25,43 @@ public class CalmPassTests
         Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(level.Cleaning.dirts[part]):0.00} left");
     });
 
+    /// <summary>
+    /// The tool still flies to the hand as that begins, and the inside of a shell has rims that the hand doesn't quite get to.
+    /// </summary>
+    [Fact]
+    public void OneForEachSideIsEnoughForAShell() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 3);
+        var part = level.Fetch("back");
+        var layer = level.Cleaning.BenchDirt!;
+        Clock.FixedStep = 0.13f;
+        GoOver(level, level.StageRectOf(Level.WorldBounds(part)));
+        Assert.InRange(layer.ShownToward(level.Cleaning.Turning.ToCamPart(part)), 0, 0.01f);
+        Assert.InRange(layer.Amount(), 0.1f, 0.3f);
+
+        Rig.Seconds(4);
+        const float FromTheRim = 40;
+        GoOver(level, level.StageRectOf(Level.WorldBounds(part)).Grown(-FromTheRim));
+        Rig.Seconds(1);
+        Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(layer):0.00} left");
+    });
+
+    /// <summary>Its place on the mat is where such words usually stand.</summary>
+    [Fact]
+    public void ThePraiseCoversNeitherThePartNorItsPlaceOnTheMat() => Rig.Run(475, 844, () =>
+    {
+        var level = CleanBench.Open(job: 3);
+        var part = level.Fetch("back");
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => !part.HasDirt);
+        const float BoxBeyondIt = 5;
+        Rect shown = level.StageRectOf(Level.WorldBounds(part)).Grown(-BoxBeyondIt), place = level.StageRectOf(part, level.Mat.DeskXf(part));
+        var toast = Dock.toast!;
+        Assert.Equal((true, false, false), (toast.Toasting, toast.Covers(shown), toast.Covers(place)));
+        Dock.ToastMsg(toast.Words, 1000);
+        Assert.True(toast.Covers(place));
+    });
+
     static void GoOver(Level level, Rect area)
     {
         var hand = new Fingertip(mouse: true);

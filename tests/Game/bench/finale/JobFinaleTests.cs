@@ -184,4 +184,16 @@ public class JobFinaleTests
         Assert.True(Top() > rim + 7);
         Near.Equal(lever.homePos, lever.obj.LocalPosition);
     });
+
+    /// <summary>What stands out above its front would otherwise keep that in the dark.</summary>
+    [Fact]
+    public void AFinishedDeviceHasSofterShadowsOnItself() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("bellclock");
+        var shown = level.parts.SelectMany(part => part.obj.AllUnder<MeshRenderer>()).Where(shown => shown.ReceivesShadows).ToList();
+        Assert.All(shown, shown => Assert.Equal(1, shown.ShadowDepth));
+        level.WinWithoutExploding();
+        Rig.Seconds(1);
+        Assert.All(shown, shown => Assert.InRange(shown.ShadowDepth, 0.1f, 0.6f));
+    });
 }
