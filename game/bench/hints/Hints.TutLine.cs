@@ -10,7 +10,7 @@ public sealed partial class Hints
 
     public bool HeadlineUp => hud.HeadlineShown;
 
-    /// <summary>Something is said to the player, or glows as the answer to what they did: a lesson that asks for anything else waits.</summary>
+    /// <summary>Something is said, or glows as the answer to a wrong move: a lesson that asks for anything else waits.</summary>
     public bool Answers => answering || (hud.HeadlineShown && !hud.TutLineOn);
 
     public float TutLineTop => MathF.Min(ModelLow() + 8, world.h - 90);
