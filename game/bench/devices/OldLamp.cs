@@ -202,7 +202,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampTurned |= (firstTip != null && (facing || level.Hands.Rotating || GetsOn())) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
-        if (due && !zoomOn && !level.Hands.GestureOn && level.Carrying.dragging == null && !level.Screwdriver.drv.on
+        if (due && !zoomOn && !level.Hints.Answers && !level.Hands.GestureOn && level.Carrying.dragging == null && !level.Screwdriver.drv.on
             && !level.Hands.Touching)
             ShowLampTip();
         else

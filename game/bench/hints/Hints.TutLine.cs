@@ -9,6 +9,10 @@ public sealed partial class Hints
     public bool TutLineUp => hud.TutLineOn;
 
     public bool HeadlineUp => hud.HeadlineShown;
+
+    /// <summary>Something is said, or glows as the answer to a wrong move: a lesson that asks for anything else waits.</summary>
+    public bool Answers => answering || (hud.HeadlineShown && !hud.TutLineOn);
+
     public float TutLineTop => MathF.Min(ModelLow() + 8, world.h - 90);
 
     public void MoveTutLine(float? top) => tutLineTopNow = top;

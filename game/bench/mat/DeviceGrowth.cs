@@ -9,6 +9,9 @@ public sealed class DeviceGrowth
     /// <summary>When that part goes in: how the device stands, and which point of its inner frame is in the middle of the stage.</summary>
     readonly record struct Step(Part Part, Quaternion Turn, Vector3 Middle);
 
+    /// <summary>In stage units: nearer to the limit than this, nobody can tell ahead whether the device will come to the middle.</summary>
+    const float CloseCall = 15;
+
     readonly Level level;
     readonly (Quaternion start, Vector3, float, MatView.StageView, Vector3, int) key;
 
@@ -33,9 +36,14 @@ public sealed class DeviceGrowth
             steps.Add(new Step(next, turn, middle));
             left.Remove(next);
             inside.Add(next);
+            if (level.View.Standing(turn, level.View.Home, () => Apart(middle, MiddleOf(inside))) > View.FarAside + CloseCall)
+                middle = MiddleOf(inside);
         }
 
         bool MayGoIn(Part part) => level.Order.below.GetValueOrDefault(part)?.TrueForAll(inside.Contains) != false;
+
+        float Apart(Vector3 a, Vector3 b) =>
+            Vector2.Distance(level.world.Project(level.inner.PointToWorld(a)), level.world.Project(level.inner.PointToWorld(b)));
 
         Vector3 MiddleOf(HashSet<Part> parts) => level.SeatsBox(parts.Contains)?.Centre ?? default;
     }
@@ -53,7 +61,7 @@ public sealed class DeviceGrowth
         for (int i = 0; i <= last; i++)
         {
             // As long as it stands still it only grows, so the last moment tells all.
-            if (i < last && steps[i + 1].Turn == steps[i].Turn)
+            if (i < last && (steps[i + 1].Turn, steps[i + 1].Middle) == (steps[i].Turn, steps[i].Middle))
                 continue;
             var (_, turn, middle) = steps[i];
             var inside = stays.Concat(steps.Take(i).Select(step => step.Part)).Where(other => !other.screw);

@@ -13,6 +13,12 @@ public sealed partial class View
     /// <summary>In stage units: what is nearer to the picture's side than this looks cut off.</summary>
     const float Rim = 16;
 
+    /// <summary>In stage units: a device that has grown by so much to one side comes home in the rebuild.</summary>
+    public const float FarAside = 90;
+
+    /// <summary>The same for one that is taken apart.</summary>
+    const float TooFarAside = 150;
+
     /// <summary>About as long as it takes to come home.</summary>
     const float HomeSeconds = 0.5f;
 
@@ -31,8 +37,6 @@ public sealed partial class View
             level.inner.LocalPosition = -centre;
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
-        // In stage units.
-        const float FarAside = 90, TooFarAside = 150;
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
         if (level.Rebuilding ? level.AllHomeStill || aside > FarAside : aside > TooFarAside)
             ComeHome();

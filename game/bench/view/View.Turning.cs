@@ -151,10 +151,13 @@ public sealed partial class View
 
     /// <summary>A hole or a seat behind another part is shown aslant, and so is one for which the device's script asks that.</summary>
     (Vector3 direction, float enough) WayToShow(Part part) =>
-        !part.inDevice && level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f)
+        !part.inDevice && PlannedWay(part) is { } planned ? planned
             : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part) ? (level.Sight.WayToWatch(part), 0.98f)
             : !part.screw || part.inDevice ? (part.outDir, FacingEnough)
             : (level.Sight.OpenWay(part), level.Marks.Ghosts.HoleInView(part) ? FacingEnough : 0.98f);
+
+    (Vector3 direction, float enough)? PlannedWay(Part part) =>
+        level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f) : null;
 
     public TweenTask TurnToHole(Part part, float seconds) =>
         WayToShow(part) is var (direction, enough) ? TurnOutToCam(direction, seconds, enough) : TweenTask.Done();
@@ -169,7 +172,7 @@ public sealed partial class View
 
     /// <summary>How the device will stand while that part goes back in, if it stands so before.</summary>
     public Quaternion TurnToFit(Part part, Quaternion before) => Standing(before, Home, () =>
-        level.Sight.SeatFaces(part) ? before : TurnedTo((part.outDir, FacingEnough)) ?? before);
+        level.Sight.SeatFaces(part) ? before : TurnedTo(PlannedWay(part) ?? (part.outDir, FacingEnough)) ?? before);
 
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);

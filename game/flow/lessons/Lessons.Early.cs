@@ -3,6 +3,9 @@ namespace Velmora.Flow;
 // The second job's double tap, the third's zoom and lamp, and the lines that name what goes back next.
 public sealed partial class Lessons
 {
+    /// <summary>From where it taps to its wrist.</summary>
+    static readonly Vector2[] HandRoom = [new(14, 50), new(44, 50), new(22, 61), new(50, 61), new(24, 72), new(50, 72)];
+
     Tip dbl = new();
     bool benchFlipOn;
 
@@ -42,20 +45,29 @@ public sealed partial class Lessons
             Pointer.Hide();
             return;
         }
+        if (L.AnyBusy || Hints.Answers)
+        {
+            // What comes to rest meanwhile may lie where the hand was.
+            dbl.spot = null;
+            dbl.at += Clock.Delta;
+            Pointer.Hide();
+            return;
+        }
         L.View.DblHandAt = L.time;
-        if (L.Picking.PickPart(dbl.spot) != null)
-            dbl.spot = BesideDevice();
-        Show(new TeachHint(dbl.spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
+        if (dbl.spot is not { } spot || L.Picking.PickPart(spot) != null)
+            dbl.spot = spot = BesideDevice();
+        Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
     }
 
     void StartDblTip()
     {
-        dbl = new Tip { on = true, spot = BesideDevice(), flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time };
+        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time };
         FtueLog.Step("tutorial_double_tap");
     }
 
     /// <summary>
-    /// On the bare mat, where later, too, two taps take no part: below the device if there is room, so that the hand doesn't hide it.
+    /// On the bare mat, where later, too, two taps take no part, with nothing between it and the device: below that if there is room, so
+    /// that the hand doesn't hide it.
     /// </summary>
     Vector2 BesideDevice()
     {
@@ -65,6 +77,8 @@ public sealed partial class Lessons
         {
             for (var at = middle; area.Contains(new ScrBox(at.X, at.Y, at.X, at.Y)); at += Step * way)
             {
+                if (L.Picking.PickPart(at) is { inDevice: false })
+                    break;
                 if (IsBare(at, Room) && L.Mat.View.BesideTools(new ScrBox(at.X, at.Y, at.X, at.Y)))
                     return at;
             }
@@ -72,8 +86,12 @@ public sealed partial class Lessons
         return middle;
     }
 
-    bool IsBare(Vector2 at, float room) => L.Picking.PickPart(at) == null
-        && Enumerable.Range(0, 8).All(eighth => L.Picking.PickPart(at + room * Maths.Direction(MathF.PI / 4 * eighth)) == null);
+    /// <summary>Two taps turn the device there, and nothing else is within a finger's reach, nor under the hand that shows it.</summary>
+    bool IsBare(Vector2 at, float room) => L.Taps.FlipTarget(at.X, at.Y) == ("device", null) && Free(at)
+        && Enumerable.Range(0, 8).All(eighth => Free(at + room * Maths.Direction(MathF.PI / 4 * eighth)))
+        && HandRoom.All(off => Free(at + off));
+
+    bool Free(Vector2 at) => L.Picking.PickPart(at) == null && L.Badges.BadgeHit(at.X, at.Y) == null;
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
     void TickBenchFlipTip()
@@ -101,8 +119,7 @@ public sealed partial class Lessons
             return;
         }
 
-        // Over what glows as an answer, its arrows would only hide that.
-        Pointer.PinchHint(Hints.answering ? null : At(L.device.Position));
+        Pointer.PinchHint(Hints.Answers ? null : At(L.device.Position));
         float bump = (Level.Now - zoomT0) / 1600 - 2;
         if (bump is < 0 or > 1.05f || L.Hands.Touching)
             return;
@@ -196,7 +213,7 @@ public sealed partial class Lessons
         public int taps0;
         public float at, flip0;
 
-        /// <summary>Where the hand taps, on the stage.</summary>
-        public Vector2 spot;
+        /// <summary>Where the hand taps, on the stage; none while something moves.</summary>
+        public Vector2? spot;
     }
 }

@@ -169,6 +169,24 @@ public class LessonTests
         Assert.Equal(("Screws first", true, null, rest), (level.hud.headline.Words, level.hud.HeadlineShown, Pointer.PinchAt, level.device.LocalRotation));
     });
 
+    /// <summary>Even if it has been pulled to just where the hand was.</summary>
+    [Fact]
+    public void TheLessonOnFlippingPointsAtBareMatAndNotAtThePartThatHasJustComeOff() => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(1, mouse: true);
+        Rig.Until(() => Pointer.Pointing, seconds: 5);
+        var handset = level.parts.Find(part => !part.screw && level.Order.CanRemove(part))!;
+        var from = level.Picking.GrabPoint(handset);
+        MouseTests.Drag(from, Pointer.Target - from);
+        Rig.Until(() => Mat.LiesOnMat(handset) && !level.AnyBusy, seconds: 3);
+        Rig.Until(() => Pointer.Pointing, seconds: 2);
+        var (at, lies) = (Pointer.Target, level.Mat.View.ScreenBox(handset.spot!));
+        Assert.True(!lies.Grown(15).Hits(at.X, at.Y, at.X, at.Y), $"{at} is at the handset, which shows at {lies}");
+        var stood = level.device.LocalRotation;
+        new Pupil(level, mouse: true).Follow();
+        Assert.True(Maths.Angle(stood, level.device.LocalRotation) > 90);
+    });
+
     [Fact]
     public void AJobLeftInTheMiddleOfALessonLeavesNothingOnTheStage() => Rig.Run(() =>
     {

@@ -115,17 +115,19 @@ public class DeviceScriptTests
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
     });
 
-    /// <summary>Two drags at what the answer had named only turned the lamp.</summary>
+    /// <summary>Beside the arrow, two drags at what the answer had named only turned the lamp.</summary>
     [Fact]
-    public void WhatGlowsAsAnAnswerComesOffWhileTheArrowAsksToTurn() => Rig.Run(() =>
+    public void TheArrowWaitsWhileAnAnswerGlowsAndWhatThatNamesComesOff() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
         level.Hints.onDriverTip = level.Hints.PointOut;
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
         level.TakeOut("s0", "bulb");
+        Rig.Seconds(1);
+        Assert.True(Pointer.AsksToTurn);
         level.Refusals.TryRemove(level.byId["shade"]);
         Rig.Seconds(3);
-        Assert.True(Pointer.AsksToTurn && level.byId["ring"].Glows());
+        Assert.Equal((false, false, true), (Pointer.AsksToTurn, level.Hints.TutLineUp, level.byId["ring"].Glows()));
         Press(level.At("ring")).To(BareMat).Rest(0.2).Up();
         Assert.False(level.byId["ring"].inDevice);
     });
@@ -143,8 +145,6 @@ public class DeviceScriptTests
         MouseTests.Drag(level.At("shade"), new Vector2(-90, 60));
         Assert.Equal((rest, true), (level.device.LocalRotation, level.hud.headline.Words.EndsWith(" first", StringComparison.Ordinal)));
 
-        Rig.Seconds(1);
-        Assert.True(Pointer.AsksToTurn);
         MouseTests.Drag(BareMat, new Vector2(90, 0));
         Rig.Seconds(1);
         Assert.Equal((true, false), (Maths.Angle(rest, level.device.LocalRotation) > 20, Pointer.AsksToTurn));
