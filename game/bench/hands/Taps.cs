@@ -75,15 +75,17 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>
     /// The player has seen enough of the part that is done, and goes on to the next. As long as that part is on the repair bench, the mat is
-    /// out of sight, and a click means what lay there.
+    /// out of sight, and a click means the badge that showed there.
     /// </summary>
     bool GoesOn(Vector2 at)
     {
         level.RepairBench.EndShowing();
         if (level.RepairBench.benchPart is not { } part)
             return false;
-        NoteEarlyTap(level.Picking.PickPart(at) == part ? null : level.Badges.Remembered(at));
-        return true;
+        bool isOnIt = level.Picking.PickPart(at) == part;
+        NoteEarlyTap(isOnIt ? null : level.Badges.Remembered(at));
+        // It may lie there for good, if something went wrong as it was finished.
+        return !isOnIt || level.Lock.InputLocked || part.busy;
     }
 
     /// <summary>All is apart, and the work begins as soon as it lies still.</summary>
@@ -158,8 +160,11 @@ public sealed class Taps(Level level) : Topic(level)
         if (Input.ByMouse && level.Rebuilding && part is { inDevice: false, screw: false })
             AnswerSoon(part);
         else
-            earlyTap = part is { inDevice: false } && part != level.RepairBench.benchPart ? (part, level.time) : null;
+            earlyTap = part != null && MayWait(part) && part != level.RepairBench.benchPart ? (part, level.time) : null;
     }
+
+    /// <summary>It lies loose, or is all that is left of the device and has work left.</summary>
+    bool MayWait(Part part) => level.parts.Contains(part) && (!part.inDevice || (level.Order.tearDone && Level.HasIssue(part)));
 
     /// <summary>
     /// The second of two taps on one thing turns that over, so the answer waits. A tap on something else means both: what the first can move,
@@ -185,7 +190,7 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (earlyTap is not var (part, tappedAt))
             return;
-        if (part.inDevice || level.phase != Phase.Work || level.Hands.HandsBusy
+        if (!MayWait(part) || level.phase != Phase.Work || level.Hands.HandsBusy
             || (level.RepairBench is { benchPart: not null, ShowsDone: false }))
         {
             earlyTap = null;
@@ -194,7 +199,10 @@ public sealed class Taps(Level level) : Topic(level)
             && level.RepairBench is { benchBusy: false, benchPart: null })
         {
             earlyTap = null;
-            TapLoose(part);
+            if (part.inDevice)
+                level.Refusals.TryRemove(part);
+            else
+                TapLoose(part);
         }
     }
 

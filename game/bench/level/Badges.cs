@@ -25,8 +25,9 @@ public sealed class Badges(Level level) : Topic(level)
 
     readonly Dictionary<Part, Vector2> badgeAt = [];
 
-    /// <summary>Where badges showed last; they don't while a part is on the repair bench.</summary>
+    /// <summary>Where badges showed last, in a stage of that width; they don't while a part is on the repair bench.</summary>
     readonly Dictionary<Part, Vector2> lastAt = [];
+    float lastWidth;
     readonly List<BadgeTag> badgeTags = [];
     readonly List<BadgeTag> badgeTagPool = [];
     readonly HashSet<Part> prepared = [];
@@ -76,19 +77,17 @@ public sealed class Badges(Level level) : Topic(level)
         return nearest;
     }
 
-    /// <summary>The part that waits there out of sight: its badge showed there, or the part itself.</summary>
+    /// <summary>The part that waits out of sight, and whose badge showed there.</summary>
     public Part? Remembered(Vector2 at)
     {
         Part? meant = null;
-        float reach = BadgeReach;
+        float reach = lastWidth == world.w ? BadgeReach : 0;
         foreach (var (part, badge) in lastAt)
         {
             if (Level.HasIssue(part) && Vector2.Distance(badge, at) is var distance && distance < reach)
                 (meant, reach) = (part, distance);
         }
-        return meant ?? level.parts.Where(part => part is { inDevice: false, screw: false, spot: not null, obj.Active: false })
-            .Select(part => (part, box: level.Mat.View.ScreenBox(part.spot!))).Where(lying => lying.box.Hits(at.X, at.Y, at.X, at.Y))
-            .OrderBy(static lying => lying.box.Area).FirstOrDefault().part;
+        return meant;
     }
 
     public void DrawBadges()
@@ -107,6 +106,7 @@ public sealed class Badges(Level level) : Topic(level)
         if (badgeTags.Count > 0)
         {
             lastAt.Clear();
+            lastWidth = world.w;
             float size = Hud.TaskBadgeSize(badgeTags[0].icon);
             float margin = size / 2 + 4;
             SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);

@@ -54,8 +54,12 @@ public sealed partial class Lessons
             return;
         }
         L.View.DblHandAt = L.time;
-        if (dbl.spot is not { } spot || L.Picking.PickPart(spot) != null)
-            dbl.spot = spot = BesideDevice();
+        if (dbl.spot is not { } spot || (dbl.isBare && L.Picking.PickPart(spot) != null))
+        {
+            var bare = BesideDevice();
+            dbl.isBare = bare != null;
+            dbl.spot = spot = bare ?? At(L.device.Position);
+        }
         Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
     }
 
@@ -67,9 +71,9 @@ public sealed partial class Lessons
 
     /// <summary>
     /// On the bare mat, where later, too, two taps take no part, with nothing between it and the device: below that if there is room, so
-    /// that the hand doesn't hide it.
+    /// that the hand doesn't hide it. None where the mat is full.
     /// </summary>
-    Vector2 BesideDevice()
+    Vector2? BesideDevice()
     {
         const float Step = 12, Room = 36;
         var (middle, area) = (At(L.device.Position), L.Mat.View.PartsArea);
@@ -83,7 +87,7 @@ public sealed partial class Lessons
                     return at;
             }
         }
-        return middle;
+        return null;
     }
 
     /// <summary>Two taps turn the device there, and nothing else is within a finger's reach, nor under the hand that shows it.</summary>
@@ -215,5 +219,8 @@ public sealed partial class Lessons
 
         /// <summary>Where the hand taps, on the stage; none while something moves.</summary>
         public Vector2? spot;
+
+        /// <summary>The mat has room for it there, off the device.</summary>
+        public bool isBare;
     }
 }

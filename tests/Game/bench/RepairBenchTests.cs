@@ -253,6 +253,20 @@ public class RepairBenchTests
         Rig.Until(() => level.RepairBench.benchPart == lid, seconds: 5);
     });
 
+    [Fact]
+    public void AFoundThingThatIsClickedAsItLeavesTheJobStaysAway() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var lid = level.byId["lid"];
+        level.TakeOut("s1", "s2", "lid");
+        _ = level.Moves.Remove(level.byId["board"]);
+        Rig.Seconds(0.6);
+        Touches.Tap(level.At("lid"));
+        level.Forget(lid);
+        Rig.Seconds(5);
+        Assert.Equal((null, false, false), (level.RepairBench.benchPart, lid.obj.ActiveInScene, lid.busy));
+    });
+
     /// <summary>The mat is out of sight while the board is shown, but the player knows where the lid's badge was.</summary>
     [Theory]
     [InlineData(false)]

@@ -54,7 +54,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         const float Behind = 24;
         var stroke = Cleaning.stroke;
-        bool isBehind = Vector2.Distance(world.Project(rig.outer.Position), Cleaning.lastTip) > Behind;
+        // Under a finger the tool is lifted over what is in its way, which isn't being late.
+        var drawn = Input.ByMouse ? rig.outer.Position : rig.outer.Position with { Y = brushTarget.Y };
+        bool isBehind = Vector2.Distance(world.Project(drawn), Cleaning.lastTip) > Behind;
         return isBehind && stroke != default && !MotionOf(rig).KeepsHeading
             ? ToolRig.Euler3(0, MathF.Atan2(stroke.X, stroke.Y), 0) : rig.outer.Rotation;
     }

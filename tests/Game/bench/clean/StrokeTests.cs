@@ -488,7 +488,7 @@ public class StrokeTests
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var (hand, frame) = (level.TakeTool(), level.StageRectOf(Level.WorldBounds(box)));
-        for (int row = 0; level.Cleaning.BenchDirt!.Amount() > 0.2f; row++)
+        for (int row = 0; row < 60 && level.Cleaning.BenchDirt!.Amount() > 0.2f; row++)
         {
             Rub(0.2f, 0.3f + row % 9 * 0.07f, frames: 4);
             Rub(0.8f, 0.3f + row % 9 * 0.07f, frames: 14);
