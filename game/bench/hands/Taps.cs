@@ -99,8 +99,8 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Once all is out, a click means a part that lay here when the hand set out, or lies here, not the device that has come over it, nor
-    /// another part that flies past.
+    /// Once all is out, a click means a part that lay here when the hand set out, or lies here, not the device that passes over it on its way
+    /// to the middle, nor another part that flies past.
     /// </summary>
     Part? MovedAside(float x, float y)
     {
@@ -108,7 +108,7 @@ public sealed class Taps(Level level) : Topic(level)
             || level.Picking.PickPart(x, y) is { inDevice: false })
             return null;
         return level.Mat.JustLay(x, y)
-            ?? (level.Picking.PickPart(x, y) is { busy: true }
+            ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
                 ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
     }
 
