@@ -157,7 +157,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         level.driver?.Shake(2);
         Dock.ToastMsg(ScrewsGoBack, 2400);
-        level.Screwdriver.ShowHoleToFill();
+        level.Screwdriver.ShowHoleToFill(plainly: true);
         if (level.Screwdriver.HolesToFill() is [var (screw, _), ..])
             level.Hints.onDriverTip?.Invoke([screw], Refusals.DriverTipSeconds);
     }

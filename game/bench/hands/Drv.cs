@@ -44,6 +44,9 @@ public sealed class Drv
     /// </summary>
     public Vector2? pried;
 
+    /// <summary>It has done some work since the hand took it.</summary>
+    public bool worked;
+
     public Follow? follow;
 
     public Vector2 Finger

@@ -112,7 +112,7 @@ public sealed partial class Refusals
     {
         const float Enough = 0.5f;
         if (!part.inDevice)
-            return !level.Assembling || level.Sight.FitFacing(part);
+            return !level.Assembling || (part.screw ? level.Marks.Ghosts.HoleEasyToFind(part) : level.Sight.FitFacing(part));
         if (part.screw)
             return level.Sight.HeadInView(part);
         if (EdgeOn(part) || !level.Sight.FacesCamera(part))

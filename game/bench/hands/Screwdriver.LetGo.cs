@@ -7,6 +7,9 @@ public sealed partial class Screwdriver
     /// <summary>A tip that is dropped is aimed less well than one that rests.</summary>
     const float DropReach = 40;
 
+    /// <summary>Nobody carries the tool to the device for nothing: until it has done some work, it means the nearest within so much.</summary>
+    const float FirstDropReach = 100, FirstHandReach = 70;
+
     /// <summary>Stage units that the tip has left its last work when it means another.</summary>
     const float MovedOn = 12;
 
@@ -49,7 +52,18 @@ public sealed partial class Screwdriver
             TurnOut(meant);
         else if (AimedByHandle(HolesToFill()) is { } hole && HoleSeen(hole))
             DriveIn(hole);
-        else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
+        else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck)
+            RefuseDropped(stuck);
+        else if (!drv.worked && Aimed(ScrewsToTurn(), FirstDropReach, FirstHandReach) is { } near)
+            TurnOut(near);
+        else if (!drv.worked && Aimed(HolesToFill(), FirstDropReach, FirstHandReach) is { } open && HoleSeen(open))
+            DriveIn(open);
+    }
+
+    /// <summary>A tip that has rested there was told so already.</summary>
+    void RefuseDropped(Part stuck)
+    {
+        if (stuck != drv.stuck || drv.stuckT < StuckPatience)
             RefuseTip(stuck);
     }
 

@@ -52,7 +52,7 @@ public sealed partial class Screwdriver
         if (k < 1)
             return;
 
-        (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
+        (drv.pry, drv.pried, drv.rest, drv.worked) = (null, Tip, DRIVER_REST, true);
         drv.follow = new Follow(pry.p, pry.at, (pry.outward + 0.6f * Vector3.Up).Normalised);
         _ = level.Moves.Remove(pry.p);
     }

@@ -48,7 +48,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
             ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
+        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt, drv.worked) = (null, null, null, null, 0, false);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
         (drv.lx, drv.ly) = (Tip.X, Tip.Y);
@@ -60,9 +60,11 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>Whoever takes the screwdriver, asks for a screw, or has only screws left, wants to see a hole for it: the nearest.</summary>
-    public void ShowHoleToFill()
+    /// <param name="plainly">It isn't enough that one can be seen: it must be easy to find.</param>
+    public void ShowHoleToFill(bool plainly = false)
     {
-        if (HolesToFill() is [_, ..] holes && !holes.Exists(hole => level.Marks.Ghosts.HoleInView(hole.part)))
+        if (HolesToFill() is [_, ..] holes
+            && !holes.Exists(hole => plainly ? level.Marks.Ghosts.HoleEasyToFind(hole.part) : level.Marks.Ghosts.HoleInView(hole.part)))
             _ = level.View.TurnToHole(holes.MaxBy(hole => Vector3.Dot(level.View.WayOut(hole.part), level.ToCamera(hole.at))).part, 0.6f);
     }
 
@@ -300,7 +302,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
-        drv.pried = Tip;
+        (drv.pried, drv.worked) = (Tip, true);
         TurnWith(tool, screw);
     }
 
@@ -349,7 +351,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     void DriveIn(Part part)
     {
-        drv.pried = Tip;
+        (drv.pried, drv.worked) = (Tip, true);
         if (part.screw)
             drv.fit = part;
         _ = level.Moves.Install(part);

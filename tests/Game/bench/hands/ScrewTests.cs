@@ -199,6 +199,26 @@ public class ScrewTests
         Assert.Equal((level.world.screwFloor, false, false), (screw.spot!.baseY, screw.Glows(), level.driver.held));
     });
 
+    /// <summary>The first drop may be a poor one. A hand that has turned a screw and puts the tool down has had enough.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AScrewdriverPutDownBesideAScrewMeansItUnlessItHasWorked(bool worked) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (screw, other) = (level.byId["s1"], level.byId["s2"]);
+        var beside = level.At("s1") + 70 * (level.At("s1") - level.At("s2")).Normalised;
+        var hand = level.TakeDriver();
+        if (worked)
+        {
+            hand.TipTo(level.At("s2"));
+            Rig.Until(() => !other.inDevice, seconds: 3);
+        }
+        hand.TipTo(beside, frames: 2).Up();
+        Rig.Seconds(2);
+        Assert.Equal((worked, !worked, 0), (screw.inDevice, other.inDevice, level.stats.mistakes));
+    });
+
     [Fact]
     public void AScrewdriverPutDownOverABlockedPartAsksForNothing() => Rig.Run(() =>
     {

@@ -100,6 +100,24 @@ public class SeatTests
         Assert.All(level.parts, static part => Assert.True(part.inDevice, part.ToString()));
     });
 
+    /// <summary>The gallery's holes lie flat behind its railing: whoever hears of them is shown them from above.</summary>
+    [Fact]
+    public void HolesThatLieTooFlatAreTurnedToThePlayer() => Rig.Run(() =>
+    {
+        var level = AllMended(11);
+        while (level.Hints.HintPart() is { screw: false } next)
+        {
+            level.Moves.Install(next).Play();
+            level.Still();
+        }
+        var holes = level.Screwdriver.HolesToFill().ConvertAll(static hole => hole.part);
+        Assert.DoesNotContain(holes, level.Marks.Ghosts.HoleEasyToFind);
+        level.Refusals.RefuseFit(level.parts.Find(part => part is { screw: false, inDevice: false })!);
+        Rig.Seconds(2);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+        Assert.All(holes, hole => Assert.True(level.Marks.Ghosts.HoleEasyToFind(hole)));
+    });
+
     /// <summary>The last part that was mended is still on its way back to the mat when the hand takes it to its seat.</summary>
     [Theory]
     [InlineData(5)]
