@@ -40,6 +40,13 @@ public sealed partial class GameFlow
     {
         if (replay is not { } home || JobEnd.PayDue)
             return;
+        if (ReplayedAfter is { } last && !WhoPlays.Program && Level is { phase: Phase.Work } lv)
+        {
+            LeaveLevel();
+            token++;
+            JobEnd.LeaveReplay(last, lv);
+            return;
+        }
         int index = ReplayHome(home);
         comeBack = true;
         StartLevel(index);

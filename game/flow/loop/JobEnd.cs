@@ -72,6 +72,16 @@ public sealed class JobEnd(GameFlow flow)
             await NextDay(tok, i);
     }
 
+    /// <summary>The player has had enough of a replay that was begun in the shop after a job.</summary>
+    public void LeaveReplay(int last, Level lv)
+    {
+        returning = flow.token;
+        flow.StepReady = flow.game.Hud.stepReady = false;
+        lv.PutAway();
+        lv.root.Active = false;
+        _ = BackToShop(flow.token, last, lv);
+    }
+
     /// <summary>A replay that was begun in the shop after a job ends there, too.</summary>
     async TweenTask BackToShop(int tok, int last, Level lv)
     {
@@ -80,7 +90,8 @@ public sealed class JobEnd(GameFlow flow)
         {
             await AtCounter(tok, last, job, () =>
             {
-                GoHome(lv);
+                if (lv.phase == Phase.Done)
+                    GoHome(lv);
                 flow.counter.SetTime(DayClock.ShiftEnd(last + 1), job.day);
                 return flow.counter.GoToShop(lv.device);
             });

@@ -198,16 +198,26 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
     });
 
-    [Fact]
-    public void WhoReplaysAJobFromTheShopComesBackThereAndCallsTheNextCustomerThemselves() => Rig.Run(() =>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoReplaysAJobFromTheShopComesBackThereAndCallsTheNextCustomerThemselves(bool toTheEnd) => Rig.Run(() =>
     {
         var flow = JustPaid();
         Rig.Seconds(1);
         flow.ReplayJob(0);
         Assert.False(flow.counter.Room.Shown);
-        Shop.Win();
-        Shop.Until(() => flow.bill.Up);
-        Shop.Until(() => !flow.bill.Up);
+        if (toTheEnd)
+        {
+            Shop.Win();
+            Shop.Until(() => flow.bill.Up);
+            Shop.Until(() => !flow.bill.Up);
+        }
+        else
+        {
+            Rig.Seconds(2);
+            flow.BackHome();
+        }
         Rig.Seconds(3);
         Assert.Equal((true, false, false), (flow.counter.Room.Shown, flow.dayCard.Up, flow.Level!.device.ActiveInScene));
         Screens.Click("HUD Extras", "next");
