@@ -136,7 +136,7 @@ public sealed partial class Cleaning
             level.AfterChange();
             return;
         }
-        level.Dock.ToastOf(part, keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1400);
+        hud.Headline(keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1.6f);
         Dock.ui?.ShowCleanTools(null, null, null);
         Dock.ui?.HideMeterIn(0.5f);
         level.RepairBench.NextBenchTask(part);

@@ -70,9 +70,6 @@ public sealed class BenchToast
         Place();
     }
 
-    /// <summary>It lies over some of that rectangle of the stage.</summary>
-    public bool Covers(Rect shown) => new Rect(Middle - box.Size.X / 2, Top, box.Size.X, box.Size.Y).Overlaps(shown);
-
     public void Hide()
     {
         if (Toasting)

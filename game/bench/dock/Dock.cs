@@ -16,15 +16,6 @@ public sealed class Dock(Level level) : Topic(level)
     /// <summary>A toast just under the ticket, clear of the work.</summary>
     public void ToastHigh(string text, float ms) => toast?.Show(text, ms, hud.TicketBottom + 62);
 
-    /// <summary>Praises the part on the repair bench, where that covers neither it nor its place on the mat, to which it soon returns.</summary>
-    public void ToastOf(Part part, string text, float ms)
-    {
-        ToastMsg(text, ms);
-        if (toast is { } shown && (shown.Covers(level.StageRectOf(Level.WorldBounds(part)))
-            || (part is { kept: false, spot: not null } && shown.Covers(level.StageRectOf(part, level.Mat.DeskXf(part))))))
-            shown.Show(text, ms, atTop: 0);
-    }
-
     /// <summary>Gets the dock and the tools ready before the first job, while something else is on the screen.</summary>
     public static void WarmTools(BenchWorld world)
     {
