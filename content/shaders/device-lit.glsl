@@ -120,7 +120,7 @@ vec3 onPaper(vec3 colour, vec3 light)
 {
     const vec3 Weights = vec3(0.3, 0.5, 0.2);
     float card = dot(light, Weights) / max(dot(colour, Weights), 0.02);
-    return colour * (1.0 - exp(-2.2 * card));
+    return colour * (1.0 - exp(-3.0 * card));
 }
 
 vec4 colourOf(vec4 base)
