@@ -114,13 +114,13 @@ uniform float _BaseMap_Premultiplied;
 #include "include/device-age.glsl"
 #include "include/device-paint.glsl"
 
-// A sticker is paper: the print keeps its colours in any light, and has no gloss to hide it.
+// A sticker is paper: the print keeps its colours in any light, and has no gloss to hide it. Half the light hardly dims it, or orange would
+// pass for brown.
 vec3 onPaper(vec3 colour, vec3 light)
 {
-    const float Most = 1.05;
     const vec3 Weights = vec3(0.3, 0.5, 0.2);
-    float card = dot(light, Weights) / max(dot(colour, Weights), 0.02) / Most;
-    return colour * Most * card / sqrt(sqrt(1.0 + card * card * card * card));
+    float card = dot(light, Weights) / max(dot(colour, Weights), 0.02);
+    return colour * (1.0 - exp(-3.0 * card));
 }
 
 vec4 colourOf(vec4 base)

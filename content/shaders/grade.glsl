@@ -10,7 +10,7 @@
 void main()
 {
     vec4 scene = texture(_Src, vUv);
-    vec3 picture = developed(straight(scene, 1.0).rgb * _Grade.x, _Grade.y, _Grade.z);
+    vec3 picture = developed(tone(straight(scene, 1.0).rgb * _Grade.x), _Grade.y, _Grade.z);
     float cover = saturate(scene.a);
     oColour = vec4(toLinear(picture + dither()) * cover, cover);
 }

@@ -80,7 +80,10 @@ void main()
     vec4 tint = _LookGradeTint.w > 0.0 ? _LookGradeTint / vec4(1, 1, 1, UsualSaturation) : vec4(1);
     tint *= mix(vec4(1), vec4(1.14, 0.98, 0.76, 1), _Warm) * mix(vec4(1), vec4(0.62, 0.66, 0.8, 0.7), _Low);
     tint = mix(vec4(1), tint * vec4(1, 1, 1, _Tone.y), amount);
-    vec3 picture = withAir(developed(light * tint.rgb * _Exposure / UsualExposure, _Tone.x * amount, tint.w), printed);
+    light *= tint.rgb * _Exposure / UsualExposure;
+    // The shoulder would dull a print's brightest channel, and with it the hue.
+    vec3 toned = mix(tone(light), clamp(light, 0.0, 1.0), printed);
+    vec3 picture = withAir(developed(toned, _Tone.x * amount, tint.w), printed);
 
     vec2 seed = fract((gl_FragCoord.xy + floor(_Time2 * 24.0) * vec2(17, 59)) * vec2(0.1031, 0.0973));
     seed += dot(seed, seed.yx + 33.33);

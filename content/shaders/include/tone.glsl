@@ -10,14 +10,15 @@ vec3 shoulder(vec3 light)
 // From any light to 0..1. Part of it keeps the hue, so that bright orange leans to yellow and never to pink.
 vec3 tone(vec3 light)
 {
+    light = max(light, 0.0);
     float brightest = max(light.r, max(light.g, max(light.b, 1e-5)));
     return mix(shoulder(light), light / brightest * shoulder(vec3(brightest)), 0.35);
 }
 
-// From light to a picture's sRGB numbers.
-vec3 developed(vec3 light, float contrast, float saturation)
+// From toned light to a picture's sRGB numbers.
+vec3 developed(vec3 toned, float contrast, float saturation)
 {
-    vec3 picture = toSrgb(tone(max(light, 0.0)));
+    vec3 picture = toSrgb(toned);
     picture += contrast * 2.0 * (picture - 0.5) * picture * (1.0 - picture);
     float grey = dot(picture, vec3(1.0 / 3.0)), dark = 1.0 - grey;
     picture = mix(vec3(grey), picture, saturation);

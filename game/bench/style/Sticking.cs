@@ -150,14 +150,14 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     /// <summary>
     /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does: it has no
-    /// knob, ledge or gap. A pit's walls tower over it, so none vanishes there.
+    /// knob, ledge or gap. A pit's walls tower over it, so none vanishes there. Its edge doesn't stray over that of another part.
     /// </summary>
     /// <param name="glassy">What is in the way is glass or a lens.</param>
     public bool FlatUnder(RayHit hit, Vector3 n, float size, out bool glassy)
     {
         const int Steps = 4;
         const float From = 1.5f, Steepest = 0.5f, Step = StickerRadius / Steps;
-        var (owner, loose, own, glass, towers) = (PartOfCollider(hit.Collider), 0, 0, 0, false);
+        var (owner, loose, own, glass, towers, strays) = (PartOfCollider(hit.Collider), 0, 0, 0, false, false);
         var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * JobScale * UsualSize(level.Styling.stylePart!) / size);
         foreach (var way in GroundWays)
         {
@@ -177,6 +177,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 bool isGlass = NoStickerOn(part, ground);
                 bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= Give
                     && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
+                strays |= i == Steps && !holds && !isGlass && part != owner;
                 towers |= !isGlass && height - inner.height > 1.5f * ledge;
                 glass += isGlass ? 1 : 0;
                 loose += holds ? 0 : 1;
@@ -188,7 +189,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 Math.Clamp(-Vector3.Dot(ground.Normal, outward) / Vector3.Dot(ground.Normal, n), -2, 2);
         }
         glassy = glass > MostLoose;
-        return !towers && loose <= MostLoose && own > 0.6f * Steps * GroundWays.Length;
+        return !towers && !strays && loose <= MostLoose && own > 0.6f * Steps * GroundWays.Length;
     }
 
     /// <summary>How the ground faces on the whole, whatever small relief the hit lies on.</summary>

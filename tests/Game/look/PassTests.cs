@@ -92,6 +92,23 @@ public class PassTests
         Assert.True(Rig.Picture().GetPixel(32, 32) is var plain && plain.R < plain.B + 0.03f);
     });
 
+    [Theory]
+    [InlineData(0xFF9F55), InlineData(0xA9C8F7)]
+    public void AStickerShowsTheHueInWhichItIsPrinted(int hue) => Rig.Run(64, 64, () =>
+    {
+        var print = new Material(DeviceLook.Shader);
+        print.Set("_Sticker", 1);
+        print.Set(LookIds.BaseColor, Colour.Hex(hue));
+        var sticker = Stage();
+        sticker.Material = print;
+        LookPost.Stickers.Add(sticker);
+        LookPost.Exposure *= 2;
+        var (seen, printed) = (Rig.Picture().GetPixel(32, 32).Linear, Colour.Hex(hue).Linear);
+        Assert.InRange(seen.G / printed.G, 0.6f, 1);
+        Assert.Equal(seen.G / printed.G, seen.R / printed.R, 0.04f);
+        Assert.Equal(seen.G / printed.G, seen.B / printed.B, 0.04f);
+    });
+
     [Fact]
     public void SmoothingSoftensAStairAndTheGradeCanEnlarge() => Rig.Run(100, 100, () =>
     {

@@ -34,7 +34,7 @@ toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), sh
 
 # The show fixes the rim, the middles of the slots and the lever's way down.
 _, SLOT, RIM = toaster.point(0, 17, -2.25)
-TRAVEL = 7.5 / toaster.scale
+TRAVEL = 6.3 / toaster.scale
 
 LENGTH, DEPTH, CORNER, WALL = 7, 4.5, 1.1, 0.12
 OUTLINE = rectangle(LENGTH, DEPTH, CORNER)
@@ -81,13 +81,24 @@ def hugging(solid, x, z):
     return on_front(solid, x, z).warped(lambda x, y, z: (x, y - belly(z), z))
 
 
-WINDOW = heart(1.9).simplify(0.015)
-WINDOW_AT = 3.42
+def bezel(hole, width, height, bevel):
+    """Chrome round a hole in the wall; it lines the hole, too, so that no two surfaces lie in one place."""
+    behind = 2 * WALL
+    return plate(grown(hole, width) - hole, behind + height, POLISHED, bevel, under=0).at(z=-behind)
+
+
+def behind_bezel(hole, width):
+    return engraving(grown(hole, width / 2), 0.6)
+
+
+WINDOW = softened(heart(1.9), 0.1, 0.22).simplify(0.005)
+WINDOW_AT, WINDOW_RIM = 3.42, 0.17
+TRACK, TRACK_RIM = stroke([(0, 0), (0, -TRAVEL)], 0.2), 0.11
 
 
 def window():
     """Through it one sees the heart of the front element glow, between two ears of wheat."""
-    rim = plate(grown(WINDOW, 0.17) - WINDOW, 0.2, POLISHED, bevel=0.08, under=0).at(z=-0.08)
+    rim = bezel(WINDOW, WINDOW_RIM, 0.12, bevel=0.07)
     pane = plate(grown(WINDOW, 0.04), 0.03, GLASS, bevel=0).at(z=-0.06)
     ears = group(hugging(wheat().turn(z=-side * 16), side * 1.75, WINDOW_AT - 0.12) for side in (-1, 1))
     return hugging(rim + pane, 0, WINDOW_AT) + ears
@@ -111,10 +122,9 @@ def shell():
     body = mould(OUTLINE, [(belly(DECK) - 0.04, DECK), *wall, *shoulder], RED)
     body = body.painted(PALE, lambda centre, normal: any(low < centre.z < high for low, high in stripes))
     hollow = mould(OUTLINE, [(-0.1 - WALL, DECK - 0.1), (-0.1 - WALL, ROOF - WALL, 0.6), (-0.9, ROOF - WALL)], LINING)
-    track = stroke([(0, 0), (0, -TRAVEL)], 0.2)
-    ways = on_end(engraving(track, 0.4, DARK), *LEVER) + on_end(cylinder(0.12, 0.8).at(z=-0.4), *KNOB)
-    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, on_front(engraving(WINDOW, 0.6), 0, WINDOW_AT))
-    trim = on_end(plate(grown(track, 0.11) - track, 0.17, POLISHED, bevel=0.04, under=0).at(z=-0.14), *LEVER)
+    ways = on_end(behind_bezel(TRACK, TRACK_RIM), *LEVER) + on_end(cylinder(0.12, 0.8).at(z=-0.4), *KNOB)
+    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, on_front(behind_bezel(WINDOW, WINDOW_RIM), 0, WINDOW_AT))
+    trim = on_end(bezel(TRACK, TRACK_RIM, 0.03, bevel=0.04), *LEVER)
     posts = boss(0.9, LINING, 0.3, 0.18).turn(y=180).at(z=DECK + 0.9).at_each(SCREWS)
     name = plate(text('Good Morning', 0.36, weight=HEAVY), 0.06, PALE, bevel=0).at(z=-0.02)
     return body + trim + posts + on_end(browning_scale(), *KNOB) + window() + hugging(name, 0, 3.4).turn(z=180)
@@ -180,7 +190,7 @@ def cage():
     cheeks = box(0.16, 0.06, height - 0.2, ZINC, bevel=0.015).at(CAGE_END - 0.1, -HEATER - 0.08, DECK).mirrored()
     guards = cylinder(0.025, height - 0.1, STEEL).at_each((0.92, y, DECK + 0.05) for y in (-0.13, 0.13, HEATER - 0.13)).mirrored()
     bracket = box(0.72, 0.5, 0.08, ZINC, 0.1).at(-0.1)
-    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 10, 0.06, BRASS).at(z=0.11)
+    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 7, 0.06, BRASS).at(z=0.11)
     heaters = heater('middle-element') + heater('back-element').at(y=HEATER)
     return ends + sills + rails + cheeks + guards + heaters + guide.at(*GUIDE, DECK)
 
@@ -217,7 +227,8 @@ def crumb_tray():
     outline = rectangle(5.7, 2.3, 0.25, (0.6, 0))
     pan = mould(outline, [(0, 0, 0.04), (0, 0.22, 0.02), (-0.06, 0.22, 0.02), (-0.09, 0.05, 0.04)], ZINC)
     ribs = plate(grid(stroke([(0.5, -0.72), (0.5, 0.72)], 0.14), 7, 1, 0.7), 0.04, ZINC, bevel=0.03, under=0).at(z=0.045)
-    pull = plate(rectangle(0.44, 2.44, (0.3, 0.1, 0.1, 0.3), (LENGTH / 2 + 0.23, 0)), 0.32, PALE, bevel=0.09).at(z=-0.05)
+    # Flat enough for the lever, which comes down over it.
+    pull = plate(rectangle(0.27, 2.44, (0.13, 0.05, 0.05, 0.13), (LENGTH / 2 + 0.145, 0)), 0.32, PALE, bevel=0.08).at(z=-0.05)
     neck = box(0.2, 1.7, 0.16, ZINC).at(LENGTH / 2, 0, 0.03)
     return (pan + ribs + pull + neck).at(z=TRAY_FLOOR)
 

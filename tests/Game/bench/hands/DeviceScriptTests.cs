@@ -236,6 +236,25 @@ public class DeviceScriptTests
         Assert.True(tape.Active);
     });
 
+    /// <summary>Of two surfaces in one place, now the one would show and now the other.</summary>
+    [Fact]
+    public void TheToastersWindowIsLinedWithOneSurface() => Rig.Run(() =>
+    {
+        var level = Open("toaster2");
+        var shell = level.byId["shell"];
+        var pane = shell.colliders.Find(static collider => collider.Node.Name.Contains("glass"))!.Node.Get<MeshRenderer>()!.Bounds;
+        var (walls, hits) = (Rays.Snapshot(shell.colliders), new List<RayHit>());
+        foreach (var (height, step) in ((float[])[-0.2f, 0, 0.2f]).SelectMany(static height => Enumerable.Range(0, 24).Select(step => (height, step))))
+        {
+            var (sin, cos) = MathF.SinCos(step * MathF.Tau / 24);
+            var from = pane.Centre + level.inner.VectorToWorld(height * Vector3.Forward);
+            walls.All(new Ray(from, level.inner.VectorToWorld(new Vector3(cos, sin, 0))), hits, options: RayOptions.EveryFace);
+            hits.RemoveAll(static hit => hit.Node.Name.EndsWith("glass"));
+            Assert.EndsWith("chrome", hits[0].Node.Name);
+            Assert.True(hits[1].Distance - hits[0].Distance > 0.05f, $"{height}, {step}: {hits[1].Node.Name} lies in the same place.");
+        }
+    });
+
     [Fact]
     public void TheCrumbTrayLosesItsPicturesAndGainsAFloor() => Rig.Run(() =>
     {

@@ -294,6 +294,28 @@ public class StickerTests
         }
     });
 
+    /// <summary>High on the toaster's front, where the rim of its top is another part.</summary>
+    [Fact]
+    public void NoStickersEdgeLiesOverTheRimAboveIt() => Rig.Run(() =>
+    {
+        const int Speck = 8;
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var sticking = level.Styling.Sticking;
+        var rim = Rays.Snapshot(level.byId["top"].colliders);
+        foreach (var (x, y) in new[] { (-0.5f, -0.85f), (-0.1f, -0.8f), (-0.5f, -0.65f) })
+        {
+            sticking.stickerScale = 1.2f;
+            StyleBench.Carry(2, level.StickerSpot(level.OnStylePart(x, y))).Release();
+            var sticker = Assert.Single(sticking.Stickers);
+            var (mesh, node) = (sticker.mesh, sticker.decal);
+            int over = Enumerable.Range(0, mesh.VertexCount).Count(i => Vector2.Distance(mesh.UvAt(0, i), new Vector2(0.5f)) < 0.45f
+                && rim.Nearest(new Ray(node.PointToWorld(mesh.Positions[i]), node.Rotation * -mesh.Normals[i]), out _, 0.1f * node.WorldScale.X));
+            Assert.True(over <= Speck, $"{x}, {y}: {over} places lie on the rim.");
+            sticking.PeelChosen();
+            Rig.Seconds(0.5);
+        }
+    });
+
     /// <summary>The toaster's end with the browning knob and the slot of the lever.</summary>
     [Fact]
     public void BesideAKnobAStickerShrinksUntilItLiesOverNothingThatStandsOut() => Rig.Run(() =>

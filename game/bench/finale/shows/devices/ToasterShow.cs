@@ -6,7 +6,7 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
-    const float LeverTravel = 7.5f, Toasting = 13, Popped = 21.5f;
+    const float LeverTravel = 6.3f, Toasting = 13, Popped = 21.5f;
     const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f, CoolSeconds = 1.1f;
 
     /// <summary>Seconds after which a device that goes home is out of sight in its parcel.</summary>
