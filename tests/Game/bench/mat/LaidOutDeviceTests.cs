@@ -28,7 +28,7 @@ public class LaidOutDeviceTests
             Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
             // What is left on the stand comes to the middle of the stage, and parts that it would cover hop away.
             Rig.Seconds(3);
-            faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
+            faults.UnionWith(audit.Faults().Concat(audit.OutOfProportion()).Select(fault => $"{width}x{height}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Equal(0, Watchdog.WatchdogFires);
