@@ -212,6 +212,7 @@ public sealed partial class LevelMemory
                 part.rest.lay = (TurnOf(lay), level.Mat.RestPoses.LayBox(part, TurnOf(lay)));
                 part.rest.verts = null;
             }
+            // Whatever a memory says, no part vanishes.
             if (saved["modesty"] is { } modesty)
                 part.rest.modesty = MathF.Max(0.2f, Amount(modesty, most: 1));
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])

@@ -46,6 +46,21 @@ public class LaidOutDeviceTests
         Assert.True(shell.r > 0.92f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
     });
 
+    [Fact]
+    public void ACoverShrinksWhereItLiesWhenLongerPartsHaveToLieShort() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("brickgame", Screen.DefaultWidth, Screen.DefaultHeight);
+        var (cover, back, stage) = (level.byId["batcover"], level.byId["back"], new Vector2(level.world.w, level.world.h));
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        MatBench.CarryOff(level, cover, new Vector2(0.48f, 0.82f) * stage);
+        var (spot, scale) = (cover.spot!, cover.obj.LocalScale.X);
+        MatBench.TakeApart(level, enough: () => level.Order.CanRemove(back));
+        MatBench.CarryOff(level, back, new Vector2(0.8f, 0.75f) * stage);
+        Assert.Same(spot, cover.spot);
+        Assert.InRange(cover.obj.LocalScale.X / scale, 0.5f, 0.85f);
+        Assert.Empty(Audit.OutOfProportion());
+    });
+
     /// <summary>Nor does it matter how the device stood when the last part came out, or that parts have been on the repair bench.</summary>
     [Theory, MemberData(nameof(Devices))]
     public void HoweverCloselyThePlayerLooksThePartsLieFreeAndStayThereUntilTheRebuild(string key) => Rig.Run(() =>
