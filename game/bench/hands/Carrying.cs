@@ -309,6 +309,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
+        level.Mat.KeepProportions();
         await (spot == neat ? level.Moves.Glide(part, level.Mat.DeskXf(part)) : level.Mat.Fall(part, level.Mat.DeskXf(part), 0, 0, null));
         if (level.alive && spot == neat && !Mat.GlassPart(part))
             await level.Moves.Bob(part, 0.12f, 0.015f);

@@ -9,17 +9,62 @@ public sealed partial class Mat
     /// <summary>No part is longer than this share of the mat's shorter side.</summary>
     const float LargestOnMat = 0.42f;
 
+    /// <summary>0 would let a part lie as long as any that is truly longer, and 1 would keep their true proportions.</summary>
+    const float KeptProportion = 0.2f;
+
+    /// <summary>A smaller change of size isn't worth a motion.</summary>
+    const float UnnoticedChange = 0.03f;
+
     /// <summary>The stage that the places were chosen on.</summary>
     (float w, float h, SRect play)? fittedStage;
 
     public float LongestOnMat => LargestOnMat * MathF.Min(world.matArea.maxX - world.matArea.minX, world.matArea.maxZ - world.matArea.minZ);
 
-    public float DeskScale(Part part) => UsualScale(part) * (part.spot?.Squeeze ?? 1);
+    public float DeskScale(Part part) => UsualScale(part) * (part.spot?.Squeeze ?? 1) * part.rest.modesty;
 
     public float UsualScale(Part part)
     {
         float scale = level.View.trayK * part.scale;
         return part.screw ? scale : MathF.Min(scale * DESK_SHRINK, LongestOnMat / MathF.Max(part.box.Size.X, part.box.Size.Z));
+    }
+
+    /// <summary>
+    /// Beside a case that had to lie short, its cover would look like a part of something larger. So it is drawn smaller, in the middle of
+    /// its spot: no place depends on that. In the rebuild, each part keeps its size.
+    /// </summary>
+    public void KeepProportions() => Resize(OutOfProportion());
+
+    /// <summary>The parts that have to change their size now.</summary>
+    List<Part> OutOfProportion()
+    {
+        if (level.Rebuilding)
+            return [];
+        var lying = deskOrder.FindAll(LiesOnMat).ConvertAll(part => (part, lies: part.spot!.r, real: TrueReach(part)));
+        return [.. lying.Where(each => Changes(each.part, Longest(each.real, each.lies) / each.lies)).Select(each => each.part)];
+
+        float Longest(float real, float lies) => lying.Where(other => other.real > real)
+            .Select(other => other.lies * MathF.Pow(real / other.real, KeptProportion)).Append(lies).Min();
+
+        static bool Changes(Part part, float modesty)
+        {
+            if (MathF.Abs(modesty - part.rest.modesty) < UnnoticedChange)
+                return false;
+            part.rest.modesty = modesty;
+            return true;
+        }
+    }
+
+    /// <summary>Half the part's length as it lies, were it as large as in the device.</summary>
+    float TrueReach(Part part) => UsualFootprint(part, 0).r / UsualScale(part) * part.scale;
+
+    void Resize(List<Part> parts) => parts.FindAll(part => !part.busy).ForEach(part => _ = Resize(part));
+
+    async TweenTask Resize(Part part)
+    {
+        using var lease = part.Take();
+        var (from, to) = (Xf.Of(part.obj), DeskXf(part));
+        await tw.Run(0.4f, k => Level.Snap(part, to with { pos = Maths.Lerp(from.pos, to.pos, k), scale = float.Lerp(from.scale, to.scale, k) }));
+        lease.Return();
     }
 
     /// <summary>A remembered spot tells by its size how much its part was squeezed.</summary>

@@ -36,6 +36,7 @@ public sealed partial class Mat
             return;
         }
 
+        KeepProportions();
         var rest = DeskXf(part);
         float tipAngle = TipLanding && level.index <= 9 && part is { rest.layPre: { } landing, rest.lay: var (resting, _) }
             ? Maths.Angle(landing, resting) : 0;

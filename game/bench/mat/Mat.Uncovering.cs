@@ -41,6 +41,7 @@ public sealed partial class Mat
         foreach (var (part, _, tried) in movable)
             part.spot = tried;
         Slice(search);
+        var resized = search.done ? OutOfProportion() : [];
         for (int i = 0; i < movable.Count; i++)
         {
             var (part, lies, _) = movable[i];
@@ -51,6 +52,7 @@ public sealed partial class Mat
         uncovering = null;
         foreach (var (part, _, found) in movable.FindAll(each => each.Tried != each.Lies))
             _ = HopTo(part, found!);
+        Resize(resized);
     }
 
     IEnumerable<bool> UncoverSteps(List<Part> lying)

@@ -13,6 +13,9 @@ public sealed class PartRest
     /// <summary>The player has chosen its place: it stays there unless the device comes to hide it.</summary>
     public bool byHand;
 
+    /// <summary>It is drawn so much smaller than its spot, to look no larger than a longer part that had to lie short.</summary>
+    public float modesty = 1;
+
     /// <summary>Where it lay on the stage before it last hopped aside, and the job's time at that moment.</summary>
     public (ScrBox box, float at)? hoppedFrom;
 

@@ -192,6 +192,8 @@ public sealed partial class LevelMemory
             saved["lay"] = new JArray(turn.X, turn.Y, turn.Z, turn.W);
         if (part.spot is { } spot)
             saved["spot"] = new JArray(spot.x, spot.z, spot.yaw, spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY);
+        if (part.rest.modesty < 1)
+            saved["modesty"] = part.rest.modesty;
         return saved;
     }
 
@@ -210,6 +212,9 @@ public sealed partial class LevelMemory
                 part.rest.lay = (TurnOf(lay), level.Mat.RestPoses.LayBox(part, TurnOf(lay)));
                 part.rest.verts = null;
             }
+            // Whatever a memory says, no part vanishes.
+            if (saved["modesty"] is { } modesty)
+                part.rest.modesty = MathF.Max(0.2f, Amount(modesty, most: 1));
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
                 level.Mat.RecallSpot(part,
                     OnStage(new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY }));

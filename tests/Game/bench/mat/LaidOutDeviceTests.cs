@@ -28,7 +28,7 @@ public class LaidOutDeviceTests
             Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
             // What is left on the stand comes to the middle of the stage, and parts that it would cover hop away.
             Rig.Seconds(3);
-            faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
+            faults.UnionWith(audit.Faults().Concat(audit.OutOfProportion()).Select(fault => $"{width}x{height}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Equal(0, Watchdog.WatchdogFires);
@@ -44,6 +44,21 @@ public class LaidOutDeviceTests
         Rig.Seconds(3);
         var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
         Assert.True(shell.r > 0.92f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
+    });
+
+    [Fact]
+    public void ACoverShrinksWhereItLiesWhenLongerPartsHaveToLieShort() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("brickgame", Screen.DefaultWidth, Screen.DefaultHeight);
+        var (cover, back, stage) = (level.byId["batcover"], level.byId["back"], new Vector2(level.world.w, level.world.h));
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        MatBench.CarryOff(level, cover, new Vector2(0.48f, 0.82f) * stage);
+        var (spot, scale) = (cover.spot!, cover.obj.LocalScale.X);
+        MatBench.TakeApart(level, enough: () => level.Order.CanRemove(back));
+        MatBench.CarryOff(level, back, new Vector2(0.8f, 0.75f) * stage);
+        Assert.Same(spot, cover.spot);
+        Assert.InRange(cover.obj.LocalScale.X / scale, 0.5f, 0.85f);
+        Assert.Empty(Audit.OutOfProportion());
     });
 
     /// <summary>Nor does it matter how the device stood when the last part came out, or that parts have been on the repair bench.</summary>

@@ -47,6 +47,23 @@ sealed class MatAudit(BenchGame bench)
         return [.. faults, .. InHeap([.. shapes.Where(each => each.part.screw).Select(each => (each.part, Bounds.Of(each.points)))])];
     }
 
+    /// <summary>Pairs of which the one that is clearly shorter in the device lies clearly longer.</summary>
+    public IEnumerable<string> OutOfProportion()
+    {
+        const float Noticed = 1.08f;
+        var lengths = Loose.Where(part => !part.screw).Select(part =>
+        {
+            var size = Bounds.Of(Points(part.obj)).Size;
+            float length = MathF.Max(size.X, size.Z);
+            return (part, lies: length, real: length / part.obj.LocalScale.X * part.scale);
+        }).ToList();
+        return
+            from small in lengths
+            from large in lengths
+            where Noticed * small.real < large.real && small.lies > Noticed * large.lies
+            select $"{small.part} lies {small.lies / large.lies:0.00} times as long as {large.part}";
+    }
+
     /// <summary>Screws lie so close that their ends may cross. But none lies inside another, or in the air.</summary>
     IEnumerable<string> InHeap(List<(Part screw, Bounds box)> heap)
     {

@@ -193,6 +193,7 @@ public class SpotTests
     public void ASqueezedPartIsRememberedAtItsSize() => Rig.Run(() =>
     {
         var level = TestBench.Open(index: 3);
+        level.byId["lid"].rest.modesty = 0.8f;
         var lid = level.Put("lid", part => level.Mat.FootprintOf(part).Squeezed(0.73f).SpotAt(2, 5, 0));
         var (pose, memory) = (Xf.Of(lid.obj), level.Memory.MemoryNow());
 
