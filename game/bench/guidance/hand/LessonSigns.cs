@@ -25,6 +25,9 @@ sealed class LessonSigns(UiLayer layer)
 
     public bool ArrowShown => turnArrow?.Node.Active == true;
 
+    /// <summary>What the arrow covers when it is shown under a stage point.</summary>
+    public static Rect ArrowUnder(Vector2 at) => new(at.X - 98, at.Y + 20, 196, 44);
+
     public void TurnArrow(Vector2? at, float lean)
     {
         turnArrow?.Node.Active = at != null;
