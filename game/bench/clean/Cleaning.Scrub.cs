@@ -20,7 +20,7 @@ public sealed partial class Cleaning
     static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
     const float RimReach = 0.8f;
 
-    /// <summary>The share of the face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
+    /// <summary>The share of a long brush's face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
     const float OverRim = 0.5f;
 
     /// <summary>So much dirt is worth the tool.</summary>
@@ -105,7 +105,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
-        float share = touched == null ? OverRim : 1;
+        float share = touched == null && cleanTool is ("brush" or "wire") ? OverRim : 1;
         touched ??= WipesWithFace ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>The old desk lamp: it flickers, switches itself off, stays dark while it is worked on, and glows when it is mended.</summary>
-public sealed class OldLamp(Level level) : DeviceScript(level)
+public sealed partial class OldLamp(Level level) : DeviceScript(level)
 {
     /// <summary>Seconds for which it is lit at the start; how far its switch stands in while it is on.</summary>
     const float LampFlickerFor = 1.8f, LampSwitchSink = 0.18f;
@@ -46,6 +46,9 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
 
     /// <summary>The stage point under which the tip's arrow shows; none while something moves.</summary>
     public Vector2? arrowAt { get; private set; }
+
+    /// <summary>Where the foot is for which that was found.</summary>
+    Rect footShown;
 
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
@@ -230,56 +233,14 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampTurnT += Engine.Clock.UnscaledDelta;
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
 
-        // What comes to rest meanwhile may lie where the arrow was.
-        arrowAt = level.AnyBusy ? null : arrowAt ?? PlaceForArrow();
+        // What comes to rest meanwhile may lie where the arrow was, and a lamp that grows reaches there.
+        var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
+        bool rests = !level.AnyBusy && Vector2.Distance(foot.Max, footShown.Max) < 0.5f;
+        (arrowAt, footShown) = (rests ? arrowAt ?? PlaceForArrow(foot) : null, rests ? footShown : foot);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
         Pointer.TurnArrow(arrowAt, lean);
         level.Hints.MoveTutLine(arrowAt?.Y + 68);
         level.Hints.HoldLine(LampTurnWords, 0.12f);
-    }
-
-    /// <summary>
-    /// Close under the foot, or as near to that as a drag turns the lamp: on the bare mat or on the foot, a finger's width off every other
-    /// part. On the foot's middle where there is no such place.
-    /// </summary>
-    Vector2 PlaceForArrow()
-    {
-        const int Step = 10;
-        const float Finger = 30;
-        var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
-        var wish = world.Project(level.device.Position) with { Y = float.Lerp(foot.Centre.Y, foot.YMax, 0.4f) };
-        var (mat, turns) = (level.Mat.View, new Dictionary<(int, int), bool>());
-        var places =
-            from x in Enumerable.Range(0, (int)world.w / Step)
-            from y in Enumerable.Range(0, (int)world.h / Step)
-            let at = Step * new Vector2(x, y)
-            orderby Vector2.DistanceSquared(at, wish)
-            select at;
-        return places.Cast<Vector2?>().FirstOrDefault(at => IsFree(LessonSigns.ArrowUnder(at!.Value))) ?? foot.Centre;
-
-        bool IsFree(Rect arrow)
-        {
-            var box = new ScrBox(arrow.X, arrow.Y, arrow.XMax, arrow.YMax);
-            if (!mat.PartsArea.Contains(box) || !mat.BesideTools(box))
-                return false;
-            var room = arrow.Grown(Finger);
-            for (int x = (int)room.X / Step; x <= room.XMax / Step; x++)
-            {
-                for (int y = (int)room.Y / Step; y <= room.YMax / Step; y++)
-                {
-                    if (!Turns(x, y))
-                        return false;
-                }
-            }
-            return true;
-        }
-
-        bool Turns(int x, int y)
-        {
-            if (!turns.TryGetValue((x, y), out bool does))
-                turns[(x, y)] = does = level.Picking.PickPart(Step * x, Step * y) is null or { Id: "stand" };
-            return does;
-        }
     }
 
     void HideLampTip()

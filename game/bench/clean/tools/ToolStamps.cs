@@ -164,6 +164,8 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool == "vacuum")
             across *= MathF.Max(1, DrawsInBeside * along.Length() / across.Length());
         footNarrowPx = 2 * MathF.Min(along.Length(), across.Length());
+        if (Tool == "vacuum")
+            share *= Cleaning.Verdict.Suction;
         if (Lay(d, hv, share * along) is not { } u || Lay(d, hv, share * across) is not { } v)
             return false;
 

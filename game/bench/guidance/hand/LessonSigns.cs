@@ -25,8 +25,9 @@ sealed class LessonSigns(UiLayer layer)
 
     public bool ArrowShown => turnArrow?.Node.Active == true;
 
-    /// <summary>What the arrow covers when it is shown under a stage point.</summary>
-    public static Rect ArrowUnder(Vector2 at) => new(at.X - 98, at.Y + 20, 196, 44);
+    /// <summary>Points of the arrow as it is shown under a stage point, from one tip to the other.</summary>
+    public static IEnumerable<Vector2> ArrowLine(Vector2 at) =>
+        Enumerable.Range(-6, 13).Select(i => at + new Vector2(15 * i, 57 - 0.67f * i * i));
 
     public void TurnArrow(Vector2? at, float lean)
     {

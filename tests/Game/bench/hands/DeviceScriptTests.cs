@@ -129,13 +129,8 @@ public class DeviceScriptTests
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
         level.TakeOut("s0", "bulb");
         Rig.Seconds(1);
-        var arrow = LessonSigns.ArrowUnder(((OldLamp)level.Script).arrowAt!.Value).Grown(20);
-        Console.WriteLine($"{arrow}");
-        for (float x = arrow.X; x <= arrow.XMax; x += 4)
-        {
-            for (float y = arrow.Y; y <= arrow.YMax; y += 4)
-                Assert.True(level.Picking.PickPart(x, y) is null or { Id: "stand" }, $"{x} {y}");
-        }
+        Assert.All(LessonSigns.ArrowLine(((OldLamp)level.Script).arrowAt!.Value), at =>
+            Assert.Null(level.Picking.PickPart(at) ?? level.Picking.MatGrabAt(at.X, at.Y)));
     });
 
     /// <summary>Beside the arrow, two drags at what the answer had named only turned the lamp.</summary>
