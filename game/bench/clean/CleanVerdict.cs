@@ -96,11 +96,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Little is left on the bench part.</summary>
     public bool NearlyDone => lastAmount < NearlyClean;
 
-    /// <summary>
-    /// The less is left, the further a broad tool reaches beside itself: what remains are rims and corners, which the hand thinks it has
-    /// rubbed.
-    /// </summary>
-    public float Generosity => 1 + 0.6f * Maths.InverseLerp(NearlyClean, NearlyClean / 2, lastAmount);
+    /// <summary>The less is left, the further the vacuum draws it in: what remains are rims and corners, by which the hand has just passed.</summary>
+    public float Suction => 1 + 0.6f * Maths.InverseLerp(NearlyClean, NearlyClean / 2, lastAmount);
 
     /// <summary>The meter is nearly full, and the hand rubs where nothing more is to be gained.</summary>
     public bool MissesTheRest => shownLeft < 0.2f && inVain >= MissesAfter;

@@ -20,6 +20,9 @@ public sealed partial class Cleaning
     static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
     const float RimReach = 0.8f;
 
+    /// <summary>The share of a long brush's face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
+    const float OverRim = 0.5f;
+
     /// <summary>So much dirt is worth the tool.</summary>
     const float WorthTheTool = 0.12f;
 
@@ -102,6 +105,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
+        float share = touched == null && cleanTool is ("brush" or "wire") ? OverRim : 1;
         touched ??= WipesWithFace ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {
@@ -118,12 +122,12 @@ public sealed partial class Cleaning
         var stroke = hit.Point - lastWipe;
         lastWipe = hit.Point;
         if (ToolFor(part) == cleanTool || Skins.SkinOn(part))
-            Wipe(part, layer, hit, stroke, place ? tip : null);
+            Wipe(part, layer, hit, stroke, place ? tip : null, share);
         else
             RefuseTool(part);
     }
 
-    void Wipe(Part part, Dirt layer, in RayHit hit, Vector3 stroke, Vector2? tip)
+    void Wipe(Part part, Dirt layer, in RayHit hit, Vector3 stroke, Vector2? tip, float share)
     {
         long began = Profile.ProfNow;
         level.Marks.WipeMarks(part, hit.Point, 0.09f * world.radius);
@@ -139,7 +143,7 @@ public sealed partial class Cleaning
         if (Skins.skinNow != null)
             Skins.Strokes.SkinScrub(layer, hit, stroke);
         else
-            Stamps.Stamp(layer, hit);
+            Stamps.Stamp(layer, hit, share);
         if (tip is { } over && WipesWithFace && Verdict.NearlyDone)
             WipeStepsUnderFace(layer, hit, over);
         layer.ClearReach();

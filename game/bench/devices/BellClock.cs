@@ -19,6 +19,9 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     Quaternion? clockBackView;
     bool clockTurned, clockBackDone;
 
+    /// <summary>The job's time since which it goes.</summary>
+    float? goesSince;
+
     /// <summary>The job's time until which its owner has made it ring.</summary>
     float ringsUntil;
 
@@ -31,7 +34,11 @@ public sealed class BellClock(Level level) : DeviceScript(level)
             (clockTurned, clockBackView) = (true, level.View.startQuat * Maths.AngleAxis(180, Vector3.Forward));
     }
 
-    public override void PowerOn() => _ = ClockRings();
+    public override void PowerOn()
+    {
+        goesSince ??= level.time;
+        _ = ClockRings();
+    }
 
     Node? Bells => level.device.FindDeep("shell.bell-brass");
     Node? Hammer => level.device.FindDeep("bc-hammer");
@@ -59,6 +66,8 @@ public sealed class BellClock(Level level) : DeviceScript(level)
 
     public override void Tick(float dt)
     {
+        if (goesSince is { } since)
+            StepSecondHand(level.time - since);
         if (!clockTurned)
         {
             if (clockT < 0 && !StartClockTurn())
@@ -128,16 +137,24 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     void SetHands(float way)
     {
         float behind = Maths.Repeat(IFlow.Now.Hour - StoppedAt, 12);
-        Turn("bc-hour", 360 + 30 * behind);
-        Turn("bc-min", 720 + 360 * Maths.Repeat(behind, 1));
+        TurnHand("bc-hour", way * (360 + 30 * behind));
+        TurnHand("bc-min", way * (720 + 360 * Maths.Repeat(behind, 1)));
+    }
 
-        void Turn(string name, float degrees)
-        {
-            if (level.device.FindDeep(name) is not { } hand)
-                return;
-            handsStopped.TryAdd(name, hand.LocalRotation);
-            hand.LocalRotation = handsStopped[name] * Maths.AngleAxis(way * degrees, Vector3.Up);
-        }
+    /// <summary>It springs a little past each mark.</summary>
+    void StepSecondHand(float seconds)
+    {
+        const float Step = 0.18f;
+        float whole = MathF.Floor(seconds);
+        TurnHand("bc-sec", 6 * Maths.Repeat(whole + Ease.OutBack(MathF.Min((seconds - whole) / Step, 1)), 60));
+    }
+
+    void TurnHand(string name, float degrees)
+    {
+        if (level.device.FindDeep(name) is not { } hand)
+            return;
+        handsStopped.TryAdd(name, hand.LocalRotation);
+        hand.LocalRotation = handsStopped[name] * Maths.AngleAxis(degrees, Vector3.Up);
     }
 
     TweenTask Strike()

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>The old desk lamp: it flickers, switches itself off, stays dark while it is worked on, and glows when it is mended.</summary>
-public sealed class OldLamp(Level level) : DeviceScript(level)
+public sealed partial class OldLamp(Level level) : DeviceScript(level)
 {
     /// <summary>Seconds for which it is lit at the start; how far its switch stands in while it is on.</summary>
     const float LampFlickerFor = 1.8f, LampSwitchSink = 0.18f;
@@ -43,6 +43,12 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>The tip shows, and for how many seconds.</summary>
     bool lampTipOn;
     float lampTurnT;
+
+    /// <summary>The stage point under which the tip's arrow shows; none while something moves.</summary>
+    public Vector2? arrowAt { get; private set; }
+
+    /// <summary>Where the foot is for which that was found.</summary>
+    Rect footShown;
 
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
@@ -227,12 +233,13 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampTurnT += Engine.Clock.UnscaledDelta;
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
 
-        // Close under the foot, whose box reaches well below it: further down, it would lie over what is on the mat.
+        // What comes to rest meanwhile may lie where the arrow was, and a lamp that grows reaches there.
         var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
-        float y = float.Lerp(foot.Centre.Y, foot.YMax, 0.4f);
+        bool rests = !level.AnyBusy && Vector2.Distance(foot.Max, footShown.Max) < 0.5f;
+        (arrowAt, footShown) = (rests ? arrowAt ?? PlaceForArrow(foot) : null, rests ? footShown : foot);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
-        Pointer.TurnArrow(world.Project(level.device.Position) with { Y = y }, lean);
-        level.Hints.MoveTutLine(y + 68);
+        Pointer.TurnArrow(arrowAt, lean);
+        level.Hints.MoveTutLine(arrowAt?.Y + 68);
         level.Hints.HoldLine(LampTurnWords, 0.12f);
     }
 
@@ -240,7 +247,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     {
         if (!lampTipOn)
             return;
-        lampTipOn = false;
+        (lampTipOn, arrowAt) = (false, null);
         level.Hints.MoveTutLine(null);
         Pointer.TurnArrow(null, 0);
         hud.TutLineOff(LampTurnWords);

@@ -71,7 +71,7 @@ def hand(length, width):
 def hands():
     red = enamel('#D9523F', 'red enamel')
     alarm = plate(stroke([(0, -0.06), (0, 0.33)], 0.045) | circle(0.07), 0.025, red, bevel=0.008, under=0).turn(z=-205).at(0, -0.74)
-    seconds = plate(stroke([(0, -0.42), (0, 1.9)], 0.032) | circle(0.08, (0, -0.42)), 0.015, red, bevel=0, under=0)
+    seconds = plate(stroke([(0, -0.42), (0, 1.9)], 0.032) | circle(0.08, (0, -0.42)), 0.015, red, bevel=0, under=0).named('bc-sec')
     hour, minute = hand(1.2, 0.19).named('bc-hour').turn(z=55), hand(1.85, 0.145).named('bc-min').turn(z=-58)
     cap = cylinder(0.07, 0.17, BRASS) + rivet(0.12, BRASS).at(z=0.16)
     return alarm + hour.at(z=0.04) + minute.at(z=0.095) + seconds.turn(z=152).at(z=0.145) + cap

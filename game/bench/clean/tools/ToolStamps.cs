@@ -10,6 +10,12 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
 
     const float WidestStep = 18;
 
+    /// <summary>
+    /// On a slanted face, a stamp is at most so many times as long as it shows. Laid on one that is seen from its edge, it would else span
+    /// the whole part.
+    /// </summary>
+    const float Stretch = 1.5f;
+
     /// <summary>How far the vacuum takes dirt across its mouth, as a share of its breadth.</summary>
     const float DrawsInBeside = 0.85f;
 
@@ -70,9 +76,10 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         Vector2 ToStage(Vector3 half) => world.Project(rig.outer.Position + turn * half * size) - middle;
     }
 
-    public void Stamp(Dirt d, in RayHit hv)
+    /// <param name="share">How much of the tool's face lies there.</param>
+    public void Stamp(Dirt d, in RayHit hv, float share = 1)
     {
-        if (!ScrubNewTool(d, hv) && (Cleaning.OldCleanFeel || !ScrubShaped(d, hv)))
+        if (!ScrubNewTool(d, hv) && (Cleaning.OldCleanFeel || !ScrubShaped(d, hv, share)))
             d.Scrub(hv.Uv, ScrubRadius(d, hv), Strength);
     }
 
@@ -145,7 +152,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     }
 
     /// <summary>False when the tool's face can't be laid on the surface.</summary>
-    public bool ScrubShaped(Dirt d, in RayHit hv)
+    public bool ScrubShaped(Dirt d, in RayHit hv, float share = 1)
     {
         if (Tool == "air" || Cleaning.CleanRig is not { } rig)
             return false;
@@ -157,16 +164,16 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool == "vacuum")
             across *= MathF.Max(1, DrawsInBeside * along.Length() / across.Length());
         footNarrowPx = 2 * MathF.Min(along.Length(), across.Length());
-        if (Tool != "scraper")
-            (along, across) = (along * Cleaning.Verdict.Generosity, across * Cleaning.Verdict.Generosity);
-        if (Lay(d, hv, along) is not { } u || Lay(d, hv, across) is not { } v)
+        if (Tool == "vacuum")
+            share *= Cleaning.Verdict.Suction;
+        if (Lay(d, hv, share * along) is not { } u || Lay(d, hv, share * across) is not { } v)
             return false;
 
         float cap = 2.5f * ScrubRadius(d, hv);
         if (Tool == "scraper")
             Scrape(d, hv, face * Cleaning.Pose.SizeAtWork(rig), u, v, cap);
         else
-            Press(d, hv.Uv, u.Capped(cap), v.Capped(cap));
+            Press(d, hv.Uv, u.Capped(cap) * u.ShareWithin(Stretch * u.Shown), v.Capped(cap) * v.ShareWithin(Stretch * v.Shown));
         return true;
     }
 
@@ -229,11 +236,12 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (MathF.Abs(slope) < 1e-6f || Vector3.Dot(hv.Point - ray.Origin, hv.Normal) / slope is not (> 0 and var distance))
             return null;
         var onPart = ray.At(distance) - hv.Point;
-        return d.TexelOffset(hv, onPart) is { } texels ? new Axis(stage, onPart.Length(), texels) : null;
+        return d.TexelOffset(hv, onPart) is { } texels
+            ? new Axis(stage, onPart.Length(), Vector3.Cross(onPart, ray.Direction).Length(), texels) : null;
     }
 
-    /// <summary>A half axis of a tool's face: on the stage, as a length on the part, and on the layer.</summary>
-    readonly record struct Axis(Vector2 Stage, float Length, Vector2 Texels)
+    /// <summary>A half axis of a tool's face: on the stage, as a length on the part and as it shows of that, and on the layer.</summary>
+    readonly record struct Axis(Vector2 Stage, float Length, float Shown, Vector2 Texels)
     {
         public Vector2 Capped(float longest) => Texels.Length() > longest ? Texels.Normalised * longest : Texels;
 

@@ -46,6 +46,36 @@ public class CalmPassTests
         Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(layer):0.00} left");
     });
 
+    /// <summary>The snail's spiral has edges that are seen from the side, a hole, and eyes on stalks.</summary>
+    [Fact]
+    public void WhatTheBrushHasNotPassedStaysDirty() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 32);
+        var part = level.Fetch("front");
+        var (frame, layer) = (level.StageRectOf(Level.WorldBounds(part)), level.Cleaning.BenchDirt!);
+        var (halfBrush, _) = level.Cleaning.Stamps.OnScreen(level.Cleaning.CleanRig!, ToolStamps.FaceOf("brush"));
+        float reach = 1.2f * halfBrush.Length();
+        foreach (var strip in (Rect[])[Share(0.08f, 0.75f, 0.85f, 0.9f), Share(0.08f, 0.5f, 0.85f, 0.62f), Share(0.5f, 0.12f, 0.85f, 0.5f)])
+        {
+            var dirty = Grid().Where(at => Vector2.Distance(at, Vector2.Clamp(at, strip.Min, strip.Max)) > reach && DirtAt(at) > 0.3f).ToList();
+            GoOver(level, strip);
+            Rig.Seconds(1);
+            Assert.Equal((true, 0), (dirty.Count > 50, dirty.Count(at => DirtAt(at) < 0.15f)));
+        }
+        Assert.True(level.Cleaning.On);
+
+        Rect Share(float left, float top, float right, float bottom) =>
+            new(frame.Min + frame.Size * new Vector2(left, top), frame.Size * new Vector2(right - left, bottom - top));
+
+        IEnumerable<Vector2> Grid() => Enumerable.Range(0, 60 * 40).Select(i => frame.Min + frame.Size * new Vector2(i % 60 / 60f, i / 60 / 40f));
+
+        float DirtAt(Vector2 at)
+        {
+            level.world.PickShared(at.X, at.Y, out var hits);
+            return Cleaning.FirstOnLayer(hits, layer) is { } hit ? layer.DirtAt(hit.Uv) : 0;
+        }
+    });
+
     /// <summary>Its place on the mat is where such words usually stand.</summary>
     [Fact]
     public void ThePraiseCoversNeitherThePartNorItsPlaceOnTheMat() => Rig.Run(475, 844, () =>

@@ -73,6 +73,12 @@ public class DeviceScriptTests
         Rig.Seconds(6);
         Assert.Equal(180, Maths.Angle(hourStopped, hour.LocalRotation), 1f);
         Assert.Equal(0, Maths.Angle(minuteStopped, minute.LocalRotation), 3f);
+
+        Rig.Until(() => !level.Finale.ShowingOff);
+        var second = level.device.FindDeep("bc-sec")!;
+        var before = second.LocalRotation;
+        Rig.Seconds(10);
+        Assert.Equal(60, Maths.Angle(before, second.LocalRotation), 7f);
     });
 
     [Fact]
@@ -113,6 +119,18 @@ public class DeviceScriptTests
         Rig.Seconds(1);
         Assert.Null(level.Hints.tutLineTopNow);
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
+    });
+
+    /// <summary>Who drags along it would otherwise take the bulb, or pull the plug out.</summary>
+    [Fact]
+    public void TheArrowLiesWhereADragTurnsTheLamp() => Rig.Run(475, 844, () =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0", "bulb");
+        Rig.Seconds(1);
+        Assert.All(LessonSigns.ArrowLine(((OldLamp)level.Script).arrowAt!.Value), at =>
+            Assert.Null(level.Picking.PickPart(at) ?? level.Picking.MatGrabAt(at.X, at.Y)));
     });
 
     /// <summary>Beside the arrow, two drags at what the answer had named only turned the lamp.</summary>
