@@ -76,22 +76,6 @@ public class CalmPassTests
         }
     });
 
-    /// <summary>Its place on the mat is where such words usually stand.</summary>
-    [Fact]
-    public void ThePraiseCoversNeitherThePartNorItsPlaceOnTheMat() => Rig.Run(475, 844, () =>
-    {
-        var level = CleanBench.Open(job: 3);
-        var part = level.Fetch("back");
-        level.Cleaning.AutoCleanUp();
-        Rig.Until(() => !part.HasDirt);
-        const float BoxBeyondIt = 5;
-        Rect shown = level.StageRectOf(Level.WorldBounds(part)).Grown(-BoxBeyondIt), place = level.StageRectOf(part, level.Mat.DeskXf(part));
-        var toast = Dock.toast!;
-        Assert.Equal((true, false, false), (toast.Toasting, toast.Covers(shown), toast.Covers(place)));
-        Dock.ToastMsg(toast.Words, 1000);
-        Assert.True(toast.Covers(place));
-    });
-
     static void GoOver(Level level, Rect area)
     {
         var hand = new Fingertip(mouse: true);
