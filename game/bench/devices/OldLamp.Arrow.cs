@@ -6,7 +6,8 @@ public sealed partial class OldLamp
     /// <summary>How far the arrow's line keeps off loose parts, which a finger takes from beside them, and off the lamp.</summary>
     const float OffLoose = 36, OffLamp = 14;
 
-    const int ArrowStep = 10;
+    /// <summary>In stage units, and how many of such steps are tried.</summary>
+    const int ArrowStep = 10, MostTried = 1000;
 
     /// <summary>On the bare mat, as near to the foot's lower edge as there is room; else on the foot itself, which a drag turns, too.</summary>
     Vector2 PlaceForArrow(Rect foot)
@@ -15,7 +16,7 @@ public sealed partial class OldLamp
         var keepOff = new Dictionary<(int, int), float>();
         return Enumerable.Range(0, (int)world.w / ArrowStep)
             .SelectMany(x => Enumerable.Range(0, (int)world.h / ArrowStep), static (x, y) => ArrowStep * new Vector2(x, y))
-            .OrderBy(at => Vector2.DistanceSquared(at, wish))
+            .OrderBy(at => Vector2.DistanceSquared(at, wish)).Take(MostTried)
             .FirstOrDefault(at => LessonSigns.ArrowLine(at).All(point => IsFree(point, keepOff)), foot.Centre - new Vector2(0, 42));
     }
 

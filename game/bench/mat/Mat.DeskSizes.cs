@@ -35,11 +35,12 @@ public sealed partial class Mat
     public void KeepProportions() => Resize(OutOfProportion());
 
     /// <summary>The parts that have to change their size now.</summary>
-    List<Part> OutOfProportion()
+    List<Part> OutOfProportion() => level.Rebuilding ? [] : Proportion();
+
+    /// <summary>Settles how large each part is drawn on its spot, and gives those for which that has changed.</summary>
+    List<Part> Proportion()
     {
-        if (level.Rebuilding)
-            return [];
-        var lying = deskOrder.FindAll(LiesOnMat).ConvertAll(part => (part, lies: part.spot!.r, real: TrueReach(part)));
+        var lying = deskOrder.FindAll(part => LiesOnMat(part) && LyingAt(part) != null).ConvertAll(part => (part, lies: part.spot!.r, real: TrueReach(part)));
         return [.. lying.Where(each => Changes(each.part, Longest(each.real, each.lies) / each.lies)).Select(each => each.part)];
 
         float Longest(float real, float lies) => lying.Where(other => other.real > real)
@@ -102,11 +103,12 @@ public sealed partial class Mat
             }
             return lying.TrueForAll(each => each.part.spot != null);
         });
-        if (allFit)
-            return;
-
-        // What has lost its place would seldom find one in the gaps between the others.
-        lying.ForEach(each => each.part.spot = null);
-        Places.LayAllAnew([.. lying.Select(each => each.part)]);
+        if (!allFit)
+        {
+            // What has lost its place would seldom find one in the gaps between the others.
+            lying.ForEach(each => each.part.spot = null);
+            Places.LayAllAnew([.. lying.Select(each => each.part)]);
+        }
+        Proportion();
     }
 }

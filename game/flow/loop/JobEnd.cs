@@ -75,10 +75,11 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>The player has had enough of a replay that was begun in the shop after a job.</summary>
     public void LeaveReplay(int last, Level lv)
     {
-        returning = flow.token;
+        (returning, jobWon) = (flow.token, true);
         flow.StepReady = flow.game.Hud.stepReady = false;
         lv.PutAway();
-        lv.root.Active = false;
+        // Whatever still flies or turns ends with it.
+        (lv.alive, lv.root.Active) = (false, false);
         _ = BackToShop(flow.token, last, lv);
     }
 

@@ -220,6 +220,7 @@ public class FlowTests(ITestOutputHelper output)
         }
         Rig.Seconds(3);
         Assert.Equal((true, false, false), (flow.counter.Room.Shown, flow.dayCard.Up, flow.Level!.device.ActiveInScene));
+        Assert.False(flow.JobEnd.PayDue);
         Screens.Click("HUD Extras", "next");
         Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
         Shop.ToTheBench();

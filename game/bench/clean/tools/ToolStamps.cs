@@ -173,7 +173,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool == "scraper")
             Scrape(d, hv, face * Cleaning.Pose.SizeAtWork(rig), u, v, cap);
         else
-            Press(d, hv.Uv, u.Capped(cap) * u.ShareWithin(Stretch * u.Shown), v.Capped(cap) * v.ShareWithin(Stretch * v.Shown));
+            Press(d, hv.Uv, u.Within(Stretch * u.Shown).Capped(cap), v.Within(Stretch * v.Shown).Capped(cap));
         return true;
     }
 
@@ -244,6 +244,8 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     readonly record struct Axis(Vector2 Stage, float Length, float Shown, Vector2 Texels)
     {
         public Vector2 Capped(float longest) => Texels.Length() > longest ? Texels.Normalised * longest : Texels;
+
+        public Axis Within(float longest) => this with { Texels = Texels * ShareWithin(longest) };
 
         public float ShareWithin(float longest) => Length > MathF.Max(longest, 1e-6f) ? longest / Length : 1;
     }
