@@ -121,11 +121,10 @@ public sealed class HudExtras(BenchGame game)
         if (!Built)
             return;
         Warm();
-        foreach (var button in (ThickButton[])[done!, next!])
-        {
-            if (button.Node.Active)
-                ClearDish(button);
-        }
+        if (done!.Node.Active)
+            ClearDish(done);
+        if (next!.Node.Active)
+            ClearDish(next);
         bool wanted = Toasting && GameFlow.Instance?.StyleUp != true && !CheatView.UiHidden;
         noteShown = Maths.MoveTowards(noteShown, wanted ? 1 : 0, dt / FadeSeconds);
         note.Node.Active = noteShown > 0;
