@@ -156,6 +156,13 @@ public sealed class HintButton
     {
         if (game.Level is not { } level || Ads.Busy || burst.Running)
             return;
+        if (level.Hints.PlayerSticks)
+        {
+            GameAudio.Play("tap");
+            pressT = 0;
+            Sticking.SayHowToEnd();
+            return;
+        }
         if (!level.Hints.ButtonHintReady || (Free < 1 && !AdAllowed))
         {
             Nope();

@@ -19,6 +19,9 @@ public sealed partial class Hints
 
     public bool BenchHintCan() => level is { lost: false, alive: true } && (AtWorkOnBench || HintMatPick() != null || StyleWaits);
 
+    /// <summary>Stickers that the player has placed are theirs: no hint adds to them, or ends their choice.</summary>
+    public bool PlayerSticks => StyleWaits && !WantsPaint(level.Styling.stylePart!) && level.Styling.Sticking.StickerCanFinish();
+
     /// <summary>The part to carry to the bench: a dirty or worn one before a broken one, and the base when the mat has none.</summary>
     public Part? HintMatPick()
     {

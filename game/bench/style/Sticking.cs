@@ -122,9 +122,12 @@ public sealed partial class Sticking(Level level) : Topic(level)
         if (!Styling.NeedsStickers(style))
             return;
         if (++style.style.stickerCount == 1)
-            Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
+            SayHowToEnd();
         level.Styling.ShowStylePanel();
     }
+
+    public static void SayHowToEnd() =>
+        Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
 
     /// <summary>Whether a sticker held by a finger at this stage point would stick, and whether one is asked for.</summary>
     public (bool placeable, bool wanted) StickerProbe(float x, float y) =>

@@ -72,7 +72,7 @@ public sealed partial class Lessons(BenchGame game)
     public void Tick(float dt)
     {
         Pointer.Tick(dt);
-        Prepare(game.IfAlive()?.Level);
+        Prepare(game.IfAlive()?.Level is { alive: true } level ? level : null);
         if (job == null)
             return;
         (Pointer.Quiet, Pointer.TopWords) = (Script20.QuietHand(L.index), topWords);

@@ -80,6 +80,8 @@ public sealed class JobEnd(GameFlow flow)
         lv.PutAway();
         // Whatever still flies or turns ends with it.
         (lv.alive, lv.root.Active) = (false, false);
+        flow.game.Hud.SetJob(JobInfo.At(last)?.TicketName ?? "");
+        flow.game.Hud.SetCheck(0, Hud.Check.Done, 0, 0, hidden: false);
         _ = BackToShop(flow.token, last, lv);
     }
 

@@ -24,6 +24,7 @@ public sealed class IntroComic(Tweens tw)
     (int Day, bool Rainy, bool Afternoon) facts;
     TweenTask? arriving;
     int shown = -1, shownIn;
+    double cameByItself = double.NegativeInfinity;
     bool locked;
     float pageX, pageW, captionY;
 
@@ -71,11 +72,15 @@ public sealed class IntroComic(Tweens tw)
             WriteHint();
     }
 
-    /// <summary>While the game still loads, two impatient taps come at once: nobody has seen the frame that the first has brought.</summary>
+    /// <summary>
+    /// While the game still loads, two impatient taps come at once: nobody has seen the frame that the first has brought. And who taps for
+    /// the next picture just as it comes by itself wants that one, not the next page.
+    /// </summary>
     void Tapped()
     {
         const int Seen = 4;
-        if (Clock.Frame - shownIn >= Seen)
+        const double Glance = 0.6;
+        if (Clock.Frame - shownIn >= Seen && Clock.Real - cameByItself >= Glance)
             Next();
     }
 
@@ -102,7 +107,19 @@ public sealed class IntroComic(Tweens tw)
         if (index == Frames.Length - 1)
             After(0.25f, Caption);
         else if (!full)
-            After(AutoNext, Next);
+            _ = GoOnByItself();
+    }
+
+    /// <summary>By the real clock: the game still loads, and its own clock lags behind.</summary>
+    async TweenTask GoOnByItself()
+    {
+        var from = (layer, shown);
+        for (double until = Clock.Real + AutoNext; Clock.Real < until;)
+            await tw.Wait(0.05f);
+        if ((layer, shown) != from)
+            return;
+        cameByItself = Clock.Real;
+        Next();
     }
 
     public void Finish() => Finished.Resolve();

@@ -193,10 +193,14 @@ public class FlowScreenTests
         Screens.Click(Anywhere);
         Rig.Seconds(1.5);
         Assert.Equal(1, Frames());
+        // A tap that meant the next picture, which has just come by itself, doesn't turn the page.
+        Rig.Until(() => Frames() == 2, seconds: 2);
+        Rig.Frames(5);
+        Screens.Click(Anywhere);
         Rig.Seconds(6);
         Assert.Equal(2, Frames());
         Screens.Click(Anywhere);
-        Rig.Seconds(5);
+        Rig.Seconds(5.5);
         Assert.Equal((5, false), (Frames(), comic.Finished.IsCompleted));
         Assert.True(Screens.BoxOf("Intro comic", "frame 5").YMax < Screens.BoxOf("Intro comic", "caption").Y);
         Screens.Click(Anywhere);

@@ -221,6 +221,8 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(3);
         Assert.Equal((true, false, false), (flow.counter.Room.Shown, flow.dayCard.Up, flow.Level!.device.ActiveInScene));
         Assert.False(flow.JobEnd.PayDue);
+        var (ticket, own) = (flow.game.Hud.ticket, toTheEnd ? 0 : 1);
+        Assert.Equal((JobInfo.At(own)!.TicketName, "✓ Done", false), (ticket.name.Text, ticket.step.Text, flow.game.Hud.TutLineOn));
         Screens.Click("HUD Extras", "next");
         Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
         Shop.ToTheBench();

@@ -192,6 +192,19 @@ public class StickerTests
         Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
     });
 
+    [Fact]
+    public void TheMagnifierLeavesThePlayersOwnStickersAlone() => Rig.Run(() =>
+    {
+        var level = OpenAtThePlainEnd();
+        StyleBench.Carry(0, level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!)).Centre).Release();
+        Dock.toast!.Hide();
+        int hints = HintButton.Free;
+        Touches.Tap(GameFlow.Instance!.hint.Centre!.Value);
+        Rig.Seconds(2);
+        Assert.Equal((1, Phase.Style, hints), (level.Styling.Sticking.PlacedStickers, level.phase, HintButton.Free));
+        Assert.Equal("Lovely! Add more if you like, then tap Done", Dock.toast.Words);
+    });
+
     /// <summary>At 150 % its edge may come as far as the side's own, where that begins to bend.</summary>
     [Fact]
     public void WhatFitsOnTheToasterByEyeIsTakenAndTheMagnifierHidesNoRefusal() => Rig.Run(() =>
