@@ -169,7 +169,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? null : ScrewAt(x, y))) is { } screw)
+        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))) is { } screw)
         {
             level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);
@@ -194,6 +194,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     Part? ScrewAt(float x, float y) => level.Picking.ScrewAt(x, y, level.Order.CanRemove);
+
+    /// <summary>The device still turns to show it, but whoever has seen it needn't wait for that.</summary>
+    Part? GlowingScrewAt(float x, float y) =>
+        level.Picking.ScrewAt(x, y, part => level.Order.CanRemove(part) && level.Hints.GlowedAtPress(part));
 
     public void Move(int id, float x, float y)
     {

@@ -137,11 +137,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (!StaysForGood(asked) || level.parts.FindAll(part => part.inDevice && part != asked) is not [{ busy: false } last]
             || !level.Order.CanRemove(last))
             return false;
-        bool neverComes = PullsAtWhatNeverComes(asked);
         _ = level.Moves.Remove(last);
-        // Or it would look as if the wrong part had been taken.
-        if (neverComes)
-            Name([last], outWay: true);
         return true;
     }
 

@@ -107,7 +107,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (!Input.ByMouse || !level.Order.tearDone || level.RepairBench.benchPart != null
             || level.Picking.PickPart(x, y) is { inDevice: false })
             return null;
-        return level.Mat.JustLay(x, y)
+        return level.Mat.JustLay(x, y, clicks: true)
             ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
                 ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
     }
@@ -227,8 +227,9 @@ public sealed class Taps(Level level) : Topic(level)
 
     bool ClickedOn(Part screw, Vector2 at)
     {
-        const float HeadReach = 16;
-        return level.Picking.PickPart(at) == screw || Vector2.Distance(world.Project(screw.obj.Position), at) < HeadReach;
+        const float HeadReach = 16, GlowReach = 24;
+        return level.Picking.PickPart(at) == screw
+            || Vector2.Distance(world.Project(screw.obj.Position), at) < (level.Hints.GlowedAtPress(screw) ? GlowReach : HeadReach);
     }
 
     /// <summary>A click takes out a part, so it takes out a screw: the screwdriver comes and turns it.</summary>
@@ -281,11 +282,15 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The turn of its screw hasn't come, so the answer is what that waits for.</summary>
     bool AskAboutHole(Vector2 at)
     {
-        const float Reach = 18;
-        if (!level.Rebuilding || level.Picking.PickPart(at) is not { inDevice: true, screw: false })
+        // A hole may go right through the device, and what lies behind that isn't meant.
+        const float Reach = 18, Inside = 12;
+        var seen = level.Picking.PickPart(at);
+        if (!level.Rebuilding || seen is { inDevice: true, screw: true })
             return false;
-        var waiting = level.parts.FindAll(part => part is { screw: true, inDevice: false, busy: false } && level.Marks.Ghosts.HoleInView(part));
-        if (level.Picking.Nearest(at.X, at.Y, waiting.Select(part => (part, level.Marks.Ghosts.HoleAt(part))), Reach) is not { } screw)
+        var waiting = level.parts.FindAll(part => part is { inDevice: false, busy: false }
+            && (part.screw ? level.Marks.Ghosts.HoleInView(part) : part.def.twist && level.Sight.FitFacing(part)));
+        if (level.Picking.Nearest(at.X, at.Y, waiting.Select(part => (part, level.Marks.Ghosts.HoleAt(part))),
+            seen is { inDevice: true } ? Reach : Inside) is not { } screw)
             return false;
         AnswerSoon(screw);
         return true;

@@ -34,7 +34,8 @@ public sealed partial class Hints
         if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
-        if (nothingHere || DirtFacing(part, layer) < 0.35f)
+        // However dirty another side is, what shows is cleaned first.
+        if (nothingHere || (level.Cleaning.Turning.HardlyHere && DirtFacing(part, layer) < 0.35f))
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")

@@ -22,6 +22,9 @@ public sealed partial class Mat
     /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
     const float HandOnItsWay = 2.5f;
 
+    /// <summary>The same in the rebuild, where whoever clicks one part after the other has long made out where each of them lies.</summary>
+    const float Memorised = 8;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -196,8 +199,13 @@ public sealed partial class Mat
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
-    public Part? JustLay(float x, float y) =>
-        deskOrder.Find(part => part != level.RepairBench.benchPart && part.rest.hoppedFrom is var (box, since) && level.time - since < HandOnItsWay && box.Hits(x, y, x, y));
+    /// <param name="clicks">It only clicks there, and takes nothing.</param>
+    public Part? JustLay(float x, float y, bool clicks = false)
+    {
+        float within = clicks && level.Rebuilding ? Memorised : HandOnItsWay;
+        return deskOrder.Find(part => part != level.RepairBench.benchPart
+            && part.rest.hoppedFrom is var (box, since) && level.time - since < within && box.Hits(x, y, x, y));
+    }
 
     /// <summary>The part that is about to lie here. A hand that takes it has it as soon as it does.</summary>
     public Part? Landing(float x, float y) =>

@@ -61,18 +61,24 @@ public sealed partial class View
     /// Whether it was so before the device last turned to show something, or on the way. What the player has done since then, other than
     /// carrying a part, was done to the device as it stands now.
     /// </summary>
-    public bool WasSo(Func<bool> ask)
+    public bool WasSo(Func<bool> ask) => turnedAfter == level.Moves.refits && OnTheWay(ask);
+
+    /// <summary>
+    /// Asks of the device as it was seen while it turned to show something, if the player has pressed then or soon after. Nobody can aim at
+    /// what still moves.
+    /// </summary>
+    public T? WhileShown<T>(Func<T?> ask) => former is var (_, _, until) && touchedAt <= until + LateAim ? OnTheWay(ask) : default;
+
+    /// <summary>Asks of the device as it stood before its last turn, and then on the way, until there is an answer.</summary>
+    T? OnTheWay<T>(Func<T?> ask)
     {
         const int Views = 4;
-        if (WhoPlays.Program || former is not var (turn, position, _) || turnedAfter != level.Moves.refits)
-            return false;
-        var now = level.device.LocalRotation;
-        for (int view = 0; view < Views; view++)
-        {
-            if (Standing(Maths.Slerp(turn, now, view / (float)Views), position, ask))
-                return true;
-        }
-        return false;
+        if (WhoPlays.Program || former is not var (turn, position, _))
+            return default;
+        var (now, answer) = (level.device.LocalRotation, default(T));
+        for (int view = 0; view < Views && Equals(answer, default(T)); view++)
+            answer = Standing(Maths.Slerp(turn, now, view / (float)Views), position, ask);
+        return answer;
     }
 
     /// <summary>Asks of the device as it would stand.</summary>

@@ -25,8 +25,11 @@ public sealed partial class Counter
     Parcel? waitBox;
     float clock, boxWaitAt;
 
-    /// <summary>The parcel on its way to the bench, since when, and whether it was tapped there: it then opens as soon as it may.</summary>
-    (Parcel Box, float Since, bool Tapped)? coming;
+    /// <summary>
+    /// Since when a parcel is on its way to the bench, and whether the player has tapped meanwhile. It then opens as soon as it may: wherever
+    /// that tap was, nothing else can be meant.
+    /// </summary>
+    (float Since, bool Tapped)? coming;
 
     /// <summary>The opened parcel stays a while, for a picture.</summary>
     public static bool HoldOpenBox => Switches.Has("-openboxshot");
@@ -146,10 +149,9 @@ public sealed partial class Counter
             tapToOpen = null;
             open();
         }
-        else if (coming is var (box, since, _))
+        else if (coming is var (since, tapped))
         {
-            if (clock - since > BoxLock && box.IsHitBy(W.RayAt(stage.X, stage.Y)))
-                coming = (box, since, true);
+            coming = (since, tapped || clock - since > BoxLock);
         }
         else if (!afterTalk)
         {
@@ -162,7 +164,7 @@ public sealed partial class Counter
     /// <summary>The parcel's label looks like a button, so it is one.</summary>
     bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
 
-    internal void ParcelComes(Parcel parcel) => coming = (parcel, clock, false);
+    internal void ParcelComes() => coming = (clock, false);
 
     internal void BeginBoxWait(Parcel parcel, Action open)
     {

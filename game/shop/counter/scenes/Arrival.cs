@@ -51,7 +51,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             skipped = counter.skipGate = new Gate();
             if (talk != null && handoverPose != null)
                 counter.SetPose(handoverPose);
-            counter.ParcelComes(parcel);
+            counter.ParcelComes();
             await CarryToBench();
             await WaitForTap();
             if (NotReady)

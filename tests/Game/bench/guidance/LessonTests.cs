@@ -343,6 +343,23 @@ public class LessonTests
         Assert.NotNull(level.Hints.TutorialBenchHint(out _));
     }, switches);
 
+    /// <summary>The bells' other side is dirtier than the one that shows.</summary>
+    [Fact]
+    public void APupilTurnsAPartOverOnlyOnceTheSideThatShowsIsClean() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("yellowphone", 475, 844).TornDown();
+        level.Fetch("bells");
+        Assert.Equal("drag", Asked());
+        var hand = level.TakeTool();
+        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+        hand.LetGo();
+        Rig.Seconds(0.6);
+        Assert.Equal("doubletap", Asked());
+
+        string? Asked() => level.Hints.TutorialBenchHint(out _)?.gesture;
+    });
+
     [Fact]
     public void AToolCountsAsLearntAfterAMomentOfScrubbing() => Rig.Run(() =>
     {

@@ -283,8 +283,8 @@ public class AnswerTests
     {
         var level = Open("bellclock", "batcover,battery,s0,s1,s2,s3,cover,coil,movement,photo");
         Drag(level.Hints.DeviceScreenCentre(), drags ? new Vector2(-90, 30) : Vector2.Zero);
-        Rig.Seconds(2);
-        Assert.Equal("face", level.parts.Where(part => part.inDevice).Ids());
+        Rig.Seconds(1.2);
+        Assert.Equal(("face", false), (level.parts.Where(part => part.inDevice).Ids(), level.hud.HeadlineShown));
     });
 
     [Fact]
@@ -318,17 +318,88 @@ public class AnswerTests
         Assert.True(level.byId["glass"].inDevice);
     });
 
-    [Fact]
-    public void AnEmptyHoleNamesWhatItsScrewWaitsFor() => Rig.Run(() =>
+    static Level LampWithEmptyJoint()
     {
         var level = Open("oldlamp", "").TornDown();
         level.Mended();
         foreach (string id in (string[])["weight", "felt", "s1", "s2", "s3", "post", "wing", "arm", "head"])
             level.Moves.Install(level.byId[id]).Play();
         Rig.Seconds(1);
-        Drag(level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s0"])), Vector2.Zero);
+        return level;
+    }
+
+    /// <summary>The hole goes through the joint, so in places only the mat is behind it.</summary>
+    [Theory]
+    [InlineData(0, "arm")]
+    [InlineData(-6, null)]
+    public void AnEmptyHoleNamesWhatItsScrewWaitsFor(float aside, string? behind) => Rig.Run(() =>
+    {
+        var level = LampWithEmptyJoint();
+        var at = level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s0"])) + new Vector2(aside, 0);
+        Assert.Equal(behind, level.Picking.PickPart(at)?.Id);
+        Drag(at, Vector2.Zero);
         Rig.Seconds(0.5);
         Assert.Equal("Brass wing nut first", level.hud.headline.Words);
+    });
+
+    [Fact]
+    public void AClickWhereANutBelongsTurnsItIn() => Rig.Run(() =>
+    {
+        var level = LampWithEmptyJoint();
+        var nut = level.byId["t0"];
+        level.View.TurnToHole(nut, 0.5f).Play();
+        Rig.Seconds(1);
+        Drag(level.world.Project(level.Marks.Ghosts.HoleAt(nut)), Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.True(nut.inDevice);
+    });
+
+    /// <summary>
+    /// The shell was asked for, and the device turns its underside up, where the battery tray glows. The player clicks where that has just
+    /// been, or, once the device rests, on its edge beside the tray.
+    /// </summary>
+    [Theory]
+    [InlineData(0.35, false)]
+    [InlineData(2, true)]
+    public void WhatGlowsIsMeantWhileTheDeviceTurnsToShowItAndByANearMiss(double seenAt, bool beside) => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
+        var tray = level.byId["cells"];
+        level.Refusals.TryRemove(level.byId["front"]);
+        Rig.Seconds(2);
+        level.TakeOut("ring");
+        Rig.Until(() => level.View.LockedOnlyToShow, seconds: 5);
+        Rig.Seconds(seenAt);
+        var at = level.StageRectOf(Level.WorldBounds(tray)).Centre;
+        while (beside && level.Picking.PickPart(at + 4 * Vector2.UnitY) != null)
+            at.Y++;
+        Rig.Seconds(0.15);
+        Drag(at, Vector2.Zero, steps: 1);
+        Rig.Seconds(2);
+        Assert.False(tray.inDevice);
+    });
+
+    /// <summary>The toaster turned over, and its crumb tray hopped out from under it.</summary>
+    [Fact]
+    public void APartIsAlsoFoundWhereItLaySecondsAgo() => Rig.Run(() =>
+    {
+        var level = Open("toaster2", "").TornDown();
+        level.Mended();
+        Rig.Seconds(2);
+        var tray = level.byId["crumb"];
+        var lay = level.At("crumb");
+        foreach (string id in (string[])["cage", "heater", "magnet", "timer", "carriage", "shell", "top", "lever", "cord"])
+        {
+            if (!tray.busy)
+                lay = level.At("crumb");
+            level.Moves.Fit(level.byId[id]).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        Rig.Seconds(4);
+        Assert.NotEqual(tray, level.Picking.PickPart(lay));
+        Drag(lay, Vector2.Zero);
+        Rig.Seconds(3);
+        Assert.True(tray.inDevice);
     });
 
     /// <summary>While others are still cleaned, a part without a badge may go back, or waits for one that must go in before it.</summary>

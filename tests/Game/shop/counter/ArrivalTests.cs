@@ -76,14 +76,15 @@ public class ArrivalTests
         shop.ExpectPlainBench();
     });
 
+    /// <summary>Whoever aims at the place to which it is carried misses it on its way.</summary>
     [Fact]
-    public void ATapOnTheParcelOnItsWayOpensItOnceItLies() => Rig.Run(() =>
+    public void ATapWhileTheParcelIsOnItsWayOpensItOnceItLies() => Rig.Run(() =>
     {
         var shop = new Shopfront();
         TweenTask ready = new(), arrival = shop.Arrive(ready: ready);
         Rig.Until(() => shop.Counter.Beat == "tilt");
-        Rig.Seconds(0.6);
-        shop.Counter.Tap(shop.Bench.World.Project(shop.Parcel!.Position + Vector3.Up * 0.3f));
+        Rig.Seconds(0.4);
+        shop.Counter.Tap(new Vector2(235, 700));
         Rig.Until(() => shop.Counter.Beat == "ready");
         Assert.True(shop.Counter is { BoxWaiting: false, Label.DotsShown: true });
         ready.Resolve();
