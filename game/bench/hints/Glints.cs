@@ -17,8 +17,8 @@ public sealed class Glints(Level level) : Topic(level)
     {
         if (!part.obj.Alive || level.replay)
             return;
-        var at = world.Project(part.screw ? part.obj.Position : Level.WorldBounds(part).Centre);
-        ScrewGlint(at.X, at.Y);
+        if ((part.screw ? world.Project(part.obj.Position) : level.Sight.MiddleShown(part)) is { } at)
+            ScrewGlint(at.X, at.Y);
     }
 
     public void ScrewGlint(float x, float y)

@@ -2,7 +2,7 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, and golden at first. On the
-/// counter it toasts two fresh ones for its owner.
+/// counter they jump up once more, for its owner.
 /// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
@@ -33,7 +33,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Material? faces, crust;
     float heat = 1;
     int browning = Golden;
-    bool fresh;
+    bool back;
 
     public override IReadOnlyList<string> Playthings => ["lever", "knob"];
 
@@ -66,22 +66,20 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
-    public override void GoHome() => Wait(Packed).Then(PutInFresh);
+    public override void GoHome() => Wait(Packed).Then(PutBack);
 
     public override void Unwrapped()
     {
-        PutInFresh();
+        PutBack();
         _ = Pop();
     }
 
-    /// <summary>Whatever the player has burnt, its owner sees golden ones jump up.</summary>
-    void PutInFresh()
+    /// <summary>The player's own slices, however brown they are.</summary>
+    void PutBack()
     {
-        if (fresh)
+        if (back)
             return;
-        fresh = true;
-        TurnKnob(Golden);
-        Brown();
+        back = true;
         Heat(1, PushSeconds);
         lever?.LocalPosition = rest + down;
         Raise(Toasting);
