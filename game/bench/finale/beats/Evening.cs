@@ -90,10 +90,21 @@ public sealed class Evening(Level level) : Beats(level)
         halo.LocalScale = new Vector3(2.2f * DevR);
     }
 
-    /// <summary>It is day again, and the lamp shines on, even if it had just been switched off.</summary>
+    /// <summary>It is day again, and the lamp shines on, even if it had just been switched off. By day its halo has to be stronger.</summary>
     public void GoHome()
     {
+        const float ByDay = 0.45f;
         light?.Invoke(1);
+        if (halo is { Alive: true } glow)
+        {
+            halo = null;
+            glow.SetParent(level.device, keepWorldPose: true);
+            var haze = glow.Get<MeshRenderer>()!.Material!;
+            haze.Colour = haze.Colour.WithAlpha(ByDay);
+            // It would take room in the parcel.
+            glow.Active = false;
+            tw.Wait(Finale.Packed).Then(() => glow.IfAlive()?.Active = true);
+        }
         End();
     }
 

@@ -9,9 +9,6 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     const float LeverTravel = 6.3f, Toasting = 13, Popped = 21.5f;
     const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f, CoolSeconds = 1.1f;
 
-    /// <summary>Seconds after which a device that goes home is out of sight in its parcel.</summary>
-    const float Packed = 1.4f;
-
     /// <summary>The steps round the knob, with the middle one on top.</summary>
     const float StepTurns = 48 / 360f, TurnSeconds = 0.22f;
 
@@ -66,7 +63,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
-    public override void GoHome() => Wait(Packed).Then(PutBack);
+    public override void GoHome() => Wait(Finale.Packed).Then(PutBack);
 
     public override void Unwrapped()
     {
