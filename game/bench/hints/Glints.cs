@@ -17,8 +17,10 @@ public sealed class Glints(Level level) : Topic(level)
     {
         if (!part.obj.Alive || level.replay)
             return;
-        if ((part.screw ? world.Project(part.obj.Position) : level.Sight.MiddleShown(part)) is { } at)
-            ScrewGlint(at.X, at.Y);
+        if ((part.screw ? part.obj.Position : level.Sight.ShownBox(part)?.Centre) is not { } place)
+            return;
+        var at = world.Project(place);
+        ScrewGlint(at.X, at.Y);
     }
 
     public void ScrewGlint(float x, float y)

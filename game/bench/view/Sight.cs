@@ -141,21 +141,22 @@ public sealed class Sight(Level level) : Topic(level)
         return (outline.Width * outline.Height * seen / (Steps * Steps), seen / MathF.Max(seen + covered, 1));
     }
 
-    /// <summary>On the stage, the middle of a seated part, or of what shows of it if others lie over that; none when they hide it all.</summary>
-    public Vector2? MiddleShown(Part part)
+    /// <summary>The part's box, or that of what shows of it where others lie over its middle; none when they hide it all.</summary>
+    public Bounds? ShownBox(Part part)
     {
-        const int Steps = 10;
-        var middle = world.Project(Level.WorldBounds(part).Centre);
+        const int Steps = 8;
+        var box = Level.WorldBounds(part);
+        var middle = world.Project(box.Centre);
         if (level.Picking.PickPart(middle) == part || level.Picking.FirstHit(middle.X, middle.Y, other => other == part) == null)
-            return middle;
-        var outline = level.StageRectOf(Level.WorldBounds(part));
-        var seen = Enumerable.Range(0, Steps * Steps)
-            .Select(i => outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps)
-            .Where(at => level.Picking.PickPart(at) == part).ToList();
-        if (seen is [])
-            return null;
-        var among = seen.Aggregate((a, b) => a + b) / seen.Count;
-        return seen.MinBy(at => Vector2.DistanceSquared(at, among));
+            return box;
+        var (outline, shown) = (level.StageRectOf(box), Bounds.Empty);
+        for (int i = 0; i < Steps * Steps; i++)
+        {
+            var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
+            if (level.Picking.FirstHit(at.X, at.Y, static _ => true) is { } hit && level.colliderPart[hit.Collider] == part)
+                shown = shown.With(hit.Point);
+        }
+        return shown.IsEmpty ? null : shown;
     }
 
     public bool InPlainView(Part part)

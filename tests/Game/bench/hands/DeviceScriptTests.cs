@@ -287,15 +287,15 @@ public class DeviceScriptTests
         Assert.NotSame(crumbs.Material, floor.Get<MeshRenderer>()!.Material);
     });
 
-    /// <summary>There it glints as it clicks in: most of the tray is behind the shell, and all of the timer.</summary>
+    /// <summary>Most of the tray is behind the shell, and all of the timer.</summary>
     [Fact]
-    public void ThePlaceOfAPartIsWhereItShows() => Rig.Run(() =>
+    public void APartThatClicksInGlintsWhereItShows() => Rig.Run(() =>
     {
         var level = Open("toaster2");
         Rig.Frames(2);
-        var tray = level.Sight.MiddleShown(level.byId["crumb"]);
-        Assert.Equal("crumb", level.Picking.PickPart(tray!.Value)?.Id);
-        Assert.Null(level.Sight.MiddleShown(level.byId["timer"]));
+        var tray = level.Sight.ShownBox(level.byId["crumb"])!.Value;
+        Assert.Equal("crumb", level.Picking.PickPart(level.world.Project(tray.Centre))?.Id);
+        Assert.Null(level.Sight.ShownBox(level.byId["timer"]));
     });
 
     [Theory]
