@@ -92,7 +92,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             SweepOver(part.obj, dur, MostTwins);
         _ = Reveal(part.obj, streak, kind, dur, done);
         if (fx)
-            Glint(part, streak.Box, kind, why);
+            Glint(part, level.Sight.ShownBox(part) ?? streak.Box, kind, why);
     }
 
     /// <summary>One band takes the age off all that is in the device, also where a part's own band is still on its way.</summary>

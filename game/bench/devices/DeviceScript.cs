@@ -7,6 +7,7 @@ public class DeviceScript(Level level) : Topic(level)
     static readonly Dictionary<string, Func<Level, DeviceScript>> Scripts = new()
     {
         ["bellclock"] = level => new BellClock(level),
+        ["brickgame"] = level => new BatteryScreen(level, "bg-screen", Colour.Hex(0x84946C), "battery1", "battery2"),
         ["bubblemachine"] = level => new BubbleMachine(level),
         ["gamingpc"] = level => new GamingPc(level),
         ["oldlamp"] = level => new OldLamp(level),

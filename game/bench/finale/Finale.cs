@@ -10,6 +10,9 @@ public sealed partial class Finale : Topic
     public static bool CameraDogeShow;
     public static bool FinalePush;
 
+    /// <summary>Seconds after which a device that goes home is out of sight in its parcel.</summary>
+    public const float Packed = 1.4f;
+
     static readonly Colour WinSparkle = Colour.Hex(0xFFE7A3);
 
     /// <summary>Nodes, meshes, materials and textures of beats and shows; they go with the job.</summary>

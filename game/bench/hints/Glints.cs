@@ -17,7 +17,9 @@ public sealed class Glints(Level level) : Topic(level)
     {
         if (!part.obj.Alive || level.replay)
             return;
-        var at = world.Project(part.screw ? part.obj.Position : Level.WorldBounds(part).Centre);
+        if ((part.screw ? part.obj.Position : level.Sight.ShownBox(part)?.Centre) is not { } place)
+            return;
+        var at = world.Project(place);
         ScrewGlint(at.X, at.Y);
     }
 

@@ -141,6 +141,24 @@ public sealed class Sight(Level level) : Topic(level)
         return (outline.Width * outline.Height * seen / (Steps * Steps), seen / MathF.Max(seen + covered, 1));
     }
 
+    /// <summary>The part's box, or that of what shows of it where others lie over its middle; none when they hide it all.</summary>
+    public Bounds? ShownBox(Part part)
+    {
+        const int Steps = 8;
+        var box = Level.WorldBounds(part);
+        var middle = world.Project(box.Centre);
+        if (level.Picking.PickPart(middle) == part || level.Picking.FirstHit(middle.X, middle.Y, other => other == part) == null)
+            return box;
+        var (outline, shown) = (level.StageRectOf(box), Bounds.Empty);
+        for (int i = 0; i < Steps * Steps; i++)
+        {
+            var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
+            if (level.Picking.FirstHit(at.X, at.Y, static _ => true) is { } hit && level.colliderPart[hit.Collider] == part)
+                shown = shown.With(hit.Point);
+        }
+        return shown.IsEmpty ? null : shown;
+    }
+
     public bool InPlainView(Part part)
     {
         var at = world.Project(Level.ShapeCentre(part, new Xf(part.obj.Position, part.obj.Rotation, part.obj.WorldScale.X)));

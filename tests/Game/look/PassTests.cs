@@ -30,7 +30,7 @@ public class PassTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void AnOutlineLiesRoundItsThingAndOnlyAHintShowsThroughOthers(bool lite) => Rig.Run(200, 200, () =>
+    public void AnOutlineLiesRoundItsThingAndEndsBehindWhatCoversIt(bool lite) => Rig.Run(200, 200, () =>
     {
         var cube = Stage();
         LookPost.Lite = LookPost.LdrGrade = lite;
@@ -43,13 +43,14 @@ public class PassTests
         Assert.Equal((inside, outside), (At(rim - 5), At(rim + 40)));
         var wall = new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) };
         wall.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));
-        Assert.True(At(rim).R > 0.5f);
-        Outlines.HintGain = -0.2f;
         Assert.True(At(rim).R < 0.1f);
         Outlines.SetIssue([cube]);
         Assert.True(At(rim).R < 0.1f);
         wall.DestroyNow();
+        Outlines.HintGain = -0.2f;
         Assert.True(At(rim) is { R: > 0.8f, G: < 0.7f });
+        Outlines.SetIssue(null);
+        Assert.True(At(rim).R < 0.1f);
     });
 
     [Theory]

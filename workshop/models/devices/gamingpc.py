@@ -281,13 +281,12 @@ STRANDS = [fabric(colour, 'braid') for colour in (PINK, MILK, AQUA, MILK, PINK)]
 
 def cables():
     """Five braided strands in their combs, from the supply up to the board."""
-    path = smooth([(1.15, -2.95), (1.9, -2.95), (2.3, -2.3), (2.25, -1.0), (2.25, 0.6), (2.0, 1.3), (1.6, 1.4)], 5)
-    strands = []
-    for index, braid in enumerate(STRANDS):
-        step = (index - 2) * 0.21
-        points = [(x + step * min(1, 0.3 + (x - 1.15) / 1.1) * (1 if y < 1 else 0.6), y - step * (1 if y < -2.6 else -1 if y > 1 else 0),
-                   3.55 - 2.1 * min(1, max(0, (y + 1.6) / 3)) ** 2 - 0.6 * max(0, -2.3 - y)) for x, y in path]
-        strands.append(tube(points, 0.105, braid, 6))
+    path = np.array([*arc(1, -90, 0, (1.25, -1.95), 9), *((2.25, y) for y in np.linspace(-1.7, 0.5, 9)), *arc(0.65, 0, 90, (1.6, 0.75), 7)])
+    # Side by side, however the bunch bends.
+    legs = np.gradient(path, axis=0)
+    aside = legs[:, ::-1] * (1, -1) / np.linalg.norm(legs, axis=1)[:, None]
+    heights = [3.55 - 2.1 * min(1, max(0, (y + 1.6) / 3)) ** 2 - 0.6 * max(0, -2.3 - y) for _, y in path]
+    strands = [tube(np.column_stack([path + aside * (index - 2) * 0.21, heights]), 0.105, braid, 6) for index, braid in enumerate(STRANDS)]
     plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.1, 1.0, BLACK).at(1.42, 1.4, 0.6)
     return inside(group(strands) + plugs + box(1.16, 0.16, 0.3, BLACK).at(2.25, -1.2, 3.33))
 

@@ -306,8 +306,8 @@ toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, asks=True, opening=[
     line('And put a few stickers on the shell. The customers like them. …Fine, I like them.',
          'Cậu dán thêm vài hình lên vỏ máy nhé. Khách thích lắm. …Thôi được, tôi thích.', 'happy'),
 ], after=[
-    line('Golden on both sides! I can look my regulars in the eye again.',
-         'Vàng đều cả hai mặt! Giờ tôi lại dám nhìn thẳng mặt khách quen rồi.', 'happy'),
+    line('Both sides alike! I can look my regulars in the eye again.',
+         'Hai mặt giống hệt nhau! Giờ tôi lại dám nhìn thẳng mặt khách quen rồi.', 'happy'),
     line('Come over when the rain stops. The first slice is yours, with the good butter.',
          'Tạnh mưa thì ghé quán nhé. Lát đầu tiên là của cậu, phết loại bơ ngon nhất.', 'happy'),
 ])

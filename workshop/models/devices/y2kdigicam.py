@@ -195,10 +195,10 @@ def rear():
     screen_ = plate(rectangle(3.5, 2.6), 0.03, Material('screen', '#26304A', 0.3, glow=0.3),
                     0).printed(no_card()).named('snail-screen', moves=False)
     bezel = plate(frame, 0.12, enamel('#3A4262', 'bezel'), 0.04, 0) + screen_.at(z=0.12)
-    pad = (plate(fluted(0.62, 4, 0.12), 0.14, PLATED, 0.04, 0) + cylinder(0.24, 0.2, GREEN, 0.04)).at(-3.3, -1.5)
-    keys = group(cylinder(0.22, 0.14, BODY, 0.04).at(x, y) for x, y in ((-3.9, -2.65), (-2.9, -2.75)))
+    pad = (plate(fluted(0.62, 4, 0.12), 0.14, PLATED, 0.04, 0) + cylinder(0.24, 0.2, GREEN, 0.04)).at(-3.3, -1.35)
+    keys = group(cylinder(0.22, 0.14, BODY, 0.04).at(x, y) for x, y in ((-3.2, -2.65), (-2.5, -2.75)))
     words = decal(text('one picture a day', 0.3, (0.9, -2.45), LIGHT), matt('#8A5A3A', 'print'))
-    return (bezel.at(-LENS[0], LENS[1]) + (pad + keys).scaled(-1, 1, 1) + words.at(-0.6)).turn(y=180).at(z=BACK)
+    return (bezel.scaled(0.89, 0.89, 1).at(-LENS[0], LENS[1]) + (pad + keys).scaled(-1, 1, 1) + words.at(-0.95)).turn(y=180).at(z=BACK)
 
 
 def back():
@@ -209,15 +209,9 @@ def back():
     cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4),
                  (5.25, -2.35, -0.3)], 0.11,
                 MOSS, 5)
-    # From socket to socket along the floor, round the notch behind the head.
-    way = smooth([(-3.15, -1.3), (-2.45, -1.75), (-1.6, -1.75), (-0.95, -1.15)], 4)
-    leads = group(wire([(x + step, y + step, FLOOR + 0.07) for x, y in way], 0.05, plastic(colour, 'wire'))
-                  for step, colour in ((-0.06, BRICK), (0.06, '#3F7FB8')))
-    leads += group(box(0.32, 0.42, 0.2, plastic('#FFF6DC', 'socket'), bevel=0.03).turn(z=turn).at(*end, FLOOR)
-                   for end, turn in ((way[0], -30), (way[-1], 42)))
     # A bright frame between the halves.
     frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT)
-    return cup + frame + floor + rear() + cord + leads
+    return cup + frame + floor + rear() + cord
 
 
 def cells():

@@ -28,11 +28,12 @@ public sealed class Evening(Level level) : Beats(level)
 
         void Set(float k)
         {
+            if (!onMat.Exists())
+                return;
             lit = k;
             haze.Colour = colour.WithAlpha(0.2f * k);
             Finale.KeepGlowing(shell, through * k);
-            if (onMat.Exists())
-                LookScene.Instance?.Evening = dark * k;
+            LookScene.Instance?.Evening = dark * k;
         }
     }
 
@@ -87,6 +88,24 @@ public sealed class Evening(Level level) : Beats(level)
             return;
         (halo.Position, halo.Rotation) = (InFront(InFront(InFront(from))), world.cam.Node.Rotation);
         halo.LocalScale = new Vector3(2.2f * DevR);
+    }
+
+    /// <summary>It is day again, and the lamp shines on, even if it had just been switched off. By day its halo has to be stronger.</summary>
+    public void GoHome()
+    {
+        const float ByDay = 0.45f;
+        light?.Invoke(1);
+        if (halo is { Alive: true } glow)
+        {
+            halo = null;
+            glow.SetParent(level.device, keepWorldPose: true);
+            var haze = glow.Get<MeshRenderer>()!.Material!;
+            haze.Colour = haze.Colour.WithAlpha(ByDay);
+            // It would take room in the parcel.
+            glow.Active = false;
+            tw.Wait(Finale.Packed).Then(() => glow.IfAlive()?.Active = true);
+        }
+        End();
     }
 
     public void End()

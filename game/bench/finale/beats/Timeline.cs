@@ -339,7 +339,7 @@ public sealed class Timeline : Topic
     /// <summary>The device leaves its stand: no wave may be sent out of the parcel, and it is day again.</summary>
     public void EndTuneWaves()
     {
-        Evening.End();
+        Evening.GoHome();
         tuneWaves.Clear();
         EndEffects();
     }

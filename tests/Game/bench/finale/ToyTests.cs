@@ -161,11 +161,11 @@ public class ToyTests
     });
 
     [Fact]
-    public void TheToastersWiresGlowOnlyWhileItToastsAndBurntToastIsGoldenForItsOwner() => Rig.Run(() =>
+    public void TheToastersWiresGlowOnlyWhileItToastsAndItsOwnerGetsWhatWasMade() => Rig.Run(() =>
     {
         var level = Finished("toaster2");
         var (toast, knob) = (level.inner.FindDeep("show toast")!.Get<MeshRenderer>()!, level.byId["knob"].obj);
-        var (golden, middle, top) = (toast.Materials[0]!.Colour, knob.LocalRotation, toast.Node.LocalPosition.Y);
+        var (golden, top) = (toast.Materials[0]!.Colour, toast.Node.LocalPosition.Y);
         Rig.Seconds(1);
         Assert.Equal(0, Glow());
         foreach (string part in (string[])["knob", "knob", "lever"])
@@ -178,12 +178,12 @@ public class ToyTests
         Assert.True(Glow() > 1);
         Rig.Seconds(2);
         Assert.Equal(0, Glow());
-        Assert.NotEqual(golden, toast.Materials[0]!.Colour);
+        var (made, turned) = (toast.Materials[0]!.Colour, knob.LocalRotation);
+        Assert.NotEqual(golden, made);
 
         level.Finale.Show!.GoHome();
         Rig.Seconds(2);
-        Assert.Equal(golden, toast.Materials[0]!.Colour);
-        Assert.InRange(Maths.Angle(middle, knob.LocalRotation), 0, 0.1f);
+        Assert.Equal((made, turned), (toast.Materials[0]!.Colour, knob.LocalRotation));
         Assert.True(toast.Node.LocalPosition.Y < top - 5);
         level.Finale.Show.Unwrapped();
         Rig.Seconds(2);
@@ -387,8 +387,12 @@ public class ToyTests
             Rig.Seconds(1.2);
             Assert.Equal((lit, lit), (bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0, LookScene.Instance!.Evening > 0));
         }
+        level.Finale.Timeline.EndTuneWaves();
         level.Script.GoHome();
-        Assert.True(bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0);
+        Rig.Seconds(1);
+        var shade = Finale.LargestRenderers(level.byId["shade"])[0];
+        Assert.Equal((true, true, 0), (bulb.GetColour(LookIds.EmissionColor).Rgb.Largest > 0,
+            shade.Overrides.GetFloat(Cues.EmissiveFactorId) > 0, LookScene.Instance!.Evening));
     });
 
     /// <summary>By a click on its 3, or by a hand that takes that round to the stop; then somebody rings back.</summary>

@@ -287,18 +287,45 @@ public class DeviceScriptTests
         Assert.NotSame(crumbs.Material, floor.Get<MeshRenderer>()!.Material);
     });
 
+    /// <summary>Most of the tray is behind the shell, and all of the timer.</summary>
+    [Fact]
+    public void APartThatClicksInGlintsWhereItShows() => Rig.Run(() =>
+    {
+        var level = Open("toaster2");
+        Rig.Frames(2);
+        var tray = level.Sight.ShownBox(level.byId["crumb"])!.Value;
+        Assert.Equal("crumb", level.Picking.PickPart(level.world.Project(tray.Centre))?.Id);
+        Assert.Null(level.Sight.ShownBox(level.byId["timer"]));
+    });
+
+    [Theory]
+    [InlineData("y2kdigicam", "snail-screen", "cells")]
+    [InlineData("brickgame", "bg-screen", "battery1")]
+    public void AScreenIsBlankWhileABatteryIsOut(string key, string screen, string battery) => Rig.Run(() =>
+    {
+        var level = Open(key);
+        Rig.Frames(2);
+        Assert.True(HasPicture(level, screen));
+        var cell = level.byId[battery];
+        cell.inDevice = false;
+        Rig.Frames(2);
+        Assert.False(HasPicture(level, screen));
+        cell.inDevice = true;
+        Rig.Frames(2);
+        Assert.True(HasPicture(level, screen));
+    });
+
     [Fact]
     public void TheSnailCameraStopsAskingForItsCardOnceThatIsFound() => Rig.Run(() =>
     {
         var level = Open("y2kdigicam");
-        Rig.Frames(2);
-        Assert.True(Asks());
         level.FoundItems.RecallFound(level.byId["card"]);
         Rig.Frames(2);
-        Assert.False(Asks());
-
-        bool Asks() => Level.MaterialsUnder(level.device.FindDeep("snail-screen")).Any(material => material.Texture is { Width: > 4 });
+        Assert.False(HasPicture(level, "snail-screen"));
     });
+
+    static bool HasPicture(Level level, string screen) =>
+        Level.MaterialsUnder(level.device.FindDeep(screen)).Any(material => material.Texture is { Width: > 4 });
 
     /// <summary>It has its own shape again before it lies on the mat, where that counts.</summary>
     [Fact]

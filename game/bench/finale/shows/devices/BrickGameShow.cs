@@ -124,6 +124,9 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         }
     }
 
+    /// <summary>Its owner sees it play, and not wait.</summary>
+    public override void GoHome() => resting = false;
+
     /// <summary>Where the falling brick is, from the left, and where a new game's first one fits.</summary>
     public int Column => px;
     public int Gap { get; private set; }
@@ -346,7 +349,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         if (!(ownersGame && blink))
             canvas.FillText($"{Record:0000}", width * 0.7f, height * 0.62f);
         if (resting && !Demo)
-            DrawOffer(canvas, "REST");
+            DrawOffer(canvas, "PAUSE");
         else if (Demo && !ownersGame && leftAlone / DemoBlink % 2 < 1.4f)
             DrawOffer(canvas, quiet && (int)(leftAlone / (2 * DemoBlink)) % 2 == 1 ? "PLAY" : "DEMO");
     }
@@ -354,9 +357,10 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>In light letters on dark, so that it isn't taken for one more figure.</summary>
     void DrawOffer(VCanvas canvas, string word)
     {
-        Fill(canvas, Ink, width * 0.69f, height * 0.76f, width * 0.28f, height * 0.14f);
-        canvas.FillStyle = Lcd;
-        canvas.FillText(word, width * 0.72f, height * 0.86f);
+        Fill(canvas, Ink, width * 0.68f, height * 0.76f, width * 0.3f, height * 0.14f);
+        (canvas.FillStyle, canvas.TextAlign) = (Lcd, TextAlign.Center);
+        canvas.FillText(word, width * 0.83f, height * 0.86f);
+        canvas.TextAlign = TextAlign.Left;
     }
 
     void Block(VCanvas canvas, int column, int row, bool on)

@@ -2,15 +2,12 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The lever goes down, the elements hum, and with a ding two slices of toast jump up: as brown as the knob says, and golden at first. On the
-/// counter it toasts two fresh ones for its owner.
+/// counter they jump up once more, for its owner.
 /// </summary>
 public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
     const float LeverTravel = 6.3f, Toasting = 13, Popped = 21.5f;
     const float PushSeconds = 0.25f, PopSeconds = 0.5f, SecondToast = 0.6f, CoolSeconds = 1.1f;
-
-    /// <summary>Seconds after which a device that goes home is out of sight in its parcel.</summary>
-    const float Packed = 1.4f;
 
     /// <summary>The steps round the knob, with the middle one on top.</summary>
     const float StepTurns = 48 / 360f, TurnSeconds = 0.22f;
@@ -33,7 +30,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
     Material? faces, crust;
     float heat = 1;
     int browning = Golden;
-    bool fresh;
+    bool back;
 
     public override IReadOnlyList<string> Playthings => ["lever", "knob"];
 
@@ -66,22 +63,20 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
     }
 
-    public override void GoHome() => Wait(Packed).Then(PutInFresh);
+    public override void GoHome() => Wait(Finale.Packed).Then(PutBack);
 
     public override void Unwrapped()
     {
-        PutInFresh();
+        PutBack();
         _ = Pop();
     }
 
-    /// <summary>Whatever the player has burnt, its owner sees golden ones jump up.</summary>
-    void PutInFresh()
+    /// <summary>The player's own slices, however brown they are.</summary>
+    void PutBack()
     {
-        if (fresh)
+        if (back)
             return;
-        fresh = true;
-        TurnKnob(Golden);
-        Brown();
+        back = true;
         Heat(1, PushSeconds);
         lever?.LocalPosition = rest + down;
         Raise(Toasting);
