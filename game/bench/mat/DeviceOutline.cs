@@ -62,9 +62,12 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         long cell = row + column * 8192L;
         if (outlineCells.TryGetValue(cell, out bool covered))
             return covered;
-        var ray = level.world.RayAt((column + 0.5f) * OUTLINE_CELL, (row + 0.5f) * OUTLINE_CELL);
+        var ray = level.world.RayAt((column + Within(row)) * OUTLINE_CELL, (row + Within(column)) * OUTLINE_CELL);
         return outlineCells[cell] = (!bare && Meets(ray, level.OnStand))
             || ((bare || baseDrift != Vector3.Zero) && Meets(new Ray(ray.Origin - baseDrift, ray.Direction), StaysToTheEnd));
+
+        // What stands now may have a rod, which must not pass between the rays.
+        float Within(int other) => ahead ? 0.5f : other % 2 == 0 ? 0.25f : 0.75f;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

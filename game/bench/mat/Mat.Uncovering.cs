@@ -4,8 +4,8 @@ namespace Velmora.Bench;
 // frame, and all stays where it is until the search has ended.
 public sealed partial class Mat
 {
-    /// <summary>The shares of a part that the device may hide when all is out: before it hops, and before many others make room.</summary>
-    const float MostHidden = 0.02f, MostBeforeAllMove = 0.25f;
+    /// <summary>The share of a part that the device may hide before more than a few others make room.</summary>
+    const float MostBeforeAllMove = 0.25f;
 
     LaySearch? uncovering;
 
@@ -16,7 +16,7 @@ public sealed partial class Mat
     public bool Uncovering => uncovering != null;
 
     /// <summary>
-    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or will before that
+    /// All is out, and the device has been turned since most of it was laid down. A part that it now touches, or will before that
     /// part's turn, or that found no room at the time, hops to a free place; if there is none, others make one. So do they for a large part
     /// that has been made smaller than a small one, which had come out while there was more room.
     /// </summary>
@@ -57,13 +57,13 @@ public sealed partial class Mat
 
     IEnumerable<bool> UncoverSteps(List<Part> lying)
     {
+        const int Neighbours = 6;
         var answer = new LayHold();
         foreach (var part in lying)
         {
             yield return true;
-            bool covered = Covered(part, MostHidden);
-            if (covered || SoonCovered(part))
-                part.spot = Places.StepAside(part, part.spot!, onlyForGood: !covered) ?? part.spot;
+            if (InTheWay(part))
+                part.spot = Places.StepAside(part, part.spot!) ?? part.spot;
         }
         foreach (var part in lying.FindAll(Dwarfed))
         {
@@ -77,32 +77,54 @@ public sealed partial class Mat
             }
         }
 
-        // A few others that are close by may make room, and more of them only for what is well hidden.
+        // One neighbour may make room, or else a few others that are close by, and more of them only for what is well hidden.
         // What the hand has laid stays if it can.
-        var laidByMat = lying.FindAll(part => !part.rest.byHand);
-        foreach (var (most, all) in new[] { (4, false), (8, true), (laidByMat.Count, true), (lying.Count, true) })
+        foreach (var part in lying.FindAll(InTheWay))
         {
-            var stuck = lying.FindAll(part => all ? Covered(part, MostBeforeAllMove) : Covered(part, MostHidden) || Dwarfed(part));
+            foreach (var neighbour in Near([part], lying).Take(Neighbours).OrderBy(other => other.rest.byHand))
+            {
+                yield return true;
+                if (Places.StepAside(part, neighbour))
+                    break;
+            }
+        }
+        var laidByMat = lying.FindAll(part => !part.rest.byHand);
+        foreach (var (most, needsRoom) in new (int, Predicate<Part>)[]
+            { (4, part => InTheWay(part) || Dwarfed(part)), (8, InTheWay), (laidByMat.Count, WellHidden), (lying.Count, WellHidden) })
+        {
+            var stuck = lying.FindAll(needsRoom);
             if (stuck.Count == 0)
                 continue;
-            var others = (most < lying.Count ? laidByMat : lying).Except(stuck)
-                .OrderBy(part => stuck.Min(other => Hyp(part.spot!.x - other.spot!.x, part.spot.z - other.spot.z))).Take(most);
+            var others = Near(stuck, most < lying.Count ? laidByMat : lying).Take(most);
             var before = lying.ConvertAll(part => part.spot);
             foreach (bool step in RoomSteps([.. stuck, .. others], answer))
                 yield return step;
-            if (answer.plan!.Whole && (all || !lying.Exists(part => Covered(part, MostHidden) || Dwarfed(part))))
-                yield break;
+            if (answer.plan!.Whole && !lying.Exists(needsRoom))
+                break;
             foreach (var (part, was) in lying.Zip(before))
                 part.spot = was;
         }
 
+        // What the growing device would reach goes out of its way now, if it can for good, and not under the player's hand.
+        foreach (var part in lying)
+        {
+            yield return true;
+            if (Places.Meets(part, part.spot!, soon: true))
+                part.spot = Places.StepAside(part, part.spot!, onlyForGood: true) ?? part.spot;
+        }
+
+        static IEnumerable<Part> Near(List<Part> stuck, List<Part> among) => among.Except(stuck)
+            .OrderBy(part => stuck.Min(other => Hyp(part.spot!.x - other.spot!.x, part.spot.z - other.spot.z)));
+
+        bool InTheWay(Part part) => LiesIll(part) || Places.Meets(part, part.spot!);
+
+        bool WellHidden(Part part) => LiesIll(part) || Places.ShareHidden(part, part.spot!) > MostBeforeAllMove;
+
+        bool LiesIll(Part part) =>
+            part.spot!.y > 0 || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)));
+
         bool Dwarfed(Part large) => !large.rest.byHand && lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
             && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
-
-        bool Covered(Part part, float most) => part.spot!.y > 0 || Places.ShareHidden(part, part.spot) > most
-            || (Level.HasIssue(part) && level.Badges.PushedDown(level.Badges.Over(part.spot)));
-
-        bool SoonCovered(Part part) => Places.ShareHidden(part, part.spot!, soon: true) > MostOfNextHidden;
     }
 
     /// <summary>Gives all these parts new places, if there is one for each.</summary>

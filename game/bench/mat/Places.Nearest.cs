@@ -23,12 +23,20 @@ public sealed partial class Places
         return !standing.Meets(shape, Vector2.Zero, -StillOver * MathF.Min(shape.Box.Width, shape.Box.Height));
     }
 
-    /// <summary>The share of a part on the mat that the device hides, or will hide before the part is back in.</summary>
-    public float ShareHidden(Part part, Spot spot, bool soon = false)
+    /// <summary>The share of a part on the mat that the device hides.</summary>
+    public float ShareHidden(Part part, Spot spot)
+    {
+        standing.OutlineReset();
+        standing.Ahead(null);
+        return standing.ShareHidden(level.Mat.SilhouetteAt(part, spot));
+    }
+
+    /// <summary>The device touches a part on the mat, or will before it is back in: even by the tip of a rod, the two look like one.</summary>
+    public bool Meets(Part part, Spot spot, bool soon = false)
     {
         standing.OutlineReset();
         standing.Ahead(soon ? Growth.Until(part) : null);
-        return standing.ShareHidden(level.Mat.SilhouetteAt(part, spot));
+        return standing.Meets(level.Mat.SilhouetteAt(part, spot), Vector2.Zero, 0);
     }
 
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
@@ -94,9 +102,25 @@ public sealed partial class Places
     {
         var bare = from.Clone();
         bare.y = 0;
-        var promised = agreed?.Places.FindAll(place => place.Part.spot == null) ?? [];
+        var promised = level.Order.AllOut ? [] : agreed?.Places.FindAll(place => place.Part.spot == null) ?? [];
         return (level.Order.AllOut ? NearestFree(part, bare, world.h / 2, promised, lasting: true) : null)
             ?? (onlyForGood ? null : NearestFree(part, bare, world.h / 2, promised));
+    }
+
+    /// <summary>The part steps aside, and a neighbour makes room for it. Nothing changes if there isn't enough for both.</summary>
+    public bool StepAside(Part part, Part neighbour)
+    {
+        var (from, room) = (part.spot!, neighbour.spot!);
+        neighbour.spot = null;
+        var clear = StepAside(part, from);
+        (part.spot, neighbour.spot) = (clear ?? from, room);
+        if (clear != null && StepAside(neighbour, room) is { } beside)
+        {
+            neighbour.spot = beside;
+            return true;
+        }
+        part.spot = from;
+        return false;
     }
 
     /// <summary>A part that had to lie small may find more room by itself, now that all is out: the nearest place at each larger size.</summary>

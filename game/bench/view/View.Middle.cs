@@ -50,7 +50,7 @@ public sealed partial class View
     }
 
     /// <summary>The device glides back to the middle of the stage.</summary>
-    /// <param name="then">Done as soon as it stands there.</param>
+    /// <param name="then">Done as soon as it stands there, and has been turned as it is to stand.</param>
     public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
@@ -59,13 +59,16 @@ public sealed partial class View
 
     void TickHome(float dt)
     {
-        if (!comesHome || level.Screwdriver.DriverCaught)
+        if (comesHome && !level.Screwdriver.DriverCaught)
+        {
+            level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
+            if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
+                return;
+            (level.device.Position, comesHome) = (Home, false);
+            ClearMat();
+        }
+        if (comesHome || level.time < showingUntil)
             return;
-        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
-        if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
-            return;
-        (level.device.Position, comesHome) = (Home, false);
-        ClearMat();
         atHome?.Invoke();
         atHome = null;
     }

@@ -61,6 +61,20 @@ public class LaidOutDeviceTests
         Assert.Empty(Audit.OutOfProportion());
     });
 
+    [Fact]
+    public void ABowlThatWasLaidOverTheTipOfTheDevicesRodStepsAside() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("cottoncandy", Screen.DefaultWidth, Screen.DefaultHeight);
+        var (bowl, tip) = (level.byId["bowl"], new Vector2(0.48f * level.world.w, 0.29f * level.world.h));
+        MatBench.TakeApart(level, enough: () => level.Order.CanRemove(bowl));
+        MatBench.CarryOff(level, bowl, tip);
+        Assert.True(bowl.rest.byHand);
+        MatBench.TakeApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Assert.False(Audit.UnderDevice(bowl));
+        Assert.InRange(Vector2.Distance(tip, level.world.Project(level.PartCentre(bowl))), 3, 60);
+    });
+
     /// <summary>Nor does it matter how the device stood when the last part came out, or that parts have been on the repair bench.</summary>
     [Theory, MemberData(nameof(Devices))]
     public void HoweverCloselyThePlayerLooksThePartsLieFreeAndStayThereUntilTheRebuild(string key) => Rig.Run(() =>
@@ -75,6 +89,7 @@ public class LaidOutDeviceTests
         Rig.Seconds(1);
         Assert.Equal(1, level.View.zoom);
         Assert.DoesNotContain(Audit.Faults(), fault => fault.Contains("overlaps") || fault.Contains("hidden"));
+        Assert.DoesNotContain(level.parts, part => Mat.LiesOnMat(part) && Audit.UnderDevice(part));
 
         var dirty = level.parts.Find(part => Mat.LiesOnMat(part) && Level.NextNeed(part) == "dirt");
         var others = level.parts.FindAll(part => Mat.LiesOnMat(part) && part != dirty);

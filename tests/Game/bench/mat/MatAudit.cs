@@ -122,6 +122,15 @@ sealed class MatAudit(BenchGame bench)
         return shown.Count(at => level.world.Pick(at.X, at.Y) is [var hit, ..] && hit.Node.IsUnder(level.device)) / (float)shown.Count;
     }
 
+    /// <summary>The device shows before the part somewhere, if only with the tip of a rod.</summary>
+    public bool UnderDevice(Part part)
+    {
+        const float Step = 3;
+        var box = Points(part.obj).Aggregate(ScrBox.Empty, (so, point) => so.With(level.world.Project(point)));
+        return MatView.Stepping(box.y0, box.y1, Step).Any(y => MatView.Stepping(box.x0, box.x1, Step).Any(x =>
+            level.world.Pick(x, y) is [var hit, .. var behind] && hit.Node.IsUnder(level.device) && behind.Exists(other => other.Node.IsUnder(part.obj))));
+    }
+
     /// <summary>By its area on screen; its vertices crowd wherever it has fine detail.</summary>
     float ShareUnderBadges(Part part, List<Vector2> outline)
     {
