@@ -234,13 +234,16 @@ public sealed partial class ManifoldGame
         }
     }
 
-    /// <summary>A pin's well is red after a failure, green when the pin is down, and gold when it is the next.</summary>
+    /// <summary>
+    /// A pin's well is red after a failure, green when the pin is down, and gold when it is the next. A wheel whose turn it is has a frame:
+    /// gold above it was taken for the right digit.
+    /// </summary>
     Colour GlowOf(int i)
     {
         if (popT[i] > 0 || redT > 0)
             return new(1, 0.25f, 0.2f, 0.75f * Clamp01(MathF.Max(popT[i] / 0.6f, redT / 0.9f)));
         if (pin[i] > 0.02f)
             return new(0.35f, 1, 0.55f, 0.6f * Clamp01(pin[i]));
-        return (mode == Mode.Order && i == next || i == Offered) && !Won ? new(1, 0.83f, 0.42f, 0.45f) : Colour.Clear;
+        return mode == Mode.Order && i == next && !Won ? new(1, 0.83f, 0.42f, 0.45f) : Colour.Clear;
     }
 }

@@ -81,9 +81,9 @@ public sealed partial class PasteGame
     }
 
     /// <summary>Where the dab's paste goes when it is pressed.</summary>
-    Box Spread(Dab dab) => Spread(dab, dab.m);
+    Box Spread(Dab dab) => Spread(dab.At, dab.m);
 
-    Box Spread(Dab dab, float amount) => new Box(dab.At.x, dab.At.y, 0, 0).Grown(MathF.Sqrt(amount) * Spec.cell / 2);
+    Box Spread(Pt at, float amount) => new Box(at.x, at.y, 0, 0).Grown(MathF.Sqrt(amount) * Spec.cell / 2);
 
     /// <summary>Paste that is added to a flat dab spreads to where the chip still has room.</summary>
     Pt Roomiest(Dab dab)
@@ -108,18 +108,32 @@ public sealed partial class PasteGame
     }
 
     /// <summary>The paste that would run off the chip, in cells.</summary>
-    float Off(Dab dab)
+    float Off(Box paste)
     {
-        Box paste = Spread(dab), chip = Chip;
+        var chip = Chip;
         var overlap = (Vector2)chip.Clamp(paste.Corner(3, 0)) - chip.Clamp(paste.Corner(0, 0));
         return (paste.w * paste.h - overlap.X * overlap.Y) / (Spec.cell * Spec.cell);
     }
 
-    bool ZoneHit(Dab dab) => Spec.zone >= 0 && Reach(Spread(dab)) > Reach(Chip) + ZTOL;
+    bool ZoneHit(Box paste) => Spec.zone >= 0 && Reach(paste) > Reach(Chip) + ZTOL;
 
     float Reach(Box box) => Vector2.Dot(box.Centre, Spec.Side) + Vector2.Dot(new(box.w / 2, box.h / 2), Vector2.Abs(Spec.Side));
 
-    bool DabOk(Dab dab) => Off(dab) <= maxSpill + Slack && !ZoneHit(dab);
+    bool DabOk(Dab dab) => StaysOn(Spread(dab));
+
+    bool StaysOn(Box paste) => Off(paste) <= maxSpill + Slack && !ZoneHit(paste);
+
+    /// <summary>How large a dab may be there. In the middle of a large chip that is more than at its edge.</summary>
+    float MostAt(Pt at)
+    {
+        var (fits, spills) = (0f, GMAX);
+        for (int halving = 0; halving < 10; halving++)
+        {
+            float half = (fits + spills) / 2;
+            (fits, spills) = StaysOn(Spread(at, half)) ? (half, spills) : (fits, half);
+        }
+        return fits;
+    }
 
     bool Covers() => Evaluate() >= needCover - Slack;
 

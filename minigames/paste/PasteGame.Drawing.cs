@@ -48,7 +48,7 @@ public sealed partial class PasteGame
         if (result == Verdict.Good)
             DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         DrawSyringe(ctx);
-        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
+        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0), MostAt(active?.At ?? CellCentre(Math.Max(HandCell, 0))));
         DrawButton(ctx);
         if (handOn && !Won)
             DrawHand(ctx, t);
@@ -78,7 +78,7 @@ public sealed partial class PasteGame
         Vector2 edge = box.Centre + Spec.Side * new Vector2(box.w, box.h) / 2, along = lying ? Vector2.UnitY : Vector2.UnitX;
         float length = lying ? box.h : box.w;
         foreach (var dab in dabs)
-            hit |= result == Verdict.Spilled && ZoneHit(dab);
+            hit |= result == Verdict.Spilled && ZoneHit(Spread(dab));
         var strip = Around(edge + 7 * Spec.Side, 14, length + 12);
         ctx.Save();
         Slab(ctx, strip, 0, hit ? new Colour(1, 0.3f, 0.25f, 0.6f + 0.25f * MathF.Sin(14 * t)) : Css.C("rgba(255,80,70,0.38)"));
@@ -107,7 +107,7 @@ public sealed partial class PasteGame
     /// <summary>A blob, which flattens into a square as the cooler comes down. What is flat already lies under a blob that is added.</summary>
     void DrawDab(VCanvas ctx, Dab dab)
     {
-        float half = Spread(dab).w / 2, flat = Spread(dab, dab.flat).w / 2;
+        float half = Spread(dab).w / 2, flat = Spread(dab.At, dab.flat).w / 2;
         if (dab.pressed || press >= 0)
         {
             float round = dab.pressed ? 0 : (1 - press) * (1 - press);
@@ -117,7 +117,7 @@ public sealed partial class PasteGame
         if (flat > 0)
             DrawFlat(ctx, dab.At, flat, 0);
         (float x, float y) = dab.At;
-        float r = MathF.Max(0.25f * Spread(dab, dab.m - dab.flat).w, 3);
+        float r = MathF.Max(0.25f * Spread(dab.At, dab.m - dab.flat).w, 3);
         Disc(ctx, dab.At, r, Blob.Between(x - 0.3f * r, y - 0.3f * r, 0.1f * r, x, y, r));
         StrokeIn(ctx, PasteEdge, 1);
     }
@@ -161,10 +161,12 @@ public sealed partial class PasteGame
         StrokeIn(ctx, DabOk(dab) ? Enough(dab.m) : BADC, dab == active ? 2.5f : 1.8f, Crawling);
     }
 
-    void DrawGauge(VCanvas ctx, float amount)
+    /// <param name="most">What stays on the chip; green ends there.</param>
+    void DrawGauge(VCanvas ctx, float amount, float most)
     {
         (float x, float y, float w, float h) = GAUGE;
-        float bandTop = Y(1 + maxSpill), bandBottom = Y(needCover), middle = (bandTop + bandBottom) / 2;
+        bool good = amount >= needCover && amount <= most;
+        float bandTop = Y(MathF.Max(most, needCover)), bandBottom = Y(needCover), middle = (bandTop + bandBottom) / 2;
         Slab(ctx, x + w / 2 - 6, y - 12, 12, 16, 3, Css.C("#3a4048"));
         Slab(ctx, x + 2, y + 4, w, h, w / 2, Shade(0.35f));
         Slab(ctx, GAUGE, w / 2, Css.C("rgba(16,20,24,0.88)"));
@@ -173,7 +175,7 @@ public sealed partial class PasteGame
         ctx.RoundRect(x + 3, y + 3, w - 6, h - 6, (w - 6) / 2);
         ctx.Clip();
         Slab(ctx, x, y, w, bandTop - y, 0, BADC.WithAlpha(0.24f));
-        Slab(ctx, x, bandTop, w, bandBottom - bandTop, 0, OKC.WithAlpha(InBand(amount) ? 0.78f : 0.4f));
+        Slab(ctx, x, bandTop, w, bandBottom - bandTop, 0, OKC.WithAlpha(good ? 0.78f : 0.4f));
         if (amount > 0.005f)
             Slab(ctx, x + 6, Y(amount), w - 12, y + h - Y(amount), 0, Column.Along(x + 6, 0, x + w - 6, 0));
         Slab(ctx, x + 5, y, 3, h, 0, Light(0.12f));
@@ -184,7 +186,7 @@ public sealed partial class PasteGame
         Line(ctx, new(x - 3, bandTop), new(x + w + 3, bandTop), OKC, 2);
         Line(ctx, new(x - 3, bandBottom), new(x + w + 3, bandBottom), OKC, 2);
         if (amount > 0.005f)
-            Line(ctx, new(x + 3, Y(amount)), new(x + w - 3, Y(amount)), InBand(amount) ? OKC : amount > 1 ? BADC : Colour.White, 3);
+            Line(ctx, new(x + 3, Y(amount)), new(x + w - 3, Y(amount)), good ? OKC : amount > 1 ? BADC : Colour.White, 3);
         if (okT is < 0 or >= 1.2f)
             return;
 

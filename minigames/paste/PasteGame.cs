@@ -199,7 +199,7 @@ public sealed partial class PasteGame : MiniGame
         }
         else
         {
-            if (InBand(active.m))
+            if (active.m >= needCover)
             {
                 okT = 0;
                 MiniAudio.Play("tick");
@@ -247,8 +247,6 @@ public sealed partial class PasteGame : MiniGame
         bool toppedUp = dabs.Exists(dab => dab.flat > 0 && !dab.pressed);
         return (stray?.At ?? (toppedUp ? BUTTON.Centre : bareCentres.FirstOrDefault(BUTTON.Centre)), pressAsked);
     }
-
-    bool InBand(float amount) => amount >= needCover && amount <= 1 + maxSpill;
 
     Pt CellCentre(int cell) => new(Chip.x + Spec.cell * (cell % Spec.cols + 0.5f), Chip.y + Spec.cell * (cell / Spec.cols + 0.5f));
 
@@ -340,7 +338,7 @@ public sealed partial class PasteGame : MiniGame
     {
         (result, resultT) = (Verdict.Spilled, 0);
         MiniHaptics.Vibrate(30);
-        Flash(dabs.Exists(ZoneHit)
+        Flash(dabs.Exists(dab => ZoneHit(Spread(dab)))
             ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
             : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
     }

@@ -12,10 +12,13 @@ public sealed class FoundItems(Level level) : Topic(level)
     /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the
     /// device.
     /// </summary>
-    const float FoundCardSeconds = 6;
+    const float FoundCardSeconds = 15;
 
-    /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
-    const float FoundTapAfter = 1;
+    /// <summary>
+    /// Seconds since the thing arrived before the card asks for a tap, and takes one: whoever clicks on at once would never learn what it
+    /// was, nor where it has gone.
+    /// </summary>
+    const float FoundTapAfter = 0.7f;
 
     public readonly List<PartData> foundItems = [];
 
@@ -166,7 +169,6 @@ public sealed class FoundItems(Level level) : Topic(level)
     public void ShowFoundCard(FoundData found, Action closed)
     {
         CloseFoundCard();
-        double openedAt = Clock.Real;
         var card = foundCard = new FoundCard(level.D(found.vi, found.en), world.safeBottom, Tapped);
         foundClose = Close;
         tw.Run(0.32f, card.Appear);
@@ -174,7 +176,7 @@ public sealed class FoundItems(Level level) : Topic(level)
 
         void Tapped()
         {
-            if (Clock.Real - openedAt >= FoundTapAfter)
+            if (foundSpin >= FoundTapAfter)
                 foundClose?.Invoke();
         }
 

@@ -62,7 +62,9 @@ public sealed partial class BenchHands
             level.Refusals.ShowWhatComesOff(part);
             return true;
         }
-        if (!(nearlyDone || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start)) || Insists(part))
+        // Nor does anyone turn a device that was turning by itself.
+        bool pulls = nearlyDone || turnAtLanding == null || LooksLoose(part) || level.Picking.MeansWhatStays(part, g.Start);
+        if (!pulls || Insists(part))
             return false;
         level.Refusals.ShowWhatComesOff(part);
         return true;

@@ -190,19 +190,20 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// The part that a press here takes; while the device turns by itself, what glows as the answer, or the free one that the player aimed
-    /// at. A cursor then takes nothing that only comes past beside it.
+    /// The part that a press here takes; while the device turns by itself, what glows as the answer, or what the player aimed at. A cursor
+    /// then takes nothing that only comes past.
     /// </summary>
     public Part? TakeAimed(float x, float y) =>
-        level.View.WhileShown(() => GlowingAt(new Vector2(x, y)))
+        level.View.WhileShown(() => GlowingAt(new Vector2(x, y)), () => PickPart(x, y) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen)))
             ?? level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)
+            ?? (Input.ByMouse ? level.View.AsAimed(() => PickPart(x, y) is { inDevice: true } stood ? stood : null) : null)
             ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
 
     Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
 
     /// <summary>
-    /// What glows as the answer is outlined through all that lies before it, and whoever presses into that outline means it. So does a press
-    /// near it on something that can't come yet.
+    /// Whoever presses on what glows as the answer means it, also through a gap of what lies before it. So does a press near what is seen of
+    /// it, on something that can't come yet.
     /// </summary>
     Part? GlowingAt(Vector2 at)
     {
@@ -211,8 +212,8 @@ public sealed partial class Picking(Level level) : Topic(level)
         // Beside the device, nobody aims at what lies under its edge.
         if (PickPart(at) == null)
             return FreeBeside(at, Answers, CursorReach);
-        return FreeRings.SelectMany(ring => Ring(at, ring)).Prepend(at)
-            .Select(point => FirstPart(point.X, point.Y, Answers)).FirstOrDefault(static part => part != null);
+        return FreeRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart)
+            .FirstOrDefault(part => part != null && Answers(part));
 
         bool Answers(Part part) => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part) && level.Sight.HeadFaces(part);
     }

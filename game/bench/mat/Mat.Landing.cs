@@ -199,12 +199,13 @@ public sealed partial class Mat
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
-    /// <param name="clicks">It only clicks there, and takes nothing.</param>
+    /// <param name="clicks">It only clicks there, and doesn't reach for what is under it.</param>
     public Part? JustLay(float x, float y, bool clicks = false)
     {
         float within = clicks && level.Rebuilding ? Memorised : HandOnItsWay;
-        return deskOrder.Find(part => part != level.RepairBench.benchPart
-            && part.rest.hoppedFrom is var (box, since) && level.time - since < within && box.Hits(x, y, x, y));
+        return deskOrder.Where(part => part != level.RepairBench.benchPart
+            && part.rest.hoppedFrom is var (box, since) && level.time - since < within && box.Hits(x, y, x, y))
+            .MaxBy(static part => part.rest.hoppedFrom!.Value.at);
     }
 
     /// <summary>The part that is about to lie here. A hand that takes it has it as soon as it does.</summary>

@@ -31,13 +31,13 @@ public sealed partial class Mat(Level level) : Topic(level)
     public void Remove(Part part)
     {
         deskOrder.Remove(part);
-        (part.spot, part.rest.byHand) = (null, false);
+        (part.spot, part.rest.byHand, part.rest.hoppedFrom) = (null, false, null);
     }
 
     public void Put(Part part, Spot spot, bool byHand = false) => (part.spot, part.rest.byHand) = (spot, byHand);
 
     /// <summary>The hand has the part: its place is free.</summary>
-    public void Lift(Part part) => part.spot = null;
+    public void Lift(Part part) => (part.spot, part.rest.hoppedFrom) = (null, null);
 
     /// <summary>A part that comes from the repair bench lies down where it did before, or near there.</summary>
     public void Return(Part part)

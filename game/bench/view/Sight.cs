@@ -201,6 +201,8 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>For those who ask in every frame: the answer is kept for a tenth of a second.</summary>
     public bool ScrewSeen(Part screw)
     {
+        if (level.View.Supposing)
+            return ScrewVisible(screw) || HeadShows(screw);
         float now = (float)Engine.Clock.UnscaledTime;
         if (!seen.TryGetValue(screw, out var last) || now >= last.until)
             seen[screw] = last = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);

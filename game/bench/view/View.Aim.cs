@@ -67,7 +67,10 @@ public sealed partial class View
     /// Asks of the device as it was seen while it turned to show something, if the player has pressed then or soon after. Nobody can aim at
     /// what still moves.
     /// </summary>
-    public T? WhileShown<T>(Func<T?> ask) => former is var (_, _, until) && touchedAt <= until + LateAim ? OnTheWay(ask) : default;
+    /// <param name="meansNow">Whether the press means something as the device stands now. That holds once the player has seen it so.</param>
+    public T? WhileShown<T>(Func<T?> ask, Func<bool> meansNow) =>
+        former is var (_, _, until) && touchedAt <= until + LateAim && (touchedAt <= until + Reaction || !meansNow())
+            ? OnTheWay(ask) : default;
 
     /// <summary>Asks of the device as it stood before its last turn, and then on the way, until there is an answer.</summary>
     T? OnTheWay<T>(Func<T?> ask)
@@ -81,14 +84,19 @@ public sealed partial class View
         return answer;
     }
 
+    /// <summary>A question is being answered as if the device stood otherwise.</summary>
+    public bool Supposing { get; private set; }
+
     /// <summary>Asks of the device as it would stand.</summary>
     public T Standing<T>(Quaternion turn, Vector3 position, Func<T> ask)
     {
+        bool outer = Supposing;
+        Supposing = true;
         // Through the world's frame, its place would come back with another rounding, and whoever watches it would think that it moved.
         var now = (level.device.LocalRotation, level.device.LocalPosition);
         (level.device.LocalRotation, level.device.Position) = (turn, position);
         var answer = ask();
-        (level.device.LocalRotation, level.device.LocalPosition) = now;
+        (level.device.LocalRotation, level.device.LocalPosition, Supposing) = (now.LocalRotation, now.LocalPosition, outer);
         return answer;
     }
 

@@ -114,7 +114,7 @@ public sealed class IntroComic(Tweens tw)
     async TweenTask GoOnByItself()
     {
         var from = (layer, shown);
-        for (double until = Clock.Real + AutoNext; Clock.Real < until;)
+        for (double until = Clock.Real + AutoNext; Clock.Real < until || (locked && (layer, shown) == from);)
             await tw.Wait(0.05f);
         if ((layer, shown) != from)
             return;

@@ -41,6 +41,27 @@ public class AnswerTests
         Assert.Equal(("t0", true), (Glowing(level), level.Refusals.ShowsEnough(level.byId["t0"])));
     });
 
+    /// <summary>After its last screw the phone turns to the number plate. Whoever pulls at the floor by then doesn't mean that.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1)]
+    public void APullAtWhatTurnsAwayTakesNothingElse(double later) => Rig.Run(() =>
+    {
+        var level = Open("yellowphone", "handset,cord,wheel");
+        _ = level.View.AutoTurnToFace(level.byId["s0"], 0.5f);
+        Rig.Seconds(1);
+        var plate = level.world.Project(level.device.Position);
+        Assert.Equal("base", level.Picking.PickPart(plate)?.Id);
+        level.TakeOut("s0,s1,s2,s3".Split(','));
+        if (later > 0)
+            Rig.Until(() => level.Lock.InputLocked);
+        Rig.Seconds(later + 0.1);
+        Drag(plate, new Vector2(0, 60));
+        Rig.Seconds(2);
+        Assert.Equal("handset,cord,wheel,s0,s1,s2,s3".Split(',').Order(), level.parts.Where(part => !part.inDevice).Select(part => part.Id).Order());
+        Assert.Equal(("Number disc first", true), (level.hud.headline.Words, level.hud.HeadlineShown));
+    });
+
     /// <summary>
     /// The first click has the lamp show its back. The second is aimed at a nut as it stood before, or comes so late that it finds nothing.
     /// </summary>
@@ -196,7 +217,7 @@ public class AnswerTests
     /// <summary>Through a hole of the wheel the gallery shows, and the case between two cables.</summary>
     [Theory]
     [InlineData("gachapon", "roof,capsules,lantern", 239.6f, 381.2f, "gallery", "wheel")]
-    [InlineData("gamingpc", "filter,s0,s1,s2,s3,glass,cat", 339, 493, "chassis", "cables")]
+    [InlineData("gamingpc", "filter,s0,s1,s2,s3,glass,cat", 330, 508, "chassis", "cables")]
     public void APressInAGapOfAFreePartTakesThatPart(string key, string takenOut, float x, float y, string behind, string meant) => Rig.Run(() =>
     {
         foreach (bool drags in (bool[])[false, true])
