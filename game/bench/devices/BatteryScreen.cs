@@ -5,7 +5,18 @@ public class BatteryScreen(Level level, string screen, Colour blank, params stri
 {
     readonly List<(Material material, Texture picture, Colour colour, Colour light)> shown = [];
 
-    protected virtual bool HasPicture => batteries.All(id => level.byId.GetValueOrDefault(id) is not { inDevice: false });
+    protected virtual bool HasPicture
+    {
+        get
+        {
+            foreach (string id in batteries)
+            {
+                if (level.byId.GetValueOrDefault(id) is { inDevice: false })
+                    return false;
+            }
+            return true;
+        }
+    }
 
     public override void Tick(float dt)
     {
