@@ -135,7 +135,7 @@ public sealed partial class PasteGame
         StrokeIn(ctx, INK, 1.5f);
         Slab(ctx, -14, Top, 28, Bottom - Top, 6, Barrel.Along(-14, 0, 14, 0));
         Slab(ctx, -11, piston, 22, left, 3, Column.Along(-11, 0, 11, 0));
-        Slab(ctx, -11, piston - 7, 22, 8, 2, INK);
+        Slab(ctx, -11, piston - 7, 22, 8, 2, Css.C("#8b97a3"));
         ctx.RoundRect(-14, Top, 28, Bottom - Top, 6);
         StrokeIn(ctx, INK, 2);
         Slab(ctx, -21, Top - 5, 42, 8, 3, Css.C("#e9eef2"));
