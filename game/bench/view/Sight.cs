@@ -229,10 +229,12 @@ public sealed class Sight(Level level) : Topic(level)
             level.Picking.PickPart(world.Project(level.inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
-    /// <summary>The player can get at the part's seat, and sees the part go in.</summary>
-    public bool FitFacing(Part part) =>
-        (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part))))
-            && (part.screw || (SeenGoingIn(part) && !level.View.HidesSeat(part)));
+    /// <summary>The player can get at the part's seat, and sees the part go in as well as on a device that hasn't been turned over.</summary>
+    public bool FitFacing(Part part) => SeatShows(part) && (part.screw || !level.View.HidesSeat(part));
+
+    /// <summary>The player can get at the part's seat, and sees at least something of the part go in.</summary>
+    public bool SeatShows(Part part) =>
+        (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
 
     /// <summary>
     /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes

@@ -54,7 +54,7 @@ public sealed partial class View
     {
         const float Plainly = 0.7f, More = 0.25f;
         return !StandsAsAtStart(level.device.LocalRotation) && level.Sight.ShownOnWay(part, 0) is var now && now < Plainly
-            && AsAtStart(() => level.Sight.FitFacing(part) && level.Sight.ShownOnWay(part, 0) >= now + More);
+            && AsAtStart(() => level.Sight.SeatShows(part) && level.Sight.ShownOnWay(part, 0) >= now + More);
     }
 
     /// <summary>However the device has been turned since all was out, it stands upright when the rebuild begins.</summary>
