@@ -231,8 +231,11 @@ public sealed class Sight(Level level) : Topic(level)
             level.Picking.PickPart(world.Project(level.inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
-    /// <summary>The player can get at the part's seat, and sees the part go in.</summary>
-    public bool FitFacing(Part part) =>
+    /// <summary>The player can get at the part's seat, and sees the part go in as well as on a device that hasn't been turned over.</summary>
+    public bool FitFacing(Part part) => SeatShows(part) && (part.screw || !level.View.HidesSeat(part));
+
+    /// <summary>The player can get at the part's seat, and sees at least something of the part go in.</summary>
+    public bool SeatShows(Part part) =>
         (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
 
     /// <summary>
@@ -241,16 +244,21 @@ public sealed class Sight(Level level) : Topic(level)
     /// </summary>
     bool SeenGoingIn(Part part)
     {
-        const float Some = 0.2f, Touching = 0.02f, MereLine = 0.08f;
+        const float Some = 0.2f, MereLine = 0.08f;
         // A sheet may go in edge first.
         var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.SeatCentre(part)));
         if (OutlineArea(part, toCamera) < MereLine * Sides.Max(side => OutlineArea(part, side)))
             return false;
-        var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
-        var points = FaceSamples(part).ConvertAll(part.obj.PointToLocal);
-        return ShowsAt(seat.pos) || (SeatFaces(part) && ShowsAt((seat.pos + outside.pos) / 2));
+        return ShownOnWay(part, 0) >= Some || (SeatFaces(part) && ShownOnWay(part, 0.5f) >= Some);
+    }
 
-        bool ShowsAt(Vector3 place) => points.Count(own => Shows(place + seat.quat * (own * seat.scale))) >= Some * points.Count;
+    /// <summary>The share of the part that the device leaves in view in its seat, or so far along its way out.</summary>
+    public float ShownOnWay(Part part, float way)
+    {
+        const float Touching = 0.02f;
+        var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
+        var (place, points) = (Vector3.Lerp(seat.pos, outside.pos, way), FaceSamples(part));
+        return points.Count(point => Shows(place + seat.quat * (part.obj.PointToLocal(point) * seat.scale))) / (float)points.Count;
 
         bool Shows(Vector3 point)
         {

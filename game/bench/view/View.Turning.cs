@@ -152,7 +152,9 @@ public sealed partial class View
     /// <summary>A hole or a seat behind another part is shown aslant, and so is one for which the device's script asks that.</summary>
     (Vector3 direction, float enough) WayToShow(Part part) =>
         !part.inDevice && PlannedWay(part) is { } planned ? planned
-            : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part) ? (level.Sight.WayToWatch(part), 0.98f)
+            : part is { screw: false, inDevice: false } && !level.Sight.FitFacing(part)
+                ? (level.Sight.SeatShows(part) ? AsAtStart(() => level.inner.DirectionToLocal(level.ToCamera(level.device.Position)))
+                    : level.Sight.WayToWatch(part), 0.98f)
             : !part.screw || part.inDevice ? (part.outDir, FacingEnough)
             : (level.Sight.OpenWay(part), level.Marks.Ghosts.HoleInView(part) ? FacingEnough : 0.98f);
 

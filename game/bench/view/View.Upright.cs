@@ -49,6 +49,14 @@ public sealed partial class View
     bool InSight(Part part) =>
         part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Refusals.ShowsEnough(part);
 
+    /// <summary>Turned over, the device hides much of a seat that shows when it stands as it did at the start.</summary>
+    public bool HidesSeat(Part part)
+    {
+        const float Plainly = 0.7f, More = 0.25f;
+        return !StandsAsAtStart(level.device.LocalRotation) && level.Sight.ShownOnWay(part, 0) is var now && now < Plainly
+            && AsAtStart(() => level.Sight.SeatShows(part) && level.Sight.ShownOnWay(part, 0) >= now + More);
+    }
+
     /// <summary>However the device has been turned since all was out, it stands upright when the rebuild begins.</summary>
     public void TickRebuildStart()
     {

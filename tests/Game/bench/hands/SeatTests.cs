@@ -45,6 +45,24 @@ public class SeatTests
         }
     });
 
+    /// <summary>The lamp's bottom, which was screwed on last, would hide most of what goes in at its head.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void ADeviceThatLiesOnItsHeadStandsUpForThePartThatItWouldHide(double pause) => Rig.Run(() =>
+    {
+        var level = AllMended(GameLevels.IndexOf("oldlamp"));
+        foreach (string id in new[] { "weight", "post", "arm", "wing", "head", "cord", "t0", "felt", "s1", "s2", "s3" })
+        {
+            level.Moves.Fit(level.byId[id]).Play();
+            level.Still();
+        }
+        Rig.Seconds(pause);
+        var shade = level.byId["shade"];
+        level.Moves.Fit(shade).Play();
+        Assert.InRange(level.Sight.Showing(shade).share, 0.9f, 1);
+    });
+
     /// <summary>Parts come out by clicks, so they go in by clicks; two quick ones turn the part over.</summary>
     [Theory]
     [InlineData(1, true)]
