@@ -27,11 +27,12 @@ public class HopTests
     {
         var level = ReadyToRebuild("brickgame");
         var (screen, glass) = (level.byId["screen"], level.byId["glass"]);
-        var at = level.world.GroundAt(77, 565, BenchWorld.DeskTop);
-        level.Mat.Put(screen, level.Mat.UsualFootprint(screen, 0).SpotAt(at.X, at.Z, 0), byHand: true);
+        var at = level.world.GroundAt(80, 520, BenchWorld.DeskTop);
+        level.Mat.Put(screen, level.Mat.UsualFootprint(screen, 0).Squeezed(0.75f).SpotAt(at.X, at.Z, 0), byHand: true);
         Level.Snap(screen, level.Mat.DeskXf(screen));
         var spot = screen.spot;
-        Assert.False(level.Sight.FitFacing(glass));
+        Assert.False(level.Sight.FitFacing(glass) || level.Mat.Hides(screen));
+        Assert.True(level.View.AsTurned(glass.outDir, () => level.Mat.Hides(screen)));
         Assert.Empty(FaultsWhile(level, glass));
         Assert.Same(spot, screen.spot);
     });
