@@ -216,7 +216,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.Hints.Glints.ScrewSparkle(part);
         level.Marks.OldSeated(part);
         OnFit(part);
-        level.Mat.Unhide();
+        level.View.ClearMat();
         level.AfterChange();
     }
 

@@ -188,14 +188,35 @@ public sealed partial class Mat
     /// </summary>
     int BehindDevice(Part part, Spot spot)
     {
-        var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
-        int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
-        for (int i = 0; i < 4; i++)
-            hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
+        int hidden = PointsHidden(spot, spot.x, spot.z);
         if (hidden > 0 && spot == part.spot && !level.Picking.CanGrab(part))
             return Lost;
         return hidden > 1 ? hidden
             : !level.Order.AllOut && Places.ShareHidden(part, spot) > MostOfEdgeHidden ? 1 : 0;
+    }
+
+    /// <summary>Of the middle and the four corners of what lies like that, but there.</summary>
+    int PointsHidden(Spot spot, float x, float z)
+    {
+        var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
+        int hidden = View.HiddenByDevice(x, z, spot.h) ? 1 : 0;
+        for (int i = 0; i < 4; i++)
+            hidden += View.HiddenByDevice(x + 0.7f * ex * CornerSx[i], z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
+        return hidden;
+    }
+
+    /// <summary>On the straight way over the mat, the device would hide more of the part than at either end.</summary>
+    bool SlipsUnderDevice(Spot from, Spot to)
+    {
+        const int Steps = 10;
+        int most = Math.Max(PointsHidden(from, from.x, from.z), PointsHidden(to, to.x, to.z));
+        for (int i = 1; i < Steps; i++)
+        {
+            float way = (float)i / Steps;
+            if (PointsHidden(to, float.Lerp(from.x, to.x, way), float.Lerp(from.z, to.z, way)) > most)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
@@ -212,17 +233,29 @@ public sealed partial class Mat
     public Part? Landing(float x, float y) =>
         level.Rebuilding ? deskOrder.Find(part => part is { busy: true, inDevice: false, spot: { } spot } && View.ScreenBox(spot).Hits(x, y, x, y)) : null;
 
+    /// <summary>Where the device is in the way, the part flies past before it.</summary>
     async TweenTask HopTo(Part part, Spot spot)
     {
+        bool flies = part.spot is { } from && SlipsUnderDevice(from, spot);
         if (part.spot is { } left)
             part.rest.hoppedFrom = (View.ScreenBox(left), level.time);
         part.spot = spot;
         using var lease = part.Take();
+        if (flies)
+            await level.Moves.Fly(part, JustAbove, 0.6f, 0.6f);
+        if (!level.alive)
+            return;
         await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);
         lease.Return();
         if (!level.alive || part.inDevice || part == level.Carrying.dragging)
             return;
         Level.Snap(part, DeskXf(part));
         Settle();
+
+        Xf JustAbove()
+        {
+            var to = DeskXf(part);
+            return to with { pos = to.pos + Vector3.Up * (0.1f * world.radius) };
+        }
     }
 }

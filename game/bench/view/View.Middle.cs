@@ -59,6 +59,7 @@ public sealed partial class View
 
     void TickHome(float dt)
     {
+        TickClear();
         if (comesHome && !level.Screwdriver.DriverCaught)
         {
             level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));

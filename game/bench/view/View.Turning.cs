@@ -15,6 +15,15 @@ public sealed partial class View
     /// <summary>Raising it ends a turn that is under way.</summary>
     int turnToken;
 
+    /// <summary>The job's time at which the last turn ends that the device makes by itself.</summary>
+    float turnsUntil = float.NegativeInfinity;
+
+    /// <summary>The device may have come to hide something on the mat.</summary>
+    bool clearDue;
+
+    /// <summary>How many parts had been put back when it was last found out whether the next seat is out of sight, and the answer.</summary>
+    (int refits, bool outOfSight) nextSeat = (-1, false);
+
     /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
     float showingUntil = float.NegativeInfinity;
 
@@ -31,6 +40,7 @@ public sealed partial class View
         ComeHome();
         rotPending = Vector2.Zero;
         level.Lock.LockInput(this, seconds);
+        turnsUntil = level.time + seconds;
         return ++turnToken;
     }
 
@@ -40,7 +50,7 @@ public sealed partial class View
         if (!LockedOnlyToShow)
             return;
         turnToken++;
-        showingUntil = level.time;
+        showingUntil = turnsUntil = level.time;
         if (former is { } seen)
             former = seen with { until = level.time };
         level.Lock.Unlock(this);
@@ -133,11 +143,28 @@ public sealed partial class View
             SetZoom(1, soft: false);
     }
 
-    /// <summary>What the turned device has come to hide on the mat hops clear.</summary>
-    void ClearMat()
+    /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
+    public void ClearMat() => clearDue = level.AtDevice;
+
+    void TickClear()
     {
-        if (level.AtDevice && level.Carrying.dragging == null)
+        if (!clearDue || comesHome || level.time < turnsUntil || level.Carrying.dragging != null || level.Moves.waitsForTurn != null
+            || TurnsToNextSeat())
+            return;
+        clearDue = false;
+        if (level.AtDevice)
             level.Mat.Unhide();
+    }
+
+    /// <summary>As soon as the hand rests, the device will turn to where the next part goes in.</summary>
+    bool TurnsToNextSeat()
+    {
+        int refits = level.Moves.refits;
+        if (!level.Rebuilding || seatShownAfter == refits)
+            return false;
+        if (nextSeat.refits != refits)
+            nextSeat = (refits, level.Hints.HintPart() is { inDevice: false, screw: false } next && !level.Sight.FitFacing(next));
+        return nextSeat.outOfSight;
     }
 
     /// <summary>Shows the part's best face, or a lesser one. The first job is never turned this way.</summary>

@@ -95,7 +95,7 @@ public sealed partial class View
         if (zoomAnim || LooksClosely || !level.AtDevice || level.Carrying.dragging != null)
             return;
         level.Mat.Spread();
-        level.Mat.Unhide();
+        ClearMat();
     }
 
     public void TickFirstZoom()

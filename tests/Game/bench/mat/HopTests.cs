@@ -1,0 +1,83 @@
+namespace GameTests;
+
+/// <summary>How loose parts step aside while the device goes back together.</summary>
+public class HopTests
+{
+    /// <param name="turning">The player always takes a part for which the device must turn, if there is one.</param>
+    [Theory]
+    [InlineData("projector", false)]
+    [InlineData("miniarcade", true)]
+    [InlineData("spacecatbot", false)]
+    [InlineData("toaster2", false)]
+    public void APartHopsAsideOnceAndNeverBehindTheDevice(string key, bool turning) => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(key);
+        var faults = new List<string>();
+        while (Next() is { inDevice: false } next)
+            faults.AddRange(FaultsWhile(level, next));
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        Part? Next() => (turning ? level.parts.Find(part => !part.screw && level.Order.CanInstall(part) && !level.Sight.FitFacing(part)) : null)
+            ?? level.Hints.HintPart();
+    });
+
+    /// <summary>The device shows its back, turns round for the glass, which the player has chosen, and then to the next seat.</summary>
+    [Fact]
+    public void WhatTheDeviceHidesOnlyUntilItTurnsBackStaysWhereItIs() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild("brickgame");
+        var (screen, glass) = (level.byId["screen"], level.byId["glass"]);
+        var at = level.world.GroundAt(80, 520, BenchWorld.DeskTop);
+        level.Mat.Put(screen, level.Mat.UsualFootprint(screen, 0).Squeezed(0.75f).SpotAt(at.X, at.Z, 0), byHand: true);
+        Level.Snap(screen, level.Mat.DeskXf(screen));
+        var spot = screen.spot;
+        Assert.False(level.Sight.FitFacing(glass) || level.Mat.Hides(screen));
+        Assert.True(level.View.AsTurned(glass.outDir, () => level.Mat.Hides(screen)));
+        Assert.Empty(FaultsWhile(level, glass));
+        Assert.Same(spot, screen.spot);
+    });
+
+    static Level ReadyToRebuild(string key)
+    {
+        var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.PlayApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        level.Mended();
+        Rig.Seconds(3);
+        return level;
+    }
+
+    /// <summary>What is wrong with the hops from the moment that a part sets out for its seat until all is still.</summary>
+    static List<string> FaultsWhile(Level level, Part next)
+    {
+        const float Slack = 0.15f, Still = 2.5f;
+        var (audit, faults) = (new MatAudit(BenchGame.Instance!), new List<string>());
+        var spots = level.parts.Where(part => Mat.LiesOnMat(part) && part != next).ToDictionary(part => part, part => part.spot);
+        var hops = new List<Part>();
+        var hidden = new Dictionary<Part, List<float>>();
+        var move = level.Moves.Fit(next);
+        Rig.Until(() => Watch() && move.IsCompleted && !level.AnyBusy);
+        float until = level.time + Still;
+        Rig.Until(() => Watch() && level.time > until);
+
+        faults.AddRange(hops.Where((part, i) => hops.IndexOf(part) < i).Select(part => $"{next} goes in: {part} hops again"));
+        faults.AddRange(hidden.Where(each => each.Value.Max() > MathF.Max(each.Value[0], each.Value[^1]) + Slack)
+            .Select(each => $"{next} goes in: {each.Key} passes behind the device"));
+        return faults;
+
+        bool Watch()
+        {
+            foreach (var part in spots.Keys.Where(part => part.spot != spots[part]).ToList())
+            {
+                hops.Add(part);
+                spots[part] = part.spot;
+            }
+            foreach (var part in hops.Where(part => part.busy).Distinct())
+            {
+                hidden.TryAdd(part, []);
+                hidden[part].Add(audit.ShareBehindDevice(part));
+            }
+            return true;
+        }
+    }
+}
