@@ -84,7 +84,7 @@ public sealed partial class Mat
             foreach (var neighbour in Near([part], lying).Take(Neighbours).OrderBy(other => other.rest.byHand))
             {
                 yield return true;
-                if (Places.StepAside(part, neighbour))
+                if (MakesRoom(neighbour, part))
                     break;
             }
         }
@@ -125,6 +125,22 @@ public sealed partial class Mat
 
         bool Dwarfed(Part large) => !large.rest.byHand && lying.Exists(small => large.spot!.r < Noticed * small.spot!.r
             && large.spot.Squeeze < Noticed * small.spot.Squeeze && Places.TrueSize(large) * Noticed > Places.TrueSize(small));
+    }
+
+    /// <summary>The part steps aside, and a neighbour makes room for it. Nothing changes if there isn't enough for both.</summary>
+    bool MakesRoom(Part neighbour, Part part)
+    {
+        var (from, room) = (part.spot!, neighbour.spot!);
+        neighbour.spot = null;
+        var clear = Places.StepAside(part, from);
+        (part.spot, neighbour.spot) = (clear ?? from, room);
+        if (clear != null && Places.StepAside(neighbour, room) is { } beside)
+        {
+            neighbour.spot = beside;
+            return true;
+        }
+        part.spot = from;
+        return false;
     }
 
     /// <summary>Gives all these parts new places, if there is one for each.</summary>

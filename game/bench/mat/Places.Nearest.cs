@@ -107,22 +107,6 @@ public sealed partial class Places
             ?? (onlyForGood ? null : NearestFree(part, bare, world.h / 2, promised));
     }
 
-    /// <summary>The part steps aside, and a neighbour makes room for it. Nothing changes if there isn't enough for both.</summary>
-    public bool StepAside(Part part, Part neighbour)
-    {
-        var (from, room) = (part.spot!, neighbour.spot!);
-        neighbour.spot = null;
-        var clear = StepAside(part, from);
-        (part.spot, neighbour.spot) = (clear ?? from, room);
-        if (clear != null && StepAside(neighbour, room) is { } beside)
-        {
-            neighbour.spot = beside;
-            return true;
-        }
-        part.spot = from;
-        return false;
-    }
-
     /// <summary>A part that had to lie small may find more room by itself, now that all is out: the nearest place at each larger size.</summary>
     public IEnumerable<Spot?> RoomierSteps(Part part, Spot now)
     {
