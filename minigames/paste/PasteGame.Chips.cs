@@ -86,11 +86,11 @@ public sealed partial class PasteGame
     Box Spread(Pt at, float amount) => new Box(at.x, at.y, 0, 0).Grown(MathF.Sqrt(amount) * Spec.cell / 2);
 
     /// <summary>Paste that is added to a flat dab spreads to where the chip still has room.</summary>
-    Pt Roomiest(Dab dab)
+    Pt Roomiest(Pt at, float amount)
     {
-        (var chip, float half) = (Chip, Spread(dab).w / 2);
+        (var chip, float half) = (Chip, Spread(at, amount).w / 2);
         Vector2 slack = new(MathF.Max(0, chip.w / 2 - half), MathF.Max(0, chip.h / 2 - half));
-        return Vector2.Clamp(dab.At, chip.Centre - slack, chip.Centre + slack);
+        return Vector2.Clamp(at, chip.Centre - slack, chip.Centre + slack);
     }
 
     /// <summary>It has a dab of its own that is large enough, or needs none. One on the line between two cells is neither's.</summary>
@@ -124,15 +124,20 @@ public sealed partial class PasteGame
     bool StaysOn(Box paste) => Off(paste) <= maxSpill + Slack && !ZoneHit(paste);
 
     /// <summary>How large a dab may be there. In the middle of a large chip that is more than at its edge.</summary>
-    float MostAt(Pt at)
+    /// <param name="spreads">It is flat already, and goes where there is room.</param>
+    float MostAt(Pt at, bool spreads)
     {
+        if (Fits(GMAX))
+            return GMAX;
         var (fits, spills) = (0f, GMAX);
         for (int halving = 0; halving < 10; halving++)
         {
             float half = (fits + spills) / 2;
-            (fits, spills) = StaysOn(Spread(at, half)) ? (half, spills) : (fits, half);
+            (fits, spills) = Fits(half) ? (half, spills) : (fits, half);
         }
         return fits;
+
+        bool Fits(float amount) => StaysOn(Spread(spreads ? Roomiest(at, amount) : at, amount));
     }
 
     bool Covers() => Evaluate() >= needCover - Slack;

@@ -48,7 +48,7 @@ public sealed partial class PasteGame
         if (result == Verdict.Good)
             DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         DrawSyringe(ctx);
-        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0), MostAt(active?.At ?? CellCentre(Math.Max(HandCell, 0))));
+        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0), MostAt(active?.At ?? CellCentre(Math.Max(HandCell, 0)), active is { flat: > 0 }));
         DrawButton(ctx);
         if (handOn && !Won)
             DrawHand(ctx, t);

@@ -276,7 +276,7 @@ public sealed partial class PasteGame : MiniGame
     {
         dab.m = MathF.Min(GMAX, dab.m + dt * (demoOn ? RATE * DEMO_RATE : RATE));
         if (dab.flat > 0)
-            dab.At = Roomiest(dab);
+            dab.At = Roomiest(dab.At, dab.m);
         if ((sqT += dt) < SqueezeSounds)
             return;
         sqT -= SqueezeSounds;

@@ -12,7 +12,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     /// The card waits for a tap. It goes by itself only when nobody is reading any more: a tap that came just after would land on the
     /// device.
     /// </summary>
-    const float FoundCardSeconds = 15;
+    const float FoundCardSeconds = 8;
 
     /// <summary>
     /// Seconds since the thing arrived before the card asks for a tap, and takes one: whoever clicks on at once would never learn what it

@@ -36,6 +36,9 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The job's time at which the hand last moved with it.</summary>
     float movedAt;
 
+    /// <summary>When it had last moved as the player was found to look for where it goes in.</summary>
+    float seatSoughtAt = float.NegativeInfinity;
+
     /// <summary>Where it lay on the mat when it was taken.</summary>
     Spot? takenFrom;
 
@@ -69,7 +72,10 @@ public sealed partial class Carrying(Level level) : Topic(level)
     {
         const float Stopped = 0.4f;
         if (!level.Rebuilding || dragFromDevice || part.screw || level.time - movedAt < Stopped || level.Lock.InputLocked
-            || level.Hands.turnId != -1 || !level.Order.MayGoIn(part) || level.Sight.FitFacing(part))
+            || level.Hands.turnId != -1 || !level.Order.MayGoIn(part) || seatSoughtAt == movedAt)
+            return;
+        seatSoughtAt = movedAt;
+        if (level.Sight.FitFacing(part))
             return;
         level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
     }
@@ -218,7 +224,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         bool givenBack = !pulled && level.Order.tearDone && OnDevice(part);
         if (!(givenBack || GoesBack(part, pulled)) || !level.Order.CanPutBack(part))
             return false;
-        if (!level.Sight.FitFacing(part))
+        if (!level.Sight.SeatShows(part))
         {
             level.Refusals.Guide([part]);
             return false;

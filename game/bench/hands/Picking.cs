@@ -196,7 +196,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? TakeAimed(float x, float y) =>
         level.View.WhileShown(() => GlowingAt(new Vector2(x, y)), () => PickPart(x, y) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen)))
             ?? level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)
-            ?? (Input.ByMouse ? level.View.AsAimed(() => PickPart(x, y) is { inDevice: true } stood ? stood : null) : null)
+            ?? (Input.ByMouse && level.View.AsAimed(() => PickPart(x, y)) is { inDevice: true } stood ? stood : null)
             ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
 
     Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
