@@ -149,7 +149,7 @@ public sealed partial class View
     void TickClear()
     {
         if (!clearDue || comesHome || level.time < turnsUntil || level.Carrying.dragging != null || level.Moves.waitsForTurn != null
-            || level.parts.Exists(static part => part is { inDevice: true, busy: true }) || TurnsToNextSeat())
+            || TurnsToNextSeat())
             return;
         clearDue = false;
         if (level.AtDevice)
