@@ -107,19 +107,20 @@ public sealed class IntroComic(Tweens tw)
         if (index == Frames.Length - 1)
             After(0.25f, Caption);
         else if (!full)
-            _ = GoOnByItself();
+            GoOnByItself();
     }
 
     /// <summary>By the real clock: the game still loads, and its own clock lags behind.</summary>
-    async TweenTask GoOnByItself()
+    void GoOnByItself()
     {
-        var from = (layer, shown);
-        for (double until = Clock.Real + AutoNext; Clock.Real < until || (locked && (layer, shown) == from);)
-            await tw.Wait(0.05f);
-        if ((layer, shown) != from)
-            return;
-        cameByItself = Clock.Real;
-        Next();
+        var (from, until) = ((layer, shown), Clock.Real + AutoNext);
+        tw.Run(AutoNext + LockSeconds, _ =>
+        {
+            if ((layer, shown) != from || locked || Clock.Real < until)
+                return;
+            cameByItself = Clock.Real;
+            Next();
+        });
     }
 
     public void Finish() => Finished.Resolve();
