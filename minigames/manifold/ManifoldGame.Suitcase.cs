@@ -66,8 +66,9 @@ public sealed partial class ManifoldGame
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));
 
+        // It stands still, or it would be taken for the light of a right digit.
         if (i == Offered)
-            Outline(ctx, box, 6, Board.Glow.WithAlpha(Pulse), 2);
+            Outline(ctx, box, 6, Light(0.6f), 2);
         if (open > 0)
             DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
     }

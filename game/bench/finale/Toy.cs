@@ -151,10 +151,25 @@ public sealed class Toy(Level level) : Topic(level)
     }
 
     /// <summary>With the place on it that is touched, as seen from the part.</summary>
-    public (Part part, Vector3 at)? ControlAt(float x, float y) =>
-        level.Picking.DeviceHit(x, y) is var (part, point) && !part.screw
-            && (IsSmall(part) || level.Finale.Show?.Playthings.Contains(part.Id) == true || level.Script.Playthings.Contains(part.obj))
-            ? (part, part.obj.PointToLocal(point)) : null;
+    public (Part part, Vector3 at)? ControlAt(float x, float y)
+    {
+        if (level.Picking.DeviceHit(x, y) is not var (part, point))
+            return null;
+        bool plays = PlaysWith(part) || level.Script.Playthings.Contains(part.obj);
+        // A wheel is meant between its spokes too.
+        if (!plays && level.parts.Find(part => PlaysWith(part) && Rounds(part.obj, new(x, y)) && InSight(part.obj)) is { } open)
+            return (open, open.obj.PointToLocal(WorldFx.BoundsOf(open.obj).Centre));
+        return plays || IsSmall(part) ? (part, part.obj.PointToLocal(point)) : null;
+    }
+
+    bool PlaysWith(Part part) => level.Finale.Show?.Playthings.Contains(part.Id) == true;
+
+    /// <summary>The place lies in the oval that the thing fills on the stage.</summary>
+    bool Rounds(Node thing, Vector2 place)
+    {
+        var area = level.StageRectOf(WorldFx.BoundsOf(thing));
+        return (2 * (place - area.Centre) / Vector2.Max(area.Size, Vector2.One)).LengthSquared() < 1;
+    }
 
     public void Tap(float x, float y)
     {
@@ -165,7 +180,7 @@ public sealed class Toy(Level level) : Topic(level)
     void Answer(Part part, Vector3 point)
     {
         var show = level.Finale.Show;
-        bool plays = show?.Playthings.Contains(part.Id) == true;
+        bool plays = PlaysWith(part);
         if (plays)
             Tried([part.obj]);
         level.View.PlayedWith(onScreen: plays && show!.OnScreen);

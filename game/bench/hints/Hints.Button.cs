@@ -67,6 +67,7 @@ public sealed partial class Hints
         StopIdleHint();
         var hint = new BtnHint(part, part.inDevice ? HintKind.Out : Level.HasIssue(part) ? HintKind.Fix : HintKind.In, level.time);
         btnHints.Add(hint);
+        level.View.StepBackFor(part);
         hinted.Add(part);
 
         if (hint.kind == HintKind.In)

@@ -87,6 +87,8 @@ public sealed partial class RepairBench
         MiniGames.DeviceKey = level.data.key;
         var request = RepairRequest(part);
         FtueLog.Step("mini_" + request.Game);
+        // What it still says would come back when the puzzle goes.
+        Dock.toast?.Hide();
         MiniGames.Open(request);
     }
 

@@ -138,6 +138,7 @@ public sealed partial class View
     public void TickCover()
     {
         const float Searches = 4;
+        TickToFind();
         if (LooksClosely && level.idle > Searches && !Aiming && !level.AnyBusy && level.phase == Phase.Work && level.AtDevice
             && level.Hints.HintPart() is { inDevice: false, screw: false } next && level.Mat.Hides(next))
             SetZoom(1, soft: false);

@@ -129,7 +129,7 @@ public sealed partial class View
     /// </summary>
     bool TurnToWork()
     {
-        const float Soon = 1, LostAfter = 4, MouseRests = 1.5f;
+        const float Soon = 0.4f, LostAfter = 4, MouseRests = 1.5f;
         bool soon = !level.Order.tearDone && workShownAfter != PartsOut;
         if (workShown || untouched < (soon ? Soon : LostAfter) || level.time - hoveredAt < (soon ? Soon : MouseRests) || Pointer.Teaching
             || level.Hints.answering || !(level.Rebuilding || level.Script.TurningTaught))

@@ -21,6 +21,9 @@ public sealed partial class View
     /// <summary>The device's scale, beside which the parts on the mat find their places. It may stay a little enlarged for the whole job.</summary>
     public float FullScale => baseScale * (LooksClosely ? 1 : MathF.Max(zoom, 1));
 
+    /// <summary>What the player is to find, until the device stands as it will stay.</summary>
+    Part? toFind;
+
     bool firstZoomDone;
 
     /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
@@ -58,6 +61,24 @@ public sealed partial class View
         SetZoom(target, soft: false);
         if (FirstZoom)
             firstZoomWheelAt = Level.Now + 700;
+    }
+
+    /// <summary>Should the device be so large that this part lies past the picture's edge or under it, it steps back.</summary>
+    public void StepBackFor(Part part) => toFind = part;
+
+    void TickToFind()
+    {
+        if (toFind is not { } part || level.AnyBusy || comesHome || level.time < turnsUntil)
+            return;
+        toFind = null;
+        if (LooksClosely && level.AtDevice && (part.inDevice || part.screw ? PastEdge(level.SeatCentre(part)) : level.Mat.Hides(part)))
+            SetZoom(1, soft: false);
+    }
+
+    bool PastEdge(Vector3 place)
+    {
+        var at = world.Project(place);
+        return at.X < Rim || at.X > world.w - Rim || at.Y < world.topInset + Rim || at.Y > world.h - Rim;
     }
 
     public void EndFirstZoom()

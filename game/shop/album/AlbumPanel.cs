@@ -182,7 +182,7 @@ public sealed class AlbumPanel
 
         CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
         var collection = Plate("collection", paper, "Shop/tab_on", 0, 5, CollectionW, 60);
-        Caption(collection, Lang.T("Shop/Collection", "Collection"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
+        Caption(collection, Lang.T("Shop/My_Things", "My things"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
         Button(layer, collection, 4, ToCollection, sub: 3);
     }
 

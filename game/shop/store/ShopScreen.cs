@@ -5,7 +5,7 @@ namespace Velmora.Shop;
 /// <summary>The shop's book as it stands for one tab: title, cash, tabs and the list of cards, and all that moves on it.</summary>
 sealed class ShopScreen
 {
-    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, EmblemRoom = 32.1f;
+    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, RefusalSeconds = 3, EmblemRoom = 32.1f;
 
     static readonly Colour LcdBlink = Colour.Hex(0x4C6630);
     static readonly float[] ShakeOffsets = [0, -6, 6, -4, 3, 0];
@@ -30,7 +30,7 @@ sealed class ShopScreen
     readonly Vector4 room;
     readonly List<(CanvasRect Card, float RestX, float Since)> shakes = [];
     OpacityGroup? tip;
-    float openT, tipT, cashBlinkT = -1;
+    float openT, tipT, tipSeconds, cashBlinkT = -1;
 
     public ShopScreen(ShopPanel shop, Node parent, float openT, float scroll = 0)
     {
@@ -47,7 +47,7 @@ sealed class ShopScreen
 
         float pageW = bw - 20, pageH = bh - 20, cashX = pageW - 144;
         Page = Box("page", Book, 10, 10, pageW, pageH);
-        string title = shop.Collection ? Lang.T("Shop/Collection", "Collection") : Lang.T("Shop/Shop", "Shop");
+        string title = shop.Collection ? Lang.T("Shop/My_Things", "My things") : Lang.T("Shop/Shop", "Shop");
         Heavy(Line("h2", Page, title, 26, Ink, new Rect(16, 13, MathF.Min(200, cashX - 24), 45), anchor: TextAnchor.MiddleLeft));
         Plate("cash", Page, "Shop/cash", cashX - 8, 4, 146, 63);
         cashText = Line(
@@ -112,7 +112,7 @@ sealed class ShopScreen
         UiKit.Place(words, 8, 0, width - 16, Height);
         (words.Wrap, words.ShrinkTo) = (true, 0.6f * words.Size);
         TextKit.Words(words, text);
-        (tip, tipT) = (plate.Node.Add(new OpacityGroup { Opacity = 0 }), 0);
+        (tip, tipT, tipSeconds) = (plate.Node.Add(new OpacityGroup { Opacity = 0 }), 0, about != null ? RefusalSeconds : TipSeconds);
     }
 
     public void Tick(float dt)
@@ -137,7 +137,7 @@ sealed class ShopScreen
             return;
         tipT += dt;
         tip.Opacity = Maths.Clamp01(tipT / 0.15f);
-        if (tipT < TipSeconds)
+        if (tipT < tipSeconds)
             return;
         Level.Kill(tip.Node);
         tip = null;

@@ -254,7 +254,7 @@ machine.story('hector', ('Hector', 'Chú Hector'), opening=[
 ], after=[
     line('Five coins and half the beach! I remembered it as a fortune. The sea must have had the rest.',
          'Năm đồng xu với nửa bãi cát! Tôi nhớ là cả một gia tài cơ mà. Chắc biển lấy mất phần còn lại.', 'laugh'),
-    line('She goes to the fair, and every child gets a turn at the wheel. The first capsule is yours, sailor.',
-         'Tôi sẽ mang nó ra hội chợ, đứa nhỏ nào cũng được cầm lái một lần. Quả trứng đầu tiên là của anh đấy, thuỷ thủ.', 'happy'),
+    line('She goes to the fair, and every child gets a turn at the wheel. You had the first one, sailor.',
+         'Tôi sẽ mang nó ra hội chợ, đứa nhỏ nào cũng được cầm lái một lần. Lượt đầu tiên là của anh rồi đấy, thuỷ thủ.', 'happy'),
 ])
 machine.save()

@@ -242,7 +242,10 @@ public class ToyTests
         Vector2? Invited() => level.Finale.Toy.InvitesAt;
     });
 
-    /// <summary>Its lid lies beside it, and something stands in it. The next one comes closed, and what was won stays on the water.</summary>
+    /// <summary>
+    /// Its lid lies beside it, and something stands in it. A click between the wheel's spokes turns it: the next one comes closed, and what
+    /// was won stays on the water.
+    /// </summary>
     [Fact]
     public void ACapsuleThatIsClickedOpensAndShowsWhatIsInIt() => Rig.Run(() =>
     {
@@ -254,7 +257,10 @@ public class ToyTests
         Assert.True(prizes.Active && lid.LocalPosition.Length() > 1);
         Assert.Single(prizes.Children, prize => prize.Active);
 
-        Press(level.world.Project(Level.WorldBounds(level.byId["helm"]).Centre));
+        var wheel = level.StageRectOf(Level.WorldBounds(level.byId["helm"]));
+        var ways = Enumerable.Range(0, 36).Select(step => Maths.AngleAxis(10 * step, Vector3.Forward) * Vector3.Right);
+        Press(ways.Select(way => wheel.Centre + 0.3f * wheel.Size * new Vector2(way.X, way.Y))
+            .First(at => level.Picking.DeviceHit(at.X, at.Y) is var (part, _) && part.Id != "helm"));
         Rig.Seconds(3);
         Assert.Equal((false, Vector3.Zero), (prizes.Active, lid.LocalPosition));
         var won = Assert.Single(level.inner.Children, thing => thing.Name == prizes.Name);

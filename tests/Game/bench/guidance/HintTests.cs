@@ -97,6 +97,25 @@ public class HintTests
         }
     });
 
+    [Theory]
+    [InlineData(2.4f, true)]
+    [InlineData(1.3f, false)]
+    public void AHintIsNeverPastTheEdgeOfThePicture(float zoom, bool stepsBack) => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(32);
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        level.View.SetZoom(zoom, soft: false);
+        Rig.Seconds(1);
+        Assert.Equal(stepsBack, PastEdge(level.Hints.NextHintPart()!));
+        TapButton();
+        Rig.Seconds(1);
+        Assert.False(PastEdge(level.Hints.ButtonHinted!));
+        Assert.Equal(stepsBack ? 1 : zoom, level.View.zoom);
+
+        bool PastEdge(Part part) => level.world.Project(level.PartCentre(part)) is var at
+            && (at.X < 0 || at.X > level.world.w || at.Y < 0 || at.Y > level.world.h);
+    });
+
     [Fact]
     public void APartThatIsToGoBackHasAGhostInItsSeat() => Rig.Run(() =>
     {

@@ -152,9 +152,10 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     /// <param name="near">How far it has come up to the player.</param>
     void Present(Node prize, Node egg, float grown, float near, float t)
     {
-        const float Shown = 6.5f, Way = 10;
+        // It stands before the boat, and above its rim.
+        const float Shown = 5.6f, Way = 13, Lift = 1.6f;
         var toPlayer = egg.DirectionToLocal(level.ToCamera(egg.Position)).Normalised;
-        prize.LocalPosition = Way * near * toPlayer;
+        prize.LocalPosition = near * (Way * toPlayer + Lift * Vector3.Up);
         prize.LocalScale = new Vector3(MathF.Max(grown * float.Lerp(Sits, Shown, near), 0.01f));
         prize.LocalRotation = Maths.AngleAxis(360 * (1 - Maths.Smooth(Maths.Clamp01(t / 1.4f))) + 14 * near * MathF.Sin(3 * t), Vector3.Up);
     }
