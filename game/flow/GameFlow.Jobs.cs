@@ -253,5 +253,7 @@ public sealed partial class GameFlow
             bill.Finish();
         else if (newIn.CloseCentre is { } close)
             UiInput.Tap(close);
+        else if (extras.NextCentre is { } next)
+            UiInput.Tap(next);
     }
 }

@@ -43,6 +43,9 @@ public sealed class HudExtras(BenchGame game)
         }
     }
 
+    /// <summary>Null while it isn't there.</summary>
+    public Vector2? NextCentre => next?.Node.Active == true ? UiInput.Centre(layer, next.Rect) : null;
+
     /// <summary>Builds the controls, unless they are built for this language and this stage.</summary>
     public void Warm()
     {

@@ -33,6 +33,8 @@ public sealed partial class Moves(Level level) : Topic(level)
             return;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
+        if (part.screw)
+            level.View.TurnAfterScrew();
 
         if (FoundItems.IsFound(part))
         {

@@ -50,6 +50,23 @@ public sealed class StickerGround
         return ends.Count(at => Height(heights, at) - Height(bare, at) > Loose) > Speck * ends.Count;
     }
 
+    /// <summary>How far the highest ridge under the sticker's picture stands out on both sides.</summary>
+    public float Ridge()
+    {
+        const float Side = 0.1f, Slant = 0.7f * Side;
+        ReadOnlySpan<Vector2> ways = [new(Side, 0), new(0, Side), new(Slant, Slant), new(Slant, -Slant)];
+        float highest = 0;
+        for (int i = 0; i < bare.Length; i++)
+        {
+            var at = StickerShapes.PlaceOf(i, cells);
+            if (at.Length() > Reach - Side)
+                continue;
+            foreach (var way in ways)
+                highest = MathF.Max(highest, bare[i] - MathF.Max(Height(bare, at + way), Height(bare, at - way)));
+        }
+        return highest;
+    }
+
     /// <summary>Where a place on the flat sheet comes to lie.</summary>
     /// <param name="lift">How far above the ground.</param>
     public Vector3 Laid(Vector2 place, float lift)

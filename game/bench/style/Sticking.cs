@@ -14,6 +14,11 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>A sticker lies over nothing that stands out or lies deeper by more than this, against the job's usual size of one.</summary>
     const float Relief = 0.11f;
 
+    /// <summary>
+    /// Of a sticker's usual size: it takes the shape of an ornament, but over a rim that is higher it would lie crumpled.
+    /// </summary>
+    const float HighestRidge = 0.065f;
+
     /// <summary>How far above or below its middle a sticker follows the ground, against its size.</summary>
     const float Give = 0.3f;
 
@@ -278,7 +283,8 @@ public sealed partial class Sticking(Level level) : Topic(level)
         bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
         bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
         bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
-            && !new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20).Overhangs();
+            && new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20) is var ground
+            && !ground.Overhangs() && ground.Ridge() * size <= HighestRidge * UsualSize(level.Styling.stylePart!);
         return new StickerSpot(hit, normal, size, over, noStick, ok);
     }
 

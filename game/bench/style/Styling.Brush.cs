@@ -307,7 +307,7 @@ public sealed partial class Styling
         if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
         float lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
-        if (!paintCanDone && crept == 0 && !level.Hands.Touching && level.time >= lookRoundAt)
+        if (!paintCanDone && crept == 0 && !level.View.Aiming && level.time >= lookRoundAt)
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
@@ -334,7 +334,10 @@ public sealed partial class Styling
         string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
         int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
         if (bare <= Specks * inView.Sum(coat.SamplesOn) && !inView.Contains(coat.MostDrySide()))
+        {
+            cameRoundAt = level.time;
             _ = TurnToSide(coat.MostDrySide(), 0.7f);
+        }
     }
 
     void ShowMeter(float share)

@@ -11,6 +11,9 @@ public sealed partial class Styling
     Camera? mirrorEye;
     RenderTarget? mirrorPicture;
 
+    /// <summary>The job's time at which the device last began to turn to a bare side by itself.</summary>
+    float cameRoundAt = float.NegativeInfinity;
+
     /// <summary>The side in the mirror, and how much of it was bare when its picture was taken.</summary>
     (string? side, int bare) mirrored;
 
@@ -37,7 +40,9 @@ public sealed partial class Styling
 
     void TurnToMirrored()
     {
-        if (mirrored.side is not { } side || StyleBusy)
+        const float Reaches = 1.5f;
+        // What it showed when the hand set out has come round by itself.
+        if (mirrored.side is not { } side || StyleBusy || level.time < cameRoundAt + Reaches)
             return;
         GameAudio.Play("tap", 1);
         lookedRoundAt = level.time;

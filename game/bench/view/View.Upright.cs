@@ -134,6 +134,23 @@ public sealed partial class View
         if (workShown || untouched < (soon ? Soon : LostAfter) || level.time - hoveredAt < (soon ? Soon : MouseRests) || Pointer.Teaching
             || level.Hints.answering || !(level.Rebuilding || level.Script.TurningTaught))
             return false;
+        return ShowWork(soon);
+    }
+
+    /// <summary>
+    /// After the last screw on the side that shows, the device turns to the next work while that screw still flies: later, a hand would
+    /// already reach for what it held.
+    /// </summary>
+    public void TurnAfterScrew()
+    {
+        if (level.phase == Phase.Work && level.index > 0 && !level.Order.tearDone && level.Script.TurningTaught && !TurnLocked
+            && !Pointer.Teaching && !level.Hints.answering && level.Carrying.dragging == null
+            && !level.parts.Exists(part => part.busy && part.obj.Parent != level.loose))
+            ShowWork(soon: true);
+    }
+
+    bool ShowWork(bool soon)
+    {
         (workShown, workShownAfter) = (!soon, PartsOut);
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
             || ((soon || next != level.Script.FirstToTakeOut) && SomethingComesOffHere()))

@@ -112,21 +112,14 @@ public sealed class JobEnd(GameFlow flow)
     }
 
     /// <summary>
-    /// Who has just been paid may want to spend it, or to look round: the next day waits a while for its button, and for as long as the
-    /// shop, the album or the settings are open.
+    /// Who has just been paid may want to spend it, or to look round: the next customer comes when called, and never by themselves.
     /// </summary>
     async TweenTask Browse(int tok)
     {
-        const float Moment = 20, Look = 0.1f;
         bool called = false;
         _ = flow.extras.WaitNext().Then(() => called = true);
-        // By the real clock: where pictures take long, so does the way to the shop.
-        for (double until = Clock.Real + Moment; Clock.Real < until && !called && !Stale(tok);)
-        {
-            await flow.Tw.Wait(Look);
-            if (flow.OverlayOpen || flow.SettingsOpen)
-                until = Clock.Real + Moment;
-        }
+        while (!called && !Stale(tok))
+            await flow.Tw.Wait(0.1f);
         if (!Stale(tok))
             flow.extras.HideNext();
     }

@@ -160,7 +160,7 @@ public class FlowTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void AfterTheBillTheNextCustomerWaitsForWhoeverGoesToTheShop() => Rig.Run(() =>
+    public void AfterTheBillTheNextCustomerWaitsUntilCalled() => Rig.Run(() =>
     {
         var flow = JustPaid();
         Rig.Seconds(6);
@@ -171,7 +171,8 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
-        Rig.Until(() => flow.dayCard.Up, seconds: 21);
+        Rig.Seconds(60);
+        Assert.Equal((false, true), (flow.dayCard.Up, flow.extras.NextCentre != null));
     });
 
     [Fact]

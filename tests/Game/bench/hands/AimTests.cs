@@ -135,6 +135,7 @@ public class AimTests
         level.Hints.onDriverTip = level.Hints.PointOut;
         MoveMouse(seconds: 0.1);
         level.TakeOut("top", "lever", "knob", "crumb", "s0", "s1", "s2", "s3", "shell", "heater", "carriage", "timer", "magnet", "cage");
+        level.device.LocalRotation = level.View.startQuat;
         var cord = level.byId["cord"];
         if (turnedByHand)
             MouseTests.Drag(new(440, 350), new(-60, 0));
@@ -142,6 +143,28 @@ public class AimTests
         Assert.Equal((false, null), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
         Rig.Seconds(1.8);
         Assert.Equal((true, cord), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
+    });
+
+    /// <summary>While the screw still flies: later, a hand would reach for the underside that the screws held.</summary>
+    [Fact]
+    public void AfterTheLastScrewUnderneathTheTelephoneStandsUpAtOnce() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("yellowphone", withDesk: true);
+        MoveMouse(seconds: 0.1);
+        level.View.FlipNext(null);
+        Rig.Seconds(1);
+        var screws = level.parts.FindAll(part => part.screw && level.Sight.FacesCamera(part));
+        Assert.Equal(4, screws.Count);
+        foreach (var screw in screws)
+        {
+            Assert.False(level.Refusals.EasyToFind(Next()));
+            var flight = level.Moves.Remove(screw);
+            Rig.Until(() => flight.IsCompleted);
+        }
+        Rig.Seconds(0.6);
+        Assert.True(level.Refusals.EasyToFind(Next()));
+
+        Part Next() => level.parts.Find(part => part is { screw: false, inDevice: true } && level.Order.CanRemove(part))!;
     });
 
     /// <summary>The toaster has turned its front to the player, who takes the knob to where its dial was seen from above.</summary>

@@ -307,6 +307,20 @@ public class StickerTests
         }
     });
 
+    /// <summary>The toaster's window has a rim like a bead; the ears beside it are flat enough.</summary>
+    [Theory]
+    [InlineData(0, 0.34f, false)]
+    [InlineData(-0.15f, 0.2f, false)]
+    [InlineData(-0.55f, 0, true)]
+    public void OverAHighRimAStickerFindsNoRoom(float x, float y, bool room) => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var front = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
+        var spot = front.Centre + front.Size / 2 * new Vector2(x, y);
+        StyleBench.Carry(0, spot).Release();
+        Assert.Equal(room ? 1 : 0, level.Styling.Sticking.PlacedStickers);
+    });
+
     /// <summary>High on the toaster's front, where the rim of its top is another part.</summary>
     [Fact]
     public void NoStickersEdgeLiesOverTheRimAboveIt() => Rig.Run(() =>
