@@ -13,7 +13,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
     {
         var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Size"), dock.DockW - 38);
         float captionW = StyleKit.Width(caption, 14) + 4;
-        (left, width) = (captionW + 26, dock.DockW - 32 - captionW - StylePen.GlyphWidth("✨", 20) - PillW);
+        (left, width) = (captionW + 26, dock.DockW - 24 - captionW - PillW);
         StyleKit.Txt(card, caption, 14, ink, TextAnchor.MiddleLeft, 20, y, captionW + 6, 23, stroke: true);
         pen.Sliced(card, "slider_track", left, y + 0.5f, width, 22);
         fill = UiKit.Place(UiKit.NewRect("fill", card), left, y - 0.5f, width, 26);
@@ -21,7 +21,6 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
         pen.Sliced(fill, "slider_fill", 0, 1, width, 22);
         knob = UiKit.Place(UiKit.NewRect("knob", card), left, y - 0.5f, Knob, Knob);
         pen.Piece(knob, "slider_knob", 0, 0);
-        pen.Glyph(card, "✨", 20, left + width + 8, y - 6.75f);
         pen.Sliced(card, "pill_pct", pillX, y, PillW, 23);
         figure = StyleKit.Txt(card, "", 12, CardArt.PillInk, TextAnchor.MiddleCentre, pillX, y, PillW, 23, stroke: true);
         Set(shown);
