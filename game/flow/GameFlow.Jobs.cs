@@ -238,7 +238,7 @@ public sealed partial class GameFlow
             StartLevel(Math.Max(0, Save.Data.job));
     }
 
-    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done, bill or the shop's news.</summary>
+    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done, bill, the shop's news or Next.</summary>
     public void AutoAdvance()
     {
         if (comic.Up)

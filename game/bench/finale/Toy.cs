@@ -157,7 +157,8 @@ public sealed class Toy(Level level) : Topic(level)
             return null;
         bool plays = PlaysWith(part) || level.Script.Playthings.Contains(part.obj);
         // A wheel is meant between its spokes too.
-        if (!plays && level.parts.Find(part => PlaysWith(part) && Rounds(part.obj, new(x, y)) && InSight(part.obj)) is { } open)
+        if (!plays && level.Finale.Show?.Spoked is { } id && level.byId.GetValueOrDefault(id) is { } open
+            && Rounds(open.obj, new(x, y)) && InSight(open.obj))
             return (open, open.obj.PointToLocal(WorldFx.BoundsOf(open.obj).Centre));
         return plays || IsSmall(part) ? (part, part.obj.PointToLocal(point)) : null;
     }

@@ -50,10 +50,12 @@ public sealed class StickerGround
         return ends.Count(at => Height(heights, at) - Height(bare, at) > Loose) > Speck * ends.Count;
     }
 
-    /// <summary>How far the highest ridge under the sticker's picture stands out on both sides.</summary>
+    /// <summary>
+    /// How far the highest ridge under the sticker's picture stands out on both sides. Vinyl lies flat on a bar between two slots.
+    /// </summary>
     public float Ridge()
     {
-        const float Side = 0.1f, Slant = 0.7f * Side;
+        const float Side = 0.1f, Slant = 0.7f * Side, Slot = 0.25f;
         ReadOnlySpan<Vector2> ways = [new(Side, 0), new(0, Side), new(Slant, Slant), new(Slant, -Slant)];
         float highest = 0;
         for (int i = 0; i < bare.Length; i++)
@@ -62,7 +64,10 @@ public sealed class StickerGround
             if (at.Length() > Reach - Side)
                 continue;
             foreach (var way in ways)
-                highest = MathF.Max(highest, bare[i] - MathF.Max(Height(bare, at + way), Height(bare, at - way)));
+            {
+                float ridge = bare[i] - MathF.Max(Height(bare, at + way), Height(bare, at - way));
+                highest = ridge < Slot ? MathF.Max(highest, ridge) : highest;
+            }
         }
         return highest;
     }

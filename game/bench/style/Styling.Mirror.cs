@@ -40,7 +40,7 @@ public sealed partial class Styling
 
     void TurnToMirrored()
     {
-        const float Reaches = 1.5f;
+        const float Reaches = 1;
         // What it showed when the hand set out has come round by itself.
         if (mirrored.side is not { } side || StyleBusy || level.time < cameRoundAt + Reaches)
             return;

@@ -134,6 +134,7 @@ public sealed partial class View
         if (workShown || untouched < (soon ? Soon : LostAfter) || level.time - hoveredAt < (soon ? Soon : MouseRests) || Pointer.Teaching
             || level.Hints.answering || !(level.Rebuilding || level.Script.TurningTaught))
             return false;
+        (workShown, workShownAfter) = (!soon, PartsOut);
         return ShowWork(soon);
     }
 
@@ -151,7 +152,6 @@ public sealed partial class View
 
     bool ShowWork(bool soon)
     {
-        (workShown, workShownAfter) = (!soon, PartsOut);
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
             || ((soon || next != level.Script.FirstToTakeOut) && SomethingComesOffHere()))
             return false;

@@ -368,7 +368,7 @@ public sealed class JobEnd(GameFlow flow)
         if (!Stale(tok))
             await Announce(tok, i, OpeningsAfter(i), lessonsFollow: false);
         if (!Stale(tok))
-            await MoveOn(tok, i);
+            await NextDay(tok, i);
     }
 
     TweenTask GiveBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>

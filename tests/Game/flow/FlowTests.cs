@@ -176,6 +176,16 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void TheMendedDeviceStaysWithItsOwnerWhateverTheHandDoes() => Rig.Run(() =>
+    {
+        var level = JustPaid().Level!;
+        level.View.Wheel(-300);
+        MouseTests.Drag(new(300, 500), new(200, 0));
+        Rig.Seconds(2);
+        Assert.False(level.device.ActiveInScene);
+    });
+
+    [Fact]
     public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
     {
         var flow = JustPaid();

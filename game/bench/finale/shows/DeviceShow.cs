@@ -71,6 +71,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>The parts with which its owner can play on.</summary>
     public virtual IReadOnlyList<string> Playthings => [];
 
+    /// <summary>The one of them through which one can see, and which is touched there too.</summary>
+    public virtual string? Spoked => null;
+
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);

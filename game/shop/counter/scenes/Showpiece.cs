@@ -62,7 +62,8 @@ sealed class Showpiece
             return;
         taken = true;
         var to = owner.stand with { Y = Counter.LedgeY - 1.2f * Height };
-        tw.Run(0.5f, k => pieces.ForEach(piece => piece.Carry(to, k)), Ease.Linear);
+        // Hidden only by the ledge, it would come back to the mat with the next turn of the wheel.
+        tw.Run(0.5f, k => pieces.ForEach(piece => piece.Carry(to, k)), Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
     }
 
     public void PutAway()
@@ -146,6 +147,8 @@ sealed class Showpiece
             node.Position = offset + BehindLedge(foot, to, k);
             shade.Active = false;
         }
+
+        public void Hide() => node.IfAlive()?.Active = false;
 
         public void PutAway()
         {

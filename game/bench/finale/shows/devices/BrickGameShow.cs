@@ -151,7 +151,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         {
             while (level.alive)
             {
-                PlayOn(MathF.Min(Clock.Delta, 0.1f));
+                if (level.device.Active)
+                    PlayOn(MathF.Min(Clock.Delta, 0.1f));
                 yield return null;
             }
         }

@@ -25,6 +25,8 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
     public override IReadOnlyList<string> Playthings => opened ? ["helm"] : [CapsuleName, "helm"];
 
+    public override string Spoked => "helm";
+
     public override void Prepare() => Props.Prepare(PrizesProp);
 
     public override float Touched(Part part)
