@@ -52,6 +52,7 @@ public sealed class Toy(Level level) : Topic(level)
     readonly HashSet<Node> tried = [];
 
     Node? invited;
+    bool gone;
     float nextGlint, pointsUntil, nextInvitation;
 
     /// <summary>The job's own clock falls behind where pictures are slow, and the player would be gone before the hand came.</summary>
@@ -67,7 +68,7 @@ public sealed class Toy(Level level) : Topic(level)
     public bool HasControls => Controls.Any();
 
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
-    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked;
+    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked && !gone;
 
     bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0;
 
@@ -75,6 +76,9 @@ public sealed class Toy(Level level) : Topic(level)
 
     /// <summary>Where a hand should now show that something can be played with.</summary>
     public Vector2? InvitesAt => invited is { Alive: true } thing ? PlaceOf(thing) : null;
+
+    /// <summary>Its owner takes it along. Out of sight behind the counter, it would still answer clicks on the mat.</summary>
+    public void GoHome() => gone = true;
 
     /// <summary>What can be played with glints until it has been tried, and is pointed out, one thing after the other.</summary>
     public void Tick()
@@ -117,7 +121,8 @@ public sealed class Toy(Level level) : Topic(level)
         tw.Run(GlintSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (strength * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         // A small knob on a large device sparkles as plainly as a lever.
-        WorldFx.Sparkle(box.Centre, Warm, 14, Maths.Clamp(1.5f * box.Extents.Length(), 0.35f * world.radius, 0.7f * world.radius));
+        WorldFx.Sparkle(
+            box.Centre, Warm, 14, Maths.Clamp(1.5f * box.Extents.Length(), 0.35f * world.radius, 0.7f * world.radius));
     }
 
     /// <summary>The player has found these out, and is let play.</summary>

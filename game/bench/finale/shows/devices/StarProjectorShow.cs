@@ -35,6 +35,13 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
         Glow(1);
     }
 
+    /// <summary>A few stars show round it at the counter, too.</summary>
+    public override void Unwrapped()
+    {
+        for (int i = 0; i < 10; i++)
+            Wait(0.7f * i).Then(() => ShowSparkle(ShowFind("dome"), Chance.Below(2) == 0 ? 0xFFF2B0 : 0xBFE3FF, 5, 0.6f));
+    }
+
     public override void Dispose()
     {
         base.Dispose();
