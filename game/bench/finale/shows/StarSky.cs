@@ -60,7 +60,8 @@ public sealed class StarSky : Topic
     /// <summary>What a light looks like: the tiles of one picture.</summary>
     enum Shape { Round, Pointed, Moon, Haze }
 
-    public StarSky(Level level) : base(level)
+    /// <param name="lights">From <see cref="Paint"/>.</param>
+    public StarSky(Level level, Texture lights) : base(level)
     {
         Fill();
         (places, colours) = (new Vector3[4 * spots.Count], new Colour[4 * spots.Count]);
@@ -71,7 +72,7 @@ public sealed class StarSky : Topic
         var material = level.Finale.Made(new Material("Sprites/Default")
         {
             Name = mesh.Name,
-            Texture = level.Finale.Made(Paint()),
+            Texture = level.Finale.Made(lights),
             Blend = new Blend(BlendFactor.SourceAlpha, BlendFactor.One),
             Colour = new Colour(1.35f, 1.35f, 1.35f),
         });
@@ -226,7 +227,8 @@ public sealed class StarSky : Topic
             Star(stars[Mizar] + new Vector2(0.05f, 0.12f), 0.5f * size, Cool);
     }
 
-    static Texture Paint()
+    /// <summary>Any thread may do it.</summary>
+    public static Texture Paint()
     {
         const int Tile = 128;
         var texture = new Texture(2 * Tile, 2 * Tile, mips: true) { Name = "star sky", Wrap = TextureWrap.Clamp };
@@ -248,7 +250,7 @@ public sealed class StarSky : Topic
         {
             Shape.Round => Bell(far, 0.26f) + 0.3f * Bell(far, 0.55f),
             Shape.Pointed => Bell(far, 0.2f) + 0.22f * Bell(far, 0.5f) + 0.7f * (Ray(at.X, at.Y) + Ray(at.Y, at.X)),
-            Shape.Moon => float.Lerp(0.3f, 0.75f, far / MoonRadius) * Crescent(at) + 0.04f * Bell(far, 0.6f),
+            Shape.Moon => float.Lerp(0.3f, 0.75f, far / MoonRadius) * Crescent(at),
             _ => Bell(far, 0.45f),
         };
 

@@ -7,12 +7,15 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
 {
     const float SwitchSeconds = 0.5f;
 
+    /// <summary>Painted on a worker, while the job is played.</summary>
+    readonly Task<Texture> lights = Task.Run(StarSky.Paint);
+
     StarSky? sky;
     float glow = 1;
 
     public override IReadOnlyList<string> Playthings => ["stars"];
 
-    public override void Rehearse() => sky = new StarSky(level);
+    public override void Rehearse() => sky = new StarSky(level, lights.Result);
 
     /// <summary>The bowl bears the knob.</summary>
     public override float Touched(Part part)
@@ -51,7 +54,7 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
     protected override async TweenTask Play()
     {
         await Wait(0.4f);
-        sky ??= new StarSky(level);
+        sky ??= new StarSky(level, lights.Result);
         sky.On = true;
         Routines.Start(Shine(sky));
         Synth20.Tune(0.28f, "triangle", 0.05f, 2.2f, 0, (72, 1), (76, 1), (79, 1), (84, 2), (83, 1), (79, 1), (76, 2),
