@@ -42,7 +42,7 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
     public override void Unwrapped()
     {
         for (int i = 0; i < 10; i++)
-            Wait(0.7f * i).Then(() => ShowSparkle(ShowFind("dome"), Chance.Below(2) == 0 ? 0xFFF2B0 : 0xBFE3FF, 5, 0.6f));
+            Wait(0.7f * i).Then(() => Sparkle(5, 0.6f));
     }
 
     public override void Dispose()
@@ -57,10 +57,18 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
         sky ??= new StarSky(level, lights.Result);
         sky.On = true;
         Routines.Start(Shine(sky));
-        Synth20.Tune(0.28f, "triangle", 0.05f, 2.2f, 0, (72, 1), (76, 1), (79, 1), (84, 2), (83, 1), (79, 1), (76, 2),
+        float seconds = Synth20.Tune(0.28f, "triangle", 0.05f, 2.2f, 0, (72, 1), (76, 1), (79, 1), (84, 2), (83, 1), (79, 1), (76, 2),
             (77, 1), (81, 1), (79, 1), (76, 1), (74, 3));
         Synth20.Tune(0.28f, "sine", 0.03f, 1, 0, (48, 4), (55, 4), (53, 4), (55, 4));
+        await ShowLoop(seconds, (_, _, _) =>
+        {
+            if (Chance.Value < 0.06f)
+                Sparkle(4, 0.7f);
+        });
     }
+
+    void Sparkle(int count, float reach) =>
+        ShowSparkle(ShowFind("dome") ?? level.device, Chance.Below(2) == 0 ? 0xFFF2B0 : 0xBFE3FF, count, reach);
 
     /// <summary>The openings come to this share of their full light.</summary>
     void Glow(float to)
