@@ -52,6 +52,7 @@ public sealed class Toy(Level level) : Topic(level)
     readonly HashSet<Node> tried = [];
 
     Node? invited;
+    bool gone;
     float nextGlint, pointsUntil, nextInvitation;
 
     /// <summary>The job's own clock falls behind where pictures are slow, and the player would be gone before the hand came.</summary>
@@ -67,7 +68,7 @@ public sealed class Toy(Level level) : Topic(level)
     public bool HasControls => Controls.Any();
 
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
-    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked;
+    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked && !gone;
 
     bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0;
 
@@ -75,6 +76,9 @@ public sealed class Toy(Level level) : Topic(level)
 
     /// <summary>Where a hand should now show that something can be played with.</summary>
     public Vector2? InvitesAt => invited is { Alive: true } thing ? PlaceOf(thing) : null;
+
+    /// <summary>Its owner takes it along. Out of sight behind the counter, it would still answer clicks on the mat.</summary>
+    public void GoHome() => gone = true;
 
     /// <summary>What can be played with glints until it has been tried, and is pointed out, one thing after the other.</summary>
     public void Tick()
@@ -117,7 +121,8 @@ public sealed class Toy(Level level) : Topic(level)
         tw.Run(GlintSeconds, k => level.Finale.Glow(shown, Warm.Linear.Rgb * (strength * MathF.Pow(MathF.Sin(MathF.Tau * k), 2))), Ease.Linear)
             .Then(() => level.Finale.Glow(shown, null));
         // A small knob on a large device sparkles as plainly as a lever.
-        WorldFx.Sparkle(box.Centre, Warm, 14, MathF.Max(1.5f * box.Extents.Length(), 0.35f * world.radius));
+        WorldFx.Sparkle(
+            box.Centre, Warm, 14, Maths.Clamp(1.5f * box.Extents.Length(), 0.35f * world.radius, 0.7f * world.radius));
     }
 
     /// <summary>The player has found these out, and is let play.</summary>
@@ -144,7 +149,7 @@ public sealed class Toy(Level level) : Topic(level)
             level.View.PlayedWith(onScreen: false);
             return true;
         }
-        if ((level.View.AsAimed(() => ControlAt(x, y)) ?? ControlAt(x, y)) is not var (part, at))
+        if ((level.View.AsAimed(() => ControlAt(x, y)) ?? ControlAt(x, y)) is not var (part, at) || BearsPlaything(part))
             return false;
         Answer(part, part.obj.PointToWorld(at));
         return true;
@@ -160,10 +165,14 @@ public sealed class Toy(Level level) : Topic(level)
         if (!plays && level.Finale.Show?.Spoked is { } id && level.byId.GetValueOrDefault(id) is { } open
             && Rounds(open.obj, new(x, y)) && InSight(open.obj))
             return (open, open.obj.PointToLocal(WorldFx.BoundsOf(open.obj).Centre));
-        return plays || IsSmall(part) ? (part, part.obj.PointToLocal(point)) : null;
+        return plays || BearsPlaything(part) || IsSmall(part) ? (part, part.obj.PointToLocal(point)) : null;
     }
 
     bool PlaysWith(Part part) => level.Finale.Show?.Playthings.Contains(part.Id) == true;
+
+    /// <summary>What the show names is a piece of it. One may also turn the device by such a part, so it answers when it is let go.</summary>
+    bool BearsPlaything(Part part) =>
+        !PlaysWith(part) && level.Finale.Show?.Playthings.Any(name => level.Finale.ShowFind(name)?.IsUnder(part.obj) == true) == true;
 
     /// <summary>The place lies in the oval that the thing fills on the stage.</summary>
     bool Rounds(Node thing, Vector2 place)
@@ -181,14 +190,14 @@ public sealed class Toy(Level level) : Topic(level)
     void Answer(Part part, Vector3 point)
     {
         var show = level.Finale.Show;
-        bool plays = PlaysWith(part);
-        if (plays)
-            Tried([part.obj]);
+        bool plays = PlaysWith(part), bears = BearsPlaything(part);
+        if (plays || bears)
+            Tried(Controls.Where(thing => thing.IsUnder(part.obj)));
         level.View.PlayedWith(onScreen: plays && show!.OnScreen);
         // A game counts each key at once, also while the last one still comes up.
         show?.Keyed(part, point);
         bool busy = level.time < movesUntil;
-        if (busy && (plays || IsSmall(part)))
+        if (busy && (plays || bears || IsSmall(part)))
             return;
         float shows = busy ? 0 : show?.Touched(part) ?? 0;
         Sound(part, shows > 0);

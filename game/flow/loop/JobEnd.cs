@@ -169,6 +169,7 @@ public sealed class JobEnd(GameFlow flow)
         lv.Finale.Timeline.EndTuneWaves();
         lv.Script.GoHome();
         lv.Finale.Show?.GoHome();
+        lv.Finale.Toy.GoHome();
     }
 
     /// <summary>Plays a hand-back, after which the customer goes. Whatever fails in it, the bill follows.</summary>

@@ -39,7 +39,7 @@ readonly record struct Weather(
         Sun = 0.07f * Sun,
         Sky = 0.25f * Sky,
         Room = 0.25f * Room,
-        Lamp = 0.1f * Lamp,
+        Lamp = 0,
         Shade = Lean(0x9FB4F0, 0.7f),
         Shafts = 0,
         Sheen = new(0.11f, 0.07f, 0.01f),

@@ -169,6 +169,39 @@ sealed class LampEveningScene : Exhibit
     }
 }
 
+/// <summary>The star projector's night: as it falls, at rest, in the photo, and put out, in every tier.</summary>
+sealed class StarNightScene : Exhibit
+{
+    public override string Name => "star-night";
+
+    protected override int StripColumns => 6;
+
+    protected override void Show()
+    {
+        foreach (string tier in (string[])["high", "medium", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            var level = FinaleBench.Open("starprojector", withDesk: true);
+            level.WinWithoutExploding();
+            foreach (float seconds in (float[])[1.1f, 1.2f])
+            {
+                Rig.Seconds(seconds);
+                AddToStrip();
+            }
+            Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+            Rig.Seconds(2);
+            AddToStrip();
+            AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
+            Rig.Seconds(12);
+            AddToStrip();
+            level.Finale.Show!.Touched(level.byId["dome"]);
+            Rig.Seconds(1.5);
+            AddToStrip();
+        }
+    }
+}
+
 /// <summary>Somebody plays the mended brick game: its first brick is steered into the gap, and clears lines there.</summary>
 sealed class BrickGamePlayedScene : Exhibit
 {

@@ -85,7 +85,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         });
     }
 
-    public void Dispose() => screens.ForEach(screen => screen.Dispose());
+    public virtual void Dispose() => screens.ForEach(screen => screen.Dispose());
 
     /// <summary>The script. A fault ends only it, and it never wakes up in a job that is gone: the tweens go with the job.</summary>
     protected abstract TweenTask Play();

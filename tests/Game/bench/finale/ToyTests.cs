@@ -106,6 +106,50 @@ public class ToyTests
         string? Touched() => level.Picking.DeviceHit(at.X, at.Y)?.part.Id;
     });
 
+    [Fact]
+    public void TheProjectorsStarsAreSwitchedByAClickOnItsDomeAndGoneInTheNextJob() => Rig.Run(() =>
+    {
+        var level = Finished("starprojector", withDesk: true);
+        var (stars, mesh) = (Stars()!, Stars()!.Get<MeshRenderer>()!.Mesh!);
+        Assert.Equal((true, 1), (stars.Active, LookScene.Instance!.Evening));
+        Assert.True(Enumerable.Range(0, mesh.VertexCount).Count(i => mesh.Colours[i].A > 0.3f && Shows(mesh.Positions[i])) > 100);
+
+        var (at, turned) = (level.world.Project(Level.WorldBounds(level.byId["dome"]).Centre), level.device.Rotation);
+        Press(0);
+        Assert.Equal((false, 0), (stars.Active, LookScene.Instance.Evening));
+        Press(0);
+        Assert.Equal((true, 1), (stars.Active, LookScene.Instance.Evening));
+        Assert.InRange(Maths.Angle(turned, level.device.Rotation), 0, 1);
+        // One also turns the device by its dome.
+        Press(80);
+        Assert.True(stars.Active && Maths.Angle(turned, level.device.Rotation) > 10);
+
+        level.Finale.Toy.GoHome();
+        Press(0);
+        Assert.True(stars.Active);
+
+        FinaleBench.Open("toaster2", withDesk: true);
+        Assert.False(stars.Alive || mesh.Alive);
+        Assert.Equal(0, LookScene.Instance.Evening);
+
+        Node? Stars() => level.root.FindDeep("star sky");
+
+        bool Shows(Vector3 place)
+        {
+            var seen = level.world.Project(stars.PointToWorld(place));
+            return new Rect(0, 0, level.world.w, level.world.h).Contains(seen) && level.Picking.DeviceHit(seen.X, seen.Y) == null;
+        }
+
+        void Press(float drag)
+        {
+            level.Hands.Down(0, at.X, at.Y, Level.Now);
+            for (int step = 1; drag > 0 && step <= 10; step++)
+                level.Hands.Move(0, at.X + drag * step / 10, at.Y);
+            level.Hands.Up(0, at.X + drag, at.Y, Level.Now);
+            Rig.Seconds(3);
+        }
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
