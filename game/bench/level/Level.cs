@@ -231,6 +231,7 @@ public sealed partial class Level
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);
         Mat.TickUncover();
+        Mat.TickHops();
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);

@@ -25,6 +25,9 @@ public sealed partial class Mat
     /// <summary>The same in the rebuild, where whoever clicks one part after the other has long made out where each of them lies.</summary>
     const float Memorised = 8;
 
+    /// <summary>What is in the air on its way to a place that the device leaves free.</summary>
+    readonly List<Part> hopping = [];
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -147,7 +150,8 @@ public sealed partial class Mat
                 continue;
             bool wanted = part == next && Places.ShareHidden(part, spot) > MostOfNextHidden;
             int hidden = wanted ? Lost : BehindDevice(part, spot);
-            if (hidden == 0 || ClearSpot(part, hidden) is not { } clear)
+            var clear = hidden > 0 ? ClearSpot(part, hidden) : BeforeItsTurn(part, spot);
+            if (clear == null)
                 continue;
             _ = HopTo(part, clear);
             moved = true;
@@ -155,6 +159,12 @@ public sealed partial class Mat
         if (moved)
             Settle();
     }
+
+    /// <summary>
+    /// What would have to hop when it is next, just as the hand reaches for it, does so now if it can then stay until it goes in.
+    /// </summary>
+    Spot? BeforeItsTurn(Part part, Spot spot) =>
+        level.Rebuilding && Places.ShareHidden(part, spot) > MostOfNextHidden ? Places.StepAside(part, spot, onlyForGood: true) : null;
 
     /// <summary>
     /// Where a part had better lie than at its spot; null if it had better stay. What still shows in part is better off there than on top of
@@ -220,27 +230,41 @@ public sealed partial class Mat
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
-    /// <param name="clicks">It only clicks there, and doesn't reach for what is under it.</param>
+    /// <param name="clicks">It only clicks there, and doesn't reach for what is under it. It may also have aimed at a part in the air.</param>
     public Part? JustLay(float x, float y, bool clicks = false)
     {
-        float within = clicks && level.Rebuilding ? Memorised : HandOnItsWay;
-        return deskOrder.Where(part => part != level.RepairBench.benchPart
-            && part.rest.hoppedFrom is var (box, since) && level.time - since < within && box.Hits(x, y, x, y))
-            .MaxBy(static part => part.rest.hoppedFrom!.Value.at);
+        bool memorised = clicks && level.Rebuilding;
+        return LastSeen(inAir: false, memorised ? Memorised : HandOnItsWay)
+            ?? (memorised ? LastSeen(inAir: true, level.Picking.PickPart(x, y) == null ? Memorised : HandOnItsWay) : null);
+
+        Part? LastSeen(bool inAir, float within) => deskOrder.Where(part => part != level.RepairBench.benchPart)
+            .SelectMany(part => part.rest.hops.Where(seen => seen.InAir == inAir && level.time - seen.At < within && seen.Box.Hits(x, y, x, y))
+                .Select(seen => (part, seen.At)))
+            .OrderByDescending(static seen => seen.At).FirstOrDefault().part;
     }
 
     /// <summary>The part that is about to lie here. A hand that takes it has it as soon as it does.</summary>
     public Part? Landing(float x, float y) =>
         level.Rebuilding ? deskOrder.Find(part => part is { busy: true, inDevice: false, spot: { } spot } && View.ScreenBox(spot).Hits(x, y, x, y)) : null;
 
+    /// <summary>Notes where what hops aside shows on its way.</summary>
+    public void TickHops()
+    {
+        hopping.RemoveAll(static part => part is not { busy: true, inDevice: false, spot: not null });
+        foreach (var part in hopping)
+            part.rest.hops.Add(new PartRest.Seen(View.Projected(ScrBox.Empty, Level.WorldBounds(part), Matrix4x4.Identity), level.time, InAir: true));
+    }
+
     /// <summary>Where the device is in the way, the part flies past before it.</summary>
     async TweenTask HopTo(Part part, Spot spot)
     {
         bool flies = part.spot is { } from && SlipsUnderDevice(from, spot);
+        part.rest.hops.RemoveAll(seen => level.time - seen.At > Memorised);
         if (part.spot is { } left)
-            part.rest.hoppedFrom = (View.ScreenBox(left), level.time);
+            part.rest.hops.Add(new PartRest.Seen(View.ScreenBox(left), level.time, InAir: false));
         part.spot = spot;
         using var lease = part.Take();
+        hopping.Add(part);
         if (flies)
             await level.Moves.Fly(part, JustAbove, 0.6f, 0.6f);
         if (!level.alive)

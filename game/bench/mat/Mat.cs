@@ -31,13 +31,18 @@ public sealed partial class Mat(Level level) : Topic(level)
     public void Remove(Part part)
     {
         deskOrder.Remove(part);
-        (part.spot, part.rest.byHand, part.rest.hoppedFrom) = (null, false, null);
+        (part.spot, part.rest.byHand) = (null, false);
+        part.rest.hops.Clear();
     }
 
     public void Put(Part part, Spot spot, bool byHand = false) => (part.spot, part.rest.byHand) = (spot, byHand);
 
     /// <summary>The hand has the part: its place is free.</summary>
-    public void Lift(Part part) => (part.spot, part.rest.hoppedFrom) = (null, null);
+    public void Lift(Part part)
+    {
+        part.spot = null;
+        part.rest.hops.Clear();
+    }
 
     /// <summary>A part that comes from the repair bench lies down where it did before, or near there.</summary>
     public void Return(Part part)

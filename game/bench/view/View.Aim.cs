@@ -103,7 +103,7 @@ public sealed partial class View
     /// <summary>Whoever has turned the device wants to see it so until the next part is in, or out.</summary>
     void TurnedByHand()
     {
-        (former, workShownAfter) = (null, PartsOut);
+        (former, workShownAfter, turnedForScrew) = (null, PartsOut, false);
         if (level.Rebuilding && level.AtDevice)
             seatShownAfter = level.Moves.refits;
     }

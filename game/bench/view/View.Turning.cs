@@ -189,8 +189,13 @@ public sealed partial class View
     (Vector3 direction, float enough)? PlannedWay(Part part) =>
         level.Script.ShownFrom(part) is { } degrees ? (Raised(degrees), 0.98f) : null;
 
-    public TweenTask TurnToHole(Part part, float seconds) =>
-        WayToShow(part) is var (direction, enough) ? TurnOutToCam(direction, seconds, enough) : TweenTask.Done();
+    public TweenTask TurnToHole(Part part, float seconds)
+    {
+        var way = WayToShow(part);
+        if (TurnedTo(way) != null)
+            turnedForScrew = part.screw;
+        return TurnOutToCam(way.direction, seconds, way.enough);
+    }
 
     /// <summary>The side that the player saw first, looked at from so far above.</summary>
     Vector3 Raised(float degrees)

@@ -12,6 +12,9 @@ public sealed partial class View
     /// <summary>How many parts had been put back when the device last turned to where the next one goes in.</summary>
     int seatShownAfter = -1;
 
+    /// <summary>The device last turned to show where a screw goes in, and by itself.</summary>
+    bool turnedForScrew;
+
     /// <summary>How many parts had come out when the device last turned to the next one, or the player turned it.</summary>
     int workShownAfter;
 
@@ -118,9 +121,19 @@ public sealed partial class View
             ComeHome();
         }
         if (!next.screw)
-            _ = FaceForFit(next);
+            _ = ComesBackFor(next) ? TurnToStart(0.7f) : FaceForFit(next);
         else
             level.Screwdriver.ShowHoleToFill();
+    }
+
+    /// <summary>The device had turned only for its screws, and the next part is seen going in from where the job began, too.</summary>
+    bool ComesBackFor(Part next)
+    {
+        const float Plainly = 0.5f;
+        bool back = turnedForScrew && !StandsAsAtStart(level.device.LocalRotation)
+            && AsAtStart(() => level.Sight.FitFacing(next) && level.Sight.ShownOnWay(next, 0) >= Plainly);
+        turnedForScrew &= !back;
+        return back;
     }
 
     /// <summary>

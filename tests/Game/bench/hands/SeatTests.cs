@@ -176,6 +176,28 @@ public class SeatTests
         Assert.Equal(tilt > -45, Maths.Angle(tilted, level.device.LocalRotation) < 1);
     });
 
+    /// <summary>The lighthouse tips forward for the last screw of its gallery. What stands on that is seen from the front as well.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AfterItsScrewsTheDeviceStandsAsBeforeUnlessThePlayerHasTurnedIt(bool byHand) => Rig.Run(475, 844, () =>
+    {
+        var level = MatBench.Open("gachapon", 475, 844).TornDown();
+        level.Mended();
+        Rig.Seconds(2);
+        float tipped = 0;
+        while (level.Hints.HintPart() is { inDevice: false } next && next != level.byId["wheel"])
+        {
+            tipped = Maths.Angle(level.View.startQuat, level.device.LocalRotation);
+            if (byHand && tipped > 45)
+                level.View.AddTurn(Vector2.UnitX);
+            level.Moves.Fit(next).Play();
+            Rig.Seconds(2);
+        }
+        Assert.True(tipped > 45);
+        Assert.Equal(byHand, Maths.Angle(level.View.startQuat, level.device.LocalRotation) > 1);
+    });
+
     /// <summary>The click comes as the mat makes room, or just after.</summary>
     [Theory]
     [InlineData(0)]

@@ -1,3 +1,5 @@
+using static GameTests.MouseTests;
+
 namespace GameTests;
 
 /// <summary>How loose parts step aside while the device goes back together.</summary>
@@ -36,6 +38,74 @@ public class HopTests
         Assert.Empty(FaultsWhile(level, glass));
         Assert.Same(spot, screen.spot);
     });
+
+    /// <summary>The cage's top reaches over the bread lift, which the player sets out for once the timer and the magnet are in.</summary>
+    [Fact]
+    public void WhatGoesInNextNoLongerHops() => Rig.Run(() =>
+    {
+        var level = ToasterApart();
+        var lift = level.byId["carriage"];
+        var lay = lift.spot;
+        foreach (string id in (string[])["cage", "heater", "timer"])
+            FaultsWhile(level, level.byId[id]);
+        var lies = lift.spot;
+        Assert.NotSame(lay, lies);
+        FaultsWhile(level, level.byId["magnet"]);
+        Assert.Same(lies, lift.spot);
+        Assert.Equal(0, level.Mat.Places.ShareHidden(lift, lies!));
+    });
+
+    /// <summary>The player clicks between the bread lift's wires, where it lay or flew when the eye last saw it.</summary>
+    [Theory]
+    [InlineData(false, false, 5)]
+    [InlineData(false, true, 5)]
+    [InlineData(true, false, 0)]
+    [InlineData(true, false, 5)]
+    public void AClickMeansThePartWhereverItShowedAsItHoppedAside(bool inAir, bool hopsAgain, double later) => Rig.Run(() =>
+    {
+        var level = ToasterApart();
+        var lift = level.byId["carriage"];
+        var (lay, at) = (lift.spot!.Clone(), level.world.GroundAt(171, 195, BenchWorld.DeskTop));
+        (lay.x, lay.z) = (at.X, at.Z);
+        foreach (string id in (string[])["cage", "heater", "timer", "magnet"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(3);
+        HopFrom(lay);
+        if (inAir)
+            Rig.Until(() => Away(lay) && Away(lift.spot!));
+        var aim = Middle();
+        if (hopsAgain)
+        {
+            Rig.Until(() => !lift.busy);
+            HopFrom(lay.Clone().With(spot => spot.z += 0.3f * level.world.radius));
+        }
+        Rig.Seconds(later);
+        Drag(aim, Vector2.Zero, steps: 1);
+        Rig.Seconds(3);
+        Assert.True(lift.inDevice);
+
+        Vector2 Middle() => level.StageRectOf(Level.WorldBounds(lift)).Centre;
+
+        bool Away(Spot spot) => !level.Mat.View.ScreenBox(spot).Hits(Middle().X, Middle().Y, Middle().X, Middle().Y);
+
+        void HopFrom(Spot spot)
+        {
+            level.Mat.Put(lift, spot);
+            Level.Snap(lift, level.Mat.DeskXf(lift));
+            level.Mat.Unhide();
+            Assert.True(lift.busy);
+        }
+    });
+
+    static Level ToasterApart()
+    {
+        var level = MatBench.Open("toaster2", Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.TakeApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        level.Mended();
+        Rig.Seconds(3);
+        return level;
+    }
 
     static Level ReadyToRebuild(string key)
     {
