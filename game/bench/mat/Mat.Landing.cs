@@ -164,7 +164,7 @@ public sealed partial class Mat
     /// What would have to hop when it is next, just as the hand reaches for it, does so now if it can then stay until it goes in.
     /// </summary>
     Spot? BeforeItsTurn(Part part, Spot spot) =>
-        level.Rebuilding && Places.ShareHidden(part, spot) > MostOfNextHidden ? Places.StepAside(part, spot, onlyForGood: true) : null;
+        level.Rebuilding && level.Moves.refits > 0 && Places.ShareHidden(part, spot) > MostOfNextHidden ? Places.StepAside(part, spot, onlyForGood: true) : null;
 
     /// <summary>
     /// Where a part had better lie than at its spot; null if it had better stay. What still shows in part is better off there than on top of

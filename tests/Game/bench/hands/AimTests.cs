@@ -135,7 +135,6 @@ public class AimTests
         level.Hints.onDriverTip = level.Hints.PointOut;
         MoveMouse(seconds: 0.1);
         level.TakeOut("top", "lever", "knob", "crumb", "s0", "s1", "s2", "s3", "shell", "heater", "carriage", "timer", "magnet", "cage");
-        level.device.LocalRotation = level.View.startQuat;
         var cord = level.byId["cord"];
         if (turnedByHand)
             MouseTests.Drag(new(440, 350), new(-60, 0));
@@ -158,8 +157,8 @@ public class AimTests
         foreach (var screw in screws)
         {
             Assert.False(level.Refusals.EasyToFind(Next()));
-            var flight = level.Moves.Remove(screw);
-            Rig.Until(() => flight.IsCompleted);
+            level.Unscrewing.ComeOut(screw, withTool: false);
+            Rig.Until(() => !screw.inDevice && !screw.busy);
         }
         Rig.Seconds(0.6);
         Assert.True(level.Refusals.EasyToFind(Next()));

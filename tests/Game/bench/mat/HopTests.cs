@@ -72,7 +72,7 @@ public class HopTests
         Rig.Seconds(3);
         HopFrom(lay);
         if (inAir)
-            Rig.Until(() => Away(lay) && Away(lift.spot!));
+            Rig.Until(() => Away(lay) && Away(lift.spot!) && level.Picking.PickPart(Middle().X, Middle().Y) is null or { Id: "carriage" });
         var aim = Middle();
         if (hopsAgain)
         {
@@ -102,6 +102,7 @@ public class HopTests
         var level = MatBench.Open("toaster2", Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.TakeApart(level);
         Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        level.device.LocalRotation = level.View.startQuat;
         level.Mended();
         Rig.Seconds(3);
         return level;

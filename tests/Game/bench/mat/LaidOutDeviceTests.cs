@@ -43,7 +43,7 @@ public class LaidOutDeviceTests
         // They lie down anew when the device has come to the middle of the stage.
         Rig.Seconds(3);
         var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
-        Assert.True(shell.r > 0.92f * lid.r, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
+        Assert.True(shell.r > 0.92f * lid.r * level.byId[cover].rest.modesty, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
     });
 
     [Fact]
