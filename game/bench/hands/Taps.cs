@@ -61,8 +61,10 @@ public sealed class Taps(Level level) : Topic(level)
             return;
 
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
-            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y) ?? level.Picking.SeatedBeside(x, y)
-            ?? level.Picking.ScrewOfDish(x, y) ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
+            ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
+            ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y) : null)
+            ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y)
+            ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))

@@ -150,8 +150,7 @@ public sealed partial class Mat
                 continue;
             bool wanted = part == next && Places.ShareHidden(part, spot) > MostOfNextHidden;
             int hidden = wanted ? Lost : BehindDevice(part, spot);
-            var clear = hidden > 0 ? ClearSpot(part, hidden) : BeforeItsTurn(part, spot);
-            if (clear == null)
+            if (hidden == 0 || ClearSpot(part, hidden) is not { } clear)
                 continue;
             _ = HopTo(part, clear);
             moved = true;
@@ -159,12 +158,6 @@ public sealed partial class Mat
         if (moved)
             Settle();
     }
-
-    /// <summary>
-    /// What would have to hop when it is next, just as the hand reaches for it, does so now if it can then stay until it goes in.
-    /// </summary>
-    Spot? BeforeItsTurn(Part part, Spot spot) =>
-        level.Rebuilding && level.Moves.refits > 0 && Places.ShareHidden(part, spot) > MostOfNextHidden ? Places.StepAside(part, spot, onlyForGood: true) : null;
 
     /// <summary>
     /// Where a part had better lie than at its spot; null if it had better stay. What still shows in part is better off there than on top of
@@ -230,18 +223,17 @@ public sealed partial class Mat
     }
 
     /// <summary>The part that lay here until a moment ago: a hand may be on its way to it.</summary>
-    /// <param name="clicks">It only clicks there, and doesn't reach for what is under it. It may also have aimed at a part in the air.</param>
-    public Part? JustLay(float x, float y, bool clicks = false)
-    {
-        bool memorised = clicks && level.Rebuilding;
-        return LastSeen(inAir: false, memorised ? Memorised : HandOnItsWay)
-            ?? (memorised ? LastSeen(inAir: true, level.Picking.PickPart(x, y) == null ? Memorised : HandOnItsWay) : null);
+    /// <param name="clicks">It only clicks there, and doesn't reach for what is under it.</param>
+    public Part? JustLay(float x, float y, bool clicks = false) =>
+        LastSeen(x, y, inAir: false, clicks && level.Rebuilding ? Memorised : HandOnItsWay);
 
-        Part? LastSeen(bool inAir, float within) => deskOrder.Where(part => part != level.RepairBench.benchPart)
-            .SelectMany(part => part.rest.hops.Where(seen => seen.InAir == inAir && level.time - seen.At < within && seen.Box.Hits(x, y, x, y))
-                .Select(seen => (part, seen.At)))
-            .OrderByDescending(static seen => seen.At).FirstOrDefault().part;
-    }
+    /// <summary>The part that flew past here as it hopped aside.</summary>
+    public Part? FlewPast(float x, float y) => level.Rebuilding ? LastSeen(x, y, inAir: true, Memorised) : null;
+
+    Part? LastSeen(float x, float y, bool inAir, float within) => deskOrder.Where(part => part != level.RepairBench.benchPart)
+        .SelectMany(part => part.rest.hops.Where(seen => seen.InAir == inAir && level.time - seen.At < within && seen.Box.Hits(x, y, x, y))
+            .Select(seen => (part, seen.At)))
+        .OrderByDescending(static seen => seen.At).FirstOrDefault().part;
 
     /// <summary>The part that is about to lie here. A hand that takes it has it as soon as it does.</summary>
     public Part? Landing(float x, float y) =>

@@ -21,8 +21,8 @@ public sealed partial class View
     /// <summary>The device may have come to hide something on the mat.</summary>
     bool clearDue;
 
-    /// <summary>How many parts had been put back when it was last found out whether the next seat is out of sight, and the answer.</summary>
-    (int refits, bool outOfSight) nextSeat = (-1, false);
+    /// <summary>How many parts had been put back when it was last found out whether the device turns to the next seat, and the answer.</summary>
+    (int refits, bool turns) nextSeat = (-1, false);
 
     /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
     float showingUntil = float.NegativeInfinity;
@@ -164,8 +164,9 @@ public sealed partial class View
         if (!level.Rebuilding || seatShownAfter == refits)
             return false;
         if (nextSeat.refits != refits)
-            nextSeat = (refits, level.Hints.HintPart() is { inDevice: false, screw: false } next && !level.Sight.FitFacing(next));
-        return nextSeat.outOfSight;
+            nextSeat = (refits, level.Hints.HintPart() is { inDevice: false, screw: false } next
+                && (!level.Sight.FitFacing(next) || ComesBackFor(next)));
+        return nextSeat.turns;
     }
 
     /// <summary>Shows the part's best face, or a lesser one. The first job is never turned this way.</summary>
@@ -192,8 +193,8 @@ public sealed partial class View
     public TweenTask TurnToHole(Part part, float seconds)
     {
         var way = WayToShow(part);
-        if (TurnedTo(way) != null)
-            turnedForScrew = part.screw;
+        if (!TurnLocked && !level.Screwdriver.DriverCaught && TurnedTo(way) != null)
+            turnedForScrew = part is { screw: true, inDevice: false };
         return TurnOutToCam(way.direction, seconds, way.enough);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class View
         }
         if (stoodForRebuild || !level.AtDevice || level.AnyBusy || Aiming || level.Lock.InputLocked)
             return;
-        stoodForRebuild = true;
+        (stoodForRebuild, turnedForScrew) = (true, false);
         StandUp(RebuildTurn());
     }
 
@@ -120,20 +120,27 @@ public sealed partial class View
             (former, turnedAfter) = ((level.device.LocalRotation, level.device.Position, level.time + HomeSeconds), level.Moves.refits);
             ComeHome();
         }
-        if (!next.screw)
-            _ = ComesBackFor(next) ? TurnToStart(0.7f) : FaceForFit(next);
-        else
+        if (next.screw)
+        {
             level.Screwdriver.ShowHoleToFill();
+        }
+        else if (ComesBackFor(next))
+        {
+            turnedForScrew = false;
+            _ = TurnToStart(0.7f);
+        }
+        else
+        {
+            _ = FaceForFit(next);
+        }
     }
 
     /// <summary>The device had turned only for its screws, and the next part is seen going in from where the job began, too.</summary>
     bool ComesBackFor(Part next)
     {
         const float Plainly = 0.5f;
-        bool back = turnedForScrew && !StandsAsAtStart(level.device.LocalRotation)
+        return turnedForScrew && !StandsAsAtStart(level.device.LocalRotation)
             && AsAtStart(() => level.Sight.FitFacing(next) && level.Sight.ShownOnWay(next, 0) >= Plainly);
-        turnedForScrew &= !back;
-        return back;
     }
 
     /// <summary>

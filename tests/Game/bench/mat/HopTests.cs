@@ -39,22 +39,6 @@ public class HopTests
         Assert.Same(spot, screen.spot);
     });
 
-    /// <summary>The cage's top reaches over the bread lift, which the player sets out for once the timer and the magnet are in.</summary>
-    [Fact]
-    public void WhatGoesInNextNoLongerHops() => Rig.Run(() =>
-    {
-        var level = ToasterApart();
-        var lift = level.byId["carriage"];
-        var lay = lift.spot;
-        foreach (string id in (string[])["cage", "heater", "timer"])
-            FaultsWhile(level, level.byId[id]);
-        var lies = lift.spot;
-        Assert.NotSame(lay, lies);
-        FaultsWhile(level, level.byId["magnet"]);
-        Assert.Same(lies, lift.spot);
-        Assert.Equal(0, level.Mat.Places.ShareHidden(lift, lies!));
-    });
-
     /// <summary>The player clicks between the bread lift's wires, where it lay or flew when the eye last saw it.</summary>
     [Theory]
     [InlineData(false, false, 5)]

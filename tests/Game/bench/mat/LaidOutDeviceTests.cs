@@ -42,8 +42,10 @@ public class LaidOutDeviceTests
         Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
         // They lie down anew when the device has come to the middle of the stage.
         Rig.Seconds(3);
-        var (shell, lid) = (level.byId["shell"].spot!, level.byId[cover].spot!);
-        Assert.True(shell.r > 0.92f * lid.r * level.byId[cover].rest.modesty, $"{shell.r} ({shell.Squeeze}), {lid.r} ({lid.Squeeze}): {level.Mat.MatLayoutReport()}");
+        var (shell, lid) = (DrawnLength("shell"), DrawnLength(cover));
+        Assert.True(shell > 0.92f * lid, $"{shell}, {lid}: {level.Mat.MatLayoutReport()}");
+
+        float DrawnLength(string id) => level.byId[id].spot!.r * level.byId[id].rest.modesty;
     });
 
     [Fact]

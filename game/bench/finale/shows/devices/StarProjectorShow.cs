@@ -15,7 +15,7 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
 
     public override IReadOnlyList<string> Playthings => ["stars"];
 
-    public override void Rehearse() => sky = new StarSky(level, lights.Result);
+    public override void Rehearse() => sky ??= new StarSky(level, lights.Result);
 
     /// <summary>The bowl bears the knob.</summary>
     public override float Touched(Part part)
