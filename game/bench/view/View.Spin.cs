@@ -137,13 +137,13 @@ public sealed partial class View
         target.Rotation = (turn * target.Rotation).Normalised;
     }
 
-    /// <summary>A finished device stands, so it is turned as on a cake stand, and never leans over.</summary>
+    /// <summary>A device is turned as on a cake stand: one that stands never leans over for a push to the side.</summary>
     Vector3 AxisOfTurn(Vector3 screenUp)
     {
         const float Stands = 0.3f;
-        if (level.phase != Phase.Done)
+        if (RotateTarget != level.device)
             return screenUp;
-        var own = level.device.Rotation * StandAxis(level.Finale.LastRotation);
+        var own = level.device.Rotation * (level.phase == Phase.Done ? StandAxis(level.Finale.LastRotation) : Top);
         float upness = Vector3.Dot(own, screenUp);
         return MathF.Abs(upness) > Stands ? MathF.Sign(upness) * own : screenUp;
     }
