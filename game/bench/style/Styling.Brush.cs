@@ -326,18 +326,21 @@ public sealed partial class Styling
         return coat.Lead(meetsWish ??= MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
     }
 
-    /// <summary>Once all that shows is painted, the side that is still the barest turns to the player.</summary>
+    /// <summary>
+    /// Once all that shows is painted, the side in the mirror turns to the player. Small gaps may still be on the brush's way.
+    /// </summary>
     void LookRound(PaintCoat coat)
     {
-        const float Specks = 0.04f;
+        const float Specks = 0.01f, Left = 0.04f, Pause = 3;
         lookedRoundAt = level.time;
         string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
         int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
-        if (bare <= Specks * inView.Sum(coat.SamplesOn) && !inView.Contains(coat.MostDrySide()))
-        {
-            cameRoundAt = level.time;
-            _ = TurnToSide(coat.MostDrySide(), 0.7f);
-        }
+        string next = BareBehind(coat).side ?? coat.MostDrySide();
+        float forgiven = level.time - paintLastStrokeAt > Pause ? Left : Specks;
+        if (bare > forgiven * inView.Sum(coat.SamplesOn) || inView.Contains(next))
+            return;
+        cameRoundAt = level.time;
+        _ = TurnToSide(next, 0.7f);
     }
 
     void ShowMeter(float share)
