@@ -114,14 +114,15 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         const double Patience = 30;
         for (double giveUp = Clock.Real + Patience; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
         {
-            if (watching || flow.newIn.CloseCentre is not { } close)
+            var (thing, centre) = flow.newIn.CloseCentre is { } close ? ("new in the shop", close) : ("next", flow.extras.NextCentre);
+            if (watching || centre is not { } there)
             {
                 yield return null;
                 continue;
             }
             yield return Wait(0.8f);
-            Audit("new in the shop");
-            yield return Tap(close, "new in the shop (away)");
+            Audit(thing);
+            yield return Tap(there, thing);
             giveUp = Clock.Real + Patience;
         }
     }
