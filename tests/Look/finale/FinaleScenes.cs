@@ -140,6 +140,20 @@ sealed class ToastShadesScene : Exhibit
     }
 }
 
+/// <summary>A device as it looks in each tier, one after the other.</summary>
+static class EachTier
+{
+    public static IEnumerable<Level> Of(string device)
+    {
+        foreach (string tier in (string[])["high", "medium", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            yield return FinaleBench.Open(device, withDesk: true);
+        }
+    }
+}
+
 /// <summary>The desk lamp lights the evening: before, on its way, at rest and in the photo, in every tier.</summary>
 sealed class LampEveningScene : Exhibit
 {
@@ -149,11 +163,8 @@ sealed class LampEveningScene : Exhibit
 
     protected override void Show()
     {
-        foreach (string tier in (string[])["high", "medium", "low"])
+        foreach (var level in EachTier.Of("oldlamp"))
         {
-            Quality.WithoutCard = tier == "low";
-            Quality.Apply(tier);
-            var level = FinaleBench.Open("oldlamp", withDesk: true);
             AddToStrip();
             level.WinWithoutExploding();
             Rig.Until(() => level.Finale.Timeline.finaleOn);
@@ -178,11 +189,8 @@ sealed class StarNightScene : Exhibit
 
     protected override void Show()
     {
-        foreach (string tier in (string[])["high", "medium", "low"])
+        foreach (var level in EachTier.Of("starprojector"))
         {
-            Quality.WithoutCard = tier == "low";
-            Quality.Apply(tier);
-            var level = FinaleBench.Open("starprojector", withDesk: true);
             level.WinWithoutExploding();
             foreach (float seconds in (float[])[1.1f, 1.2f])
             {
