@@ -61,7 +61,7 @@ public sealed partial class ManifoldGame
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
         (tickT, hookT, hitT, shakeT, popD) = (Less(tickT), Less(hookT), Less(hitT), Less(shakeT), Less(popD));
         (handleT, badT, khT) = (Less(handleT), Less(badT), Less(khT));
-        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, freeT, setT, popT, pressT])
+        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, arrowsT, freeT, setT, popT, pressT])
         {
             foreach (ref float timer in timers.AsSpan())
                 timer = Less(timer);

@@ -11,6 +11,8 @@ public sealed partial class ManifoldGame
     /// <summary>Of the words that stand for a sound.</summary>
     static readonly Colour Heard = Rgba(255, 236, 170, 1);
 
+    const float FlashFor = 0.6f;
+
     static readonly FontSpec Hearing = new(FontFace.Hand, 700, 17);
 
     /// <summary>The wheel that asks to be turned; -1 once all are found, when the button asks.</summary>
@@ -29,7 +31,11 @@ public sealed partial class ManifoldGame
         for (int i = 0; i < wheel.Length; i++)
             DrawWheel(ctx, i, hand?.Wheel == i ? hand : null);
         for (int i = 0; i < wheel.Length; i++)
+        {
+            if (clickT[i] > ClickFor - FlashFor)
+                DrawFlash(ctx, WheelBox(i), (ClickFor - clickT[i]) / FlashFor);
             DrawClick(ctx, WheelBox(i), hand?.Wheel == i ? hand : null, i);
+        }
 
         float line = window.Centre.y;
         Polygon(ctx, Board.Glow, new(window.x, line - 6), new(window.x + 6, line), new(window.x, line + 6));
@@ -69,16 +75,44 @@ public sealed partial class ManifoldGame
         // It stands still, or it would be taken for the light of a right digit.
         if (i == Offered)
             Outline(ctx, box, 6, Light(0.6f), 2);
+        if (!Found(i))
+            DrawArrows(ctx, i);
         if (open > 0)
             DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
     }
+
+    /// <summary>The two ways in which a wheel is dragged, at its ends. They move on the next one, and the most on one that was clicked on.</summary>
+    void DrawArrows(VCanvas ctx, int i)
+    {
+        float asked = Maths.Clamp01(3 * arrowsT[i]), next = i == Offered ? 1 : 0;
+        float size = 7 + 2 * asked, move = (next + 2 * asked) * MathF.Sin((4 + 5 * asked) * clock);
+        var box = WheelBox(i);
+        foreach (int way in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var tip = box.Centre.Moved(0, way * (box.h / 2 - 7 + move));
+            Polyline(ctx, tip.Moved(-size, -0.7f * way * size), tip, tip.Moved(size, -0.7f * way * size));
+            StrokeRound(ctx, Light(MathF.Max(0.3f + 0.4f * next, asked)), 2.2f + asked);
+        }
+    }
+
+    /// <summary>The light of a digit that has just been found runs out from its wheel.</summary>
+    static void DrawFlash(VCanvas ctx, Box box, float age)
+    {
+        float left = 1 - age;
+        var dark = Board.Glow.WithAlpha(0);
+        Slab(ctx, box, 6, Downwards(box).Stop(0, dark).Stop(0.5f, Board.Glow.WithAlpha(0.7f * left * left)).Stop(1, dark));
+        Outline(ctx, box.Grown(1 + 12 * Maths.Smooth(age)), 6 + 8 * age, Board.Glow.WithAlpha(left), 1 + 3 * left);
+    }
+
+    /// <summary>The bolt that drops on a wheel pushes it down a little, so many seconds ago.</summary>
+    static float Knock(float since) => since < ClickFor ? -0.3f * MathF.Exp(-9 * since) * MathF.Sin(28 * since) : 0;
 
     /// <summary>The digit that a wheel shows, how far it is past that, and how wide the gap of the right digit is open.</summary>
     (int Digit, float Between, float Open) Rolled(int i, Pose? hand)
     {
         float turn = hand?.Turn ?? 0, between = past[i] + turn - MathF.Round(turn);
         int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
-        return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
+        return (digit, between + Knock(ClickFor - clickT[i]), digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
     }
 
     /// <summary>What is heard, as a word above the wheel's bolt.</summary>

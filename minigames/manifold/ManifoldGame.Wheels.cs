@@ -4,11 +4,11 @@ namespace Velmora.MiniGames.Manifold;
 // its bolt drops and holds it there.
 public sealed partial class ManifoldGame
 {
-    /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit goes as far as it is dragged.</summary>
+    /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit in sight goes as far as it is dragged.</summary>
     internal const float RollPitch = 34;
 
-    /// <summary>A pull that is longer than the digits in sight runs ahead of the hand: a whole round ends on the board.</summary>
-    const float InSight = 2, Ahead = 1.6f;
+    /// <summary>Past the digits in sight a pull runs ahead of the hand, the more the longer it is: a short one is a whole round.</summary>
+    const float InSight = 1, Ahead = 3;
 
     /// <summary>A press that moves less is a click.</summary>
     const float ClickSlack = 5;
@@ -16,7 +16,13 @@ public sealed partial class ManifoldGame
     /// <summary>Seconds for which a wheel's click stands written over it.</summary>
     const float ClickFor = 1.6f;
 
-    /// <summary>How far a wheel that its bolt holds gives when it is touched, in digits.</summary>
+    /// <summary>Seconds for which the arrows of a wheel that was clicked on show that it can be dragged.</summary>
+    const float ArrowsFor = 1.4f;
+
+    /// <summary>Seconds after a touch until the hand shows the drag again to those who have found no digit yet.</summary>
+    const float HandAgain = 1.2f;
+
+    /// <summary>How far a wheel gives when it is touched, in digits.</summary>
     const float Play = 0.14f;
 
     int wdrag = -1;
@@ -38,14 +44,19 @@ public sealed partial class ManifoldGame
         StepWheel(i, -notches);
     }
 
-    static float Stretched(float digits, float by)
+    /// <summary>The digits that a pull upwards rolls.</summary>
+    static float RolledBy(float pull)
     {
-        float far = MathF.Abs(digits);
-        return MathF.CopySign(MathF.Min(far, InSight) + MathF.Max(far - InSight, 0) * by, digits);
+        float digits = MathF.Abs(pull) / RollPitch, beyond = MathF.Max(digits - InSight, 0);
+        return MathF.CopySign(digits + Ahead * beyond * beyond, pull);
     }
 
     /// <summary>How far up a hand pulls to roll a wheel by so many digits.</summary>
-    static float PullFor(float digits) => RollPitch * Stretched(digits, 1 / Ahead);
+    static float PullFor(float digits)
+    {
+        float far = MathF.Abs(digits), beyond = (MathF.Sqrt(1 + 4 * Ahead * MathF.Max(far - InSight, 0)) - 1) / (2 * Ahead);
+        return MathF.CopySign(RollPitch * (MathF.Min(far, InSight) + beyond), digits);
+    }
 
     bool Found(int i) => wheel[i] == B.code[i];
 
@@ -70,7 +81,6 @@ public sealed partial class ManifoldGame
         (pressY, pullDone, pulled) = (p.y, 0, false);
         if (Found(wdrag))
             past[wdrag] = Play;
-        Used("suitcase");
     }
 
     void PullWheel(Pt p)
@@ -78,24 +88,32 @@ public sealed partial class ManifoldGame
         pulled |= MathF.Abs(p.y - pressY) > ClickSlack;
         if (Found(wdrag))
             return;
-        float digits = Stretched((pressY - p.y) / RollPitch, Ahead);
+        float digits = RolledBy(pressY - p.y);
         int rolled = (int)MathF.Round(digits);
         RollBy(wdrag, rolled - pullDone);
         (past[wdrag], pullDone) = (digits - rolled, rolled);
     }
 
-    /// <summary>A click above or below the middle brings the digit there into it.</summary>
     void ReleaseWheel()
     {
-        float down = pressY - WheelBox(wdrag).Centre.y;
-        if (!pulled && MathF.Abs(down) > RollPitch / 2)
-            StepWheel(wdrag, MathF.Sign(down));
-        wdrag = -1;
+        if (!pulled)
+            ClickWheel(wdrag, pressY - WheelBox(wdrag).Centre.y);
+        (wdrag, lessonT) = (-1, -HandAgain);
+    }
+
+    /// <summary>Above or below the middle, that brings the digit there into it. It also shows that a wheel can be dragged.</summary>
+    void ClickWheel(int i, float down)
+    {
+        arrowsT[i] = ArrowsFor;
+        if (MathF.Abs(down) > RollPitch / 2)
+            StepWheel(i, MathF.Sign(down));
+        else
+            past[i] = 2 * Play;
     }
 
     void StepWheel(int i, int digits)
     {
-        Used("suitcase");
+        lessonT = -HandAgain;
         past[i] = MathF.Sign(digits) * (Found(i) ? Play : -1);
         RollBy(i, digits);
     }
@@ -115,6 +133,7 @@ public sealed partial class ManifoldGame
     {
         Array.Clear(clickT);
         clickT[i] = ClickFor;
+        Used("suitcase");
         Snd("tick", 1, 1.4f);
         Buzz(10);
     }

@@ -44,7 +44,7 @@ public sealed partial class ManifoldGame : MiniGame
 
     bool teach, latchSnd, openSnd;
     int wrongs, stepWrongs, wrongAt = -1, backKey = -1;
-    float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [];
+    float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [], arrowsT = [];
     float wrongT, backT, redT, okT, btnT, winT, beep2T = -1;
 
     public override string Key => "manifold";
@@ -151,7 +151,7 @@ public sealed partial class ManifoldGame : MiniGame
         at = Array.ConvertAll(slot, SlotPos);
         (pin, pinV, popT, pressT) = (new float[count], new float[count], new float[count], new float[keys.Length]);
         wheel = [.. B.start];
-        (clickT, past) = (new float[wheel.Length], new float[wheel.Length]);
+        (clickT, arrowsT, past) = (new float[wheel.Length], new float[wheel.Length], new float[wheel.Length]);
         Array.Clear(freeT);
         Array.Clear(setT);
         typed.Clear();

@@ -68,6 +68,23 @@ public class LockLessonTests
         Assert.Equal((null, null), (hands.Game.Lesson, hands.Hand));
     });
 
+    /// <summary>Digit by digit a lock takes long, so a click doesn't end the lesson on dragging.</summary>
+    [Fact]
+    public void TheHandDragsAWheelAgainForWhoeverOnlyClicksOnIt() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(5, "suitcase");
+        hands.Wait(3.6);
+        foreach (float down in (float[])[0, 34])
+        {
+            hands.Tap(hands.Game.WheelBox(0).Centre.Moved(0, down));
+            hands.Wait(1);
+            Assert.Null(hands.Hand);
+            hands.Wait(1.5);
+            Assert.NotNull(hands.Hand);
+        }
+        Assert.Equal([6, 9, 2], hands.Game.wheel);
+    });
+
     [Fact]
     public void AQuietLockMakesNoSound() => Rig.Run(() =>
     {

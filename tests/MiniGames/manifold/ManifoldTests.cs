@@ -221,19 +221,20 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         var hands = new Hands<ManifoldGame>(5);
         var game = hands.Game;
         float headway = game.Headway;
-        // Upwards 8 is three digits away, and downwards seven: either way it takes one pull.
-        Pull(0, -200);
+        // A short pull is a whole round: upwards 8 is nine digits away.
+        game.wheel[0] = 9;
+        Pull(0, -90);
         hands.Wait(0.3);
         Assert.Equal((8, true, false), (game.wheel[0], game.Pins[0] > 0.9f, game.Pins[1] > 0.1f));
         Assert.True(game.Headway > headway && game.Progress() == 0);
         Pull(0, 60);
-        Pull(2, 240);
+        Pull(2, 90);
         Assert.Equal([8, 9, 8], game.wheel);
 
         // Too early, the button says what is missing, and costs no time.
         hands.Tap(game.ValiBtn.Centre);
-        Assert.Equal(["soft: Correct digit: a click and a light"], hands.Said);
-        Pull(1, 240);
+        Assert.Equal(["soft: Try each wheel: the correct digit clicks"], hands.Said);
+        Pull(1, 90);
         hands.Tap(game.ValiBtn.Centre);
         Assert.Equal(["tick", "tick", "tap", "error", "tick", "tap", "switch"], hands.Sounds);
         Assert.True(game.Won);
@@ -253,7 +254,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         Rig.Frames(3);
         var window = game.WheelBox(1).Centre;
         int moves = 0;
-        for (int rows = -2; rows <= 2; rows++)
+        for (int rows = -1; rows <= 1; rows++)
         {
             // Far from its right digit, 5.
             game.wheel[1] = 0;

@@ -107,7 +107,7 @@ def sea_picture():
     water.fill(union(moved(crest, x, y) for x, y in ((-1.8, -3.1), (1.9, -3.2), (-0.9, -4.3), (0.7, -4.35))), '#F4FBFF')
     water.fill(around(circle(0.2, (2.62, 0)), 48), '#F4FBFF').fill(circle(2.62), '#EAD9B0')
     water.fill(ring(1.72, 1.75) | ring(2.3, 2.33) | star(1.65, points=8, waist=0.3), '#B89A60')
-    return water.fill(text_on_arc('PIER', 0.3, 2.02, 160, HEAVY, 0.3) | text_on_arc('No. 12', 0.3, 2.02, 20, HEAVY, 0.2), NAVY)
+    return water.fill(text_on_arc('LUCKY', 0.3, 2.02, 160, HEAVY, 0.3) | text_on_arc('LIGHT', 0.3, 2.02, 20, HEAVY, 0.3), NAVY)
 
 
 def base():
