@@ -81,7 +81,7 @@ public sealed partial class ManifoldGame
             DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
     }
 
-    /// <summary>The two ways in which a wheel is dragged, at its ends. They move on the next one, and the most on one that was clicked on.</summary>
+    /// <summary>The two ways in which a wheel is dragged. They move on the next wheel, and most on one that was clicked on.</summary>
     void DrawArrows(VCanvas ctx, int i)
     {
         float asked = Maths.Clamp01(3 * arrowsT[i]), next = i == Offered ? 1 : 0;

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.Manifold;
 // its bolt drops and holds it there.
 public sealed partial class ManifoldGame
 {
-    /// <summary>From one digit of a wheel to the next. The wheel keeps to the hand, so that a digit in sight goes as far as it is dragged.</summary>
+    /// <summary>From one digit of a wheel to the next. A digit in sight goes as far as it is dragged.</summary>
     internal const float RollPitch = 34;
 
     /// <summary>Past the digits in sight a pull runs ahead of the hand, the more the longer it is: a short one is a whole round.</summary>
