@@ -60,8 +60,7 @@ public sealed class HudExtras(BenchGame game)
     public TweenTask WaitDone()
     {
         Warm();
-        ClearDish(done!);
-        done!.Node.Active = true;
+        Raise(done!);
         GameAudio.Play("complete");
         doneSig = new Signal();
         PlaceNote();
@@ -78,8 +77,7 @@ public sealed class HudExtras(BenchGame game)
     public TweenTask WaitNext()
     {
         Warm();
-        ClearDish(next!);
-        next!.Node.Active = true;
+        Raise(next!);
         nextSig = new Signal();
         return nextSig.task;
     }
@@ -177,6 +175,13 @@ public sealed class HudExtras(BenchGame game)
             GameAudio.Play("tap");
             action();
         }
+    }
+
+    void Raise(ThickButton button)
+    {
+        ClearDish(button);
+        button.Node.Active = true;
+        UiInput.ComesUp(button.Target);
     }
 
     /// <summary>The button goes before it acts, so that a double click can't start two jobs.</summary>

@@ -19,6 +19,8 @@ public static class UiInput
 
         /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
         public bool everywhere;
+
+        internal double DeafUntil { get; set; }
     }
 
     /// <summary>The least width and height of a tap area, where no neighbour is in the way.</summary>
@@ -26,6 +28,9 @@ public static class UiInput
 
     /// <summary>The second click of a double click comes within this time.</summary>
     public const float SettleSeconds = 0.3f;
+
+    /// <summary>So soon after a button has come up, nobody has seen it and pressed it.</summary>
+    public const float SeenAfter = 0.4f;
 
     /// <summary>In the order in which they were added.</summary>
     public static readonly List<Target> targets = [];
@@ -95,8 +100,12 @@ public static class UiInput
     /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
     public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
 
+    /// <summary>For a button that has just come up over what the player is busy with: for a moment, a press still means what lies there.</summary>
+    public static void ComesUp(Target t) => t.DeafUntil = Clock.Real + SeenAfter;
+
     public static bool Live(Target t) =>
-        t.rect.Alive && t.rect.Node.ActiveInScene && t.layer is { root.Active: true, Deaf: false } && (t.active?.Invoke() ?? true);
+        t.rect.Alive && t.rect.Node.ActiveInScene && t.layer is { root.Active: true, Deaf: false }
+        && Clock.Real - Clock.UnscaledDelta >= t.DeafUntil && (t.active?.Invoke() ?? true);
 
     /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
     public static Target? Hit(Vector2 stage)

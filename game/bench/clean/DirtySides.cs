@@ -12,9 +12,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Top, bottom, left, right, front, back.</summary>
     public static readonly string[] SideNames = ["trên", "dưới", "trái", "phải", "trước", "sau"];
 
-    // In both lists the earlier axis wins a tie.
+    // In both lists the earlier axis wins a tie, and opposite sides are neighbours.
     static readonly Vector3[] EntryAxes = [new(0, 1, 0), new(0, -1, 0), new(-1, 0, 0), new(1, 0, 0), new(0, 0, 1), new(0, 0, -1)];
     static readonly Vector3[] TurnAxes = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
+
+    /// <summary>With this share of the dirt of its opposite, a side looks as dirty.</summary>
+    const float AsDirty = 0.75f;
 
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
     const float ShowsAfter = 5;
@@ -165,7 +168,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         return faceAreas[part] = sum / 4;
     }
 
-    /// <summary>The face that the part shows when it comes to the bench, in its own frame: a large one among the dirty ones.</summary>
+    /// <summary>
+    /// The face that the part shows when it comes to the bench, in its own frame: a large one among the dirty ones. Of two opposite ones
+    /// that are about as dirty it is the one that lies up on the mat, which is seldom a hollow back.
+    /// </summary>
     public Vector3? EntrySide(Part part)
     {
         if (Cleaning.DirtOf(part) is not { clean: false } layer || layer.DirtySide() is not { } dirty)
@@ -180,7 +186,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
         int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.5f * most)
             .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
-        return Maths.Mirror(EntryAxes[best]);
+        int opposite = best ^ 1;
+        return Maths.Mirror(EntryAxes[dirt[opposite] >= AsDirty * dirt[best] && LiesUp(opposite) ? opposite : best]);
+
+        bool LiesUp(int i) => (level.Mat.RestPoses.Lay(part).q * part.homeQuat * Maths.Mirror(EntryAxes[i])).Y > 0.5f;
     }
 
     /// <summary>The turn of the bench that shows the large face nearest to a direction of the part, with its top up.</summary>

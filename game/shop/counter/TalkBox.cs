@@ -14,6 +14,9 @@ public sealed class TalkBox
 
     const float StepSeconds = 0.026f, LeastTextHeight = 130;
 
+    /// <summary>So soon after a line has come, a tap was meant for what was there before, and does nothing.</summary>
+    const float JustCome = 0.3f;
+
     /// <summary>
     /// A tap goes on only when the line is at least so old, and has stood whole for so long. An earlier one was meant for the words
     /// that were still coming, or for the line before.
@@ -39,6 +42,7 @@ public sealed class TalkBox
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
     float clock, lineAge;
+    int lineCameIn;
     bool showNext, skipped, unread, last;
 
     public string LineText { get; private set; } = "";
@@ -123,7 +127,8 @@ public sealed class TalkBox
         if (laidFor != StageNow)
             Resize();
         clock += Clock.UnscaledDelta;
-        lineAge += Clock.UnscaledDelta;
+        // What a line took to be laid out and drawn for the first time, nobody has seen it.
+        lineAge += Clock.Frame > lineCameIn + 1 ? Clock.UnscaledDelta : 0;
         Fire(ref frame);
         if (!showNext)
             return;
@@ -135,7 +140,7 @@ public sealed class TalkBox
 
     async TweenTask TypeOut(string text, UiLayer me)
     {
-        (showNext, nextImg.Node.Active, LineText, lineAge) = (false, false, text, 0);
+        (showNext, nextImg.Node.Active, LineText, lineAge, lineCameIn) = (false, false, text, 0, Clock.Frame);
         TextKit.Words(line, text);
         string whole = shown = line.Text;
         Resize();
@@ -182,7 +187,8 @@ public sealed class TalkBox
 
     void Pressed()
     {
-        if (!showNext || (lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole)))
+        bool seen = lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole);
+        if (lineAge >= JustCome && (seen || !showNext))
             OnTap();
     }
 

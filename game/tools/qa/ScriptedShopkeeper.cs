@@ -49,7 +49,7 @@ public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
             Awaits.Comic when !flow.comic.Finished.IsCompleted => Tap("comic", 0.9f, () => flow.comic.Up ? Middle : null),
             Awaits.Talk => Tap(flow.JobEnd.Ending ? "thanks" : "customer", 0.4f, () => flow.talk.Open ? Middle : null),
             Awaits.Parcel => Tap("parcel", 0.6f, () => flow.counter.ParcelStage),
-            Awaits.Done => Tap("done", 0.4f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null),
+            Awaits.Done => Tap("done", 0.6f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null),
             Awaits.News => Tap("news", 1.2f, () => flow.newIn.CloseCentre),
             Awaits.Bill => TakeBill(),
             _ => null,

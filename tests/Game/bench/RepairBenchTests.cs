@@ -132,6 +132,20 @@ public class RepairBenchTests
         Assert.True(Vector3.Dot(shown, level.ToCamera(level.world.anchor)) > 0.98f);
     });
 
+    /// <summary>A bell is as dirty in its hollow as on its dome, and a pad of buttons on either side.</summary>
+    [Theory]
+    [InlineData(1, "bells")]
+    [InlineData(3, "pad")]
+    [InlineData(10, "cushionL")]
+    public void APartThatIsDirtyAllRoundComesWithTheSideThatLayUpOnTheMat(int job, string id) => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job);
+        var part = level.byId[id];
+        var up = part.obj.DirectionToLocal(Vector3.Up);
+        level.Fetch(id);
+        Assert.True(Vector3.Dot(part.obj.DirectionToWorld(up), level.ToCamera(level.world.anchor)) > 0.7f);
+    });
+
     [Fact]
     public void TheBenchRefusesWithItsReason() => Rig.Run(() =>
     {

@@ -121,6 +121,7 @@ public class FlowScreenTests
         Screens.Mouse(extras.DoneCentre, pressed: false);
         Screens.Click(extras.DoneCentre);
         extras.WaitNext().OnCompleted(() => next++);
+        Rig.Seconds(UiInput.SeenAfter + 0.05);
         Screens.Click("HUD Extras", "next");
         Screens.Click("HUD Extras", "next");
         Assert.Equal((1, 1, false), (done, next, extras.DoneShown));

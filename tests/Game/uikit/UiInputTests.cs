@@ -75,6 +75,18 @@ public class UiInputTests
         Assert.Equal(["under"], heard);
     });
 
+    [Fact]
+    public void APressOnAButtonThatHasOnlyJustComeUpMeansWhatLiesThere() => Rig.Run(() =>
+    {
+        Button(new UiLayer("Low", 1), "under");
+        UiInput.ComesUp(Button(new UiLayer("High", 2), "done"));
+        Rig.Seconds(0.3);
+        UiInput.Tap(Inside);
+        Rig.Seconds(0.2);
+        UiInput.Tap(Inside);
+        Assert.Equal(["under", "done"], heard);
+    });
+
     [Theory]
     [InlineData(0)]
     [InlineData(30)]

@@ -19,6 +19,10 @@ sealed class StyleCard
 
     /// <summary>The tab whose Done has popped in; it does so only once.</summary>
     string? doneShownOn;
+
+    /// <summary>The tab whose button stands at the foot, and until when that takes no click: it has just come, or it was clicked twice.</summary>
+    (string? Tab, double DeafUntil) foot;
+
     OpacityGroup? popping;
     float sincePop, sinceShake = MotionSeconds;
     bool byTouch;
@@ -73,7 +77,7 @@ sealed class StyleCard
         GoalBanner.Build(dock, opts);
         if (opts == null)
         {
-            doneShownOn = null;
+            doneShownOn = foot.Tab = null;
             dock.Card.Size = dock.Card.Size with { Y = 0 };
             return;
         }
@@ -235,13 +239,23 @@ sealed class StyleCard
         var holder = UiKit.PlaceCentre(UiKit.NewRect(piece + " holder", body), area.Centre.X, area.Centre.Y, FootW, FootH);
         var button = Pen.Piece(holder, piece, 0, 0, FootW);
         Pen.Words(button, piece);
-        dock.AddHit(new BenchUi.Hit { kind = kind, r = area, inCard = true, img = button, Tapped = tapped });
+        dock.AddHit(new BenchUi.Hit { kind = kind, r = area, inCard = true, img = button, Tapped = Tapped });
+        if (foot.Tab != kind)
+            foot = (kind, Clock.Real + UiInput.SeenAfter);
         if (ready && doneShownOn != kind)
         {
             (popping, sincePop) = (holder.Node.Add(new OpacityGroup()), 0);
             TickPop(0);
         }
         doneShownOn = ready ? kind : null;
+
+        void Tapped()
+        {
+            if (Clock.Real < foot.DeafUntil)
+                return;
+            foot.DeafUntil = Clock.Real + UiInput.SeenAfter;
+            tapped();
+        }
     }
 
     void PutMore(float y)

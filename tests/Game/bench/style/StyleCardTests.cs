@@ -97,6 +97,29 @@ public class StyleCardTests
         Assert.Equal([true, false], changes);
     });
 
+    /// <summary>Where Done was, the next task's Skip comes up at once.</summary>
+    [Fact]
+    public void TheSecondOfTwoClicksOnDoneSkipsNothing() => Rig.Run(() =>
+    {
+        var (dock, clicks) = (NewDock(), new List<string>());
+        var callbacks = new StyleCallbacks { StickerDone = () => clicks.Add("sticker") };
+        callbacks.PaintDone = () =>
+        {
+            clicks.Add("paint");
+            dock.ShowStyle(Packs(1), callbacks);
+        };
+        dock.ShowStyle(Paints(9, canDone: true), callbacks);
+        Click();
+        foreach (double after in new[] { 0.5, 0.15, 0.5 })
+        {
+            Rig.Seconds(after);
+            Click();
+        }
+        Assert.Equal(["paint", "sticker"], clicks);
+
+        void Click() => Drag(dock, dock.DoneCentre!.Value, by: 0);
+    });
+
     [Fact]
     public void ManyPacksScrollAndOnlyATapChoosesOne() => Rig.Run(() =>
     {

@@ -11,7 +11,7 @@ public class TalkBoxTests
         var talk = box.Talk(lines, "zoe", who => who.With(named.Add), null);
         // Each tap comes so long after the one before. "Hm." is whole after 0.1 s.
         (double, int, bool)[] taps =
-            [(0.7, 0, true), (0.1, 0, true), (0.5, 0, true), (0.2, 1, false), (0.3, 1, true), (0.4, 2, true), (1, 2, true)];
+            [(0.2, 0, false), (0.5, 0, true), (0.1, 0, true), (0.5, 0, true), (0.2, 1, false), (0.3, 1, true), (0.4, 2, true), (1, 2, true)];
         foreach (var (after, line, whole) in taps)
         {
             Rig.Seconds(after);
@@ -22,6 +22,18 @@ public class TalkBoxTests
         box.AutoTap();
         Assert.True(talk.IsCompleted && !box.Open && !UiInput.Tap(new Vector2(10, 10)));
         Assert.Equal(["zoe", "nam"], named);
+    });
+
+    /// <summary>The first line comes with the customer's next picture, which may take a while to paint.</summary>
+    [Fact]
+    public void ATapDuringTheSlowFrameInWhichALineComesDoesNothing() => Rig.Run(() =>
+    {
+        var box = new Shopfront().Talk;
+        box.Talk([new TalkLine { said = "A first line" }, new TalkLine { said = "Second" }], "zoe", who => who, null);
+        Clock.FixedStep = 2;
+        Rig.Frames();
+        UiInput.Tap(new Vector2(10, 10));
+        Assert.Equal(("A first line", false), (box.LineText, box.LineOut));
     });
 
     [Fact]
