@@ -17,8 +17,8 @@ public sealed partial class View
     (Quaternion turn, Vector3 position, float until)? former;
 
     /// <summary>
-    /// Milliseconds of the player's clock at which the picture came up that showed the device at rest after that turn. The job's own time
-    /// falls behind where pictures are slow, and a click on what has long been seen would still mean what stood there before.
+    /// The milliseconds, on the player's clock, at which the device was first seen at rest after that turn. The job's time falls behind where
+    /// pictures are slow: by that, a click on the mat would still mean what stood there seconds ago.
     /// </summary>
     float restSeenAt;
 
