@@ -33,7 +33,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public void Down(int id, float x, float y, float t)
     {
         TouchDots.Down(id, x, y);
-        level.View.NoteTouch();
+        level.View.NoteTouch(t);
         ptrs[id] = new Vector2(x, y);
 
         if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)
@@ -169,7 +169,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))) is { } screw)
+        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))
+            ?? level.Picking.GlowingOnTheWay(x, y)) is { screw: true } screw)
         {
             level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);

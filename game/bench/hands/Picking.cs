@@ -9,7 +9,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
     static readonly (float radius, int count, float turned)[]
         FatRings = [(9, 8, 0), (18, 8, 0.5f)],
-        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
+        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)],
+        GlowRings = [.. FreeRings, (33, 16, 0), (42, 24, 0.5f), (51, 24, 0)];
 
     /// <summary>In how many directions a part must be met for a finger to be in its hole.</summary>
     const int HoleSides = 6;
@@ -116,7 +117,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? ScrewAt(float x, float y, Func<Part, bool> free)
     {
         var screws = level.parts.Where(part => part.screw && free(part) && level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part));
-        var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), BenchHands.SCREW_REACH);
+        var screw = GlowingAt(new Vector2(x, y)) is { screw: true } glowing && free(glowing) ? glowing
+            : Nearest(x, y, screws.Select(part => (part, part.obj.Position)), BenchHands.SCREW_REACH);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
     }
 
@@ -194,28 +196,34 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// then takes nothing that only comes past.
     /// </summary>
     public Part? TakeAimed(float x, float y) =>
-        level.View.WhileShown(() => GlowingAt(new Vector2(x, y)), () => PickPart(x, y) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen)))
+        GlowingOnTheWay(x, y)
             ?? level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)
             ?? (Input.ByMouse && level.View.AsAimed(() => PickPart(x, y)) is { inDevice: true } stood ? stood : null)
             ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
+
+    /// <summary>What glows was here while the device turned to show it.</summary>
+    public Part? GlowingOnTheWay(float x, float y) =>
+        level.View.WhileShown(() => GlowingAt(new Vector2(x, y)), () => PickPart(x, y) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen)));
 
     Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
 
     /// <summary>
     /// Whoever presses on what glows as the answer means it, also through a gap of what lies before it. So does a press near what is seen of
-    /// it, on something that can't come yet.
+    /// it, on something that can't come yet or never does: the device may have moved on since the player looked.
     /// </summary>
     Part? GlowingAt(Vector2 at)
     {
-        if (!level.parts.Exists(Answers) || (PickPart(at) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen))))
+        if (!level.parts.Exists(Answers) || (PickPart(at) is { } seen && (!seen.inDevice || Comes(seen))))
             return null;
         // Beside the device, nobody aims at what lies under its edge.
         if (PickPart(at) == null)
             return FreeBeside(at, Answers, CursorReach);
-        return FreeRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart)
+        return GlowRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart)
             .FirstOrDefault(part => part != null && Answers(part));
 
-        bool Answers(Part part) => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part) && level.Sight.HeadFaces(part);
+        bool Comes(Part part) => part.screw ? level.Order.CanRemove(part) : level.Order.ComesOff(part);
+
+        bool Answers(Part part) => level.Hints.GlowedAtPress(part) && Comes(part) && level.Sight.HeadFaces(part);
     }
 
     /// <summary>

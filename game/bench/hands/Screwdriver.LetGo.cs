@@ -55,9 +55,20 @@ public sealed partial class Screwdriver
         else if ((StuckUnderTip() ?? NutUnderTip()) is { } stuck)
             RefuseDropped(stuck);
         else if (!drv.worked && Aimed(ScrewsToTurn(), FirstDropReach, FirstHandReach) is { } near)
-            TurnOut(near);
+            DropBeside(near);
         else if (!drv.worked && Aimed(HolesToFill(), FirstDropReach, FirstHandReach) is { } open && HoleSeen(open))
             DriveIn(open);
+    }
+
+    /// <summary>Between several screws the tool means none of them, and the player is shown how it is used.</summary>
+    void DropBeside(Part near)
+    {
+        const float ClearlyNearer = 1.5f;
+        float reach = ClearlyNearer * Vector2.Distance(world.Project(near.obj.Position), Tip);
+        if (ScrewsToTurn().Exists(screw => screw.part != near && Vector2.Distance(world.Project(screw.at), Tip) < reach))
+            level.Taps.HoldTip(near);
+        else
+            TurnOut(near);
     }
 
     /// <summary>A tip that has rested there was told so already.</summary>

@@ -229,9 +229,9 @@ public sealed class Taps(Level level) : Topic(level)
 
     bool ClickedOn(Part screw, Vector2 at)
     {
-        const float HeadReach = 16, GlowReach = 24;
-        return level.Picking.PickPart(at) == screw
-            || Vector2.Distance(world.Project(screw.obj.Position), at) < (level.Hints.GlowedAtPress(screw) ? GlowReach : HeadReach);
+        const float HeadReach = 16;
+        return level.Picking.PickPart(at) == screw || Vector2.Distance(world.Project(screw.obj.Position), at) < HeadReach
+            || level.Picking.TakeAimed(at.X, at.Y) == screw;
     }
 
     /// <summary>A click takes out a part, so it takes out a screw: the screwdriver comes and turns it.</summary>
@@ -241,6 +241,7 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         (lastTap, taken) = (null, (at, Level.Now));
         level.Screwdriver.TurnOut(screw);
+        level.Hints.GlowOnWithout(screw);
     }
 
     /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
@@ -307,6 +308,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp && !AimedAtMat(at)))
         {
             level.Refusals.TryRemove(part);
+            level.Hints.GlowOnWithout(part);
             (lastTap, taken) = (null, (at, Level.Now));
         }
         else

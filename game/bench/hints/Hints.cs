@@ -168,6 +168,13 @@ public sealed partial class Hints(Level level) : Topic(level)
         return true;
     }
 
+    /// <summary>The press has taken one of the parts that glowed as the answer. The others are still what comes next.</summary>
+    public void GlowOnWithout(Part taken)
+    {
+        if (GlowedAtPress(taken) && answered.FindAll(part => part != taken && level.Order.CanRemove(part)) is [_, ..] others)
+            PointOut(others, float.PositiveInfinity);
+    }
+
     public void NoteInput()
     {
         hintIdle = 0;

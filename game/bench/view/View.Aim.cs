@@ -16,6 +16,12 @@ public sealed partial class View
     /// <summary>How the device stood before it last turned by itself, and the job's time at which that turn ends.</summary>
     (Quaternion turn, Vector3 position, float until)? former;
 
+    /// <summary>
+    /// The milliseconds, on the player's clock, at which the device was first seen at rest after that turn. The job's time falls behind where
+    /// pictures are slow: by that, a click on the mat would still mean what stood there seconds ago.
+    /// </summary>
+    float restSeenAt;
+
     /// <summary>How many parts had been put back when it last turned to show something.</summary>
     int turnedAfter = -1;
 
@@ -38,11 +44,17 @@ public sealed partial class View
 
     public void TickAim()
     {
+        const int Pictures = 2;
+        if (level.time < former?.until)
+            restSeenAt = Level.Now + Pictures * 1000 * Clock.UnscaledDelta;
         if (awaitsRest is not var (task, until) || (Aiming && level.time < until))
             return;
         awaitsRest = null;
         task.Resolve();
     }
+
+    /// <summary>Seconds for which the player had seen the device at rest before the last press.</summary>
+    float SeenFor => (pressedAt - restSeenAt) / 1000;
 
     /// <summary>
     /// Asks of the device as it stood when the player aimed. Without an answer if that is how it stands: it hasn't turned by itself, or the
@@ -51,8 +63,8 @@ public sealed partial class View
     public T? AsAimed<T>(Func<T?> ask)
     {
         // A program knows how the device stands now.
-        if (WhoPlays.Program || former is not var (turn, position, until) || touchedAt > until + LateAim
-            || (touchedAt > until + Reaction && !Equals(ask(), default(T))))
+        if (WhoPlays.Program || former is not var (turn, position, _) || SeenFor > LateAim
+            || (SeenFor > Reaction && !Equals(ask(), default(T))))
             return default;
         return Standing(turn, position, ask);
     }
@@ -69,8 +81,7 @@ public sealed partial class View
     /// </summary>
     /// <param name="meansNow">Whether the press means something as the device stands now. That holds once the player has seen it so.</param>
     public T? WhileShown<T>(Func<T?> ask, Func<bool> meansNow) =>
-        former is var (_, _, until) && touchedAt <= until + LateAim && (touchedAt <= until + Reaction || !meansNow())
-            ? OnTheWay(ask) : default;
+        former != null && SeenFor <= LateAim && (SeenFor <= Reaction || !meansNow()) ? OnTheWay(ask) : default;
 
     /// <summary>Asks of the device as it stood before its last turn, and then on the way, until there is an answer.</summary>
     T? OnTheWay<T>(Func<T?> ask)

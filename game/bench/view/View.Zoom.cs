@@ -51,7 +51,7 @@ public sealed partial class View
         if (level.Hints.answering)
             untouched = 0;
         else
-            NoteTouch();
+            NoteTouch(Level.Now);
         if (level.Carrying.dragging != null)
             return;
 

@@ -400,6 +400,47 @@ public class AnswerTests
         Assert.False(tray.inDevice);
     });
 
+    /// <summary>"Screws first": the telephone turned its screws up, and the hand sets out for where they showed on the way.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(5)]
+    public void ScrewsThatGlowAreTakenByClicksThatMissThem(int fps) => Rig.Run(() =>
+    {
+        var level = Open("yellowphone", "handset,cord,wheel,dial");
+        level.Refusals.TryRemove(level.byId["shell"]);
+        Rig.Seconds(3);
+        Assert.Equal(("Screws first", "s0,s1,s2,s3"), (level.hud.headline.Words, Glowing(level)));
+        Clock.FixedStep = 1f / fps;
+        var aims = ((string[])["s0", "s1", "s2", "s3"]).Select(id => level.At(id)).ToList();
+        var middle = aims.Aggregate((a, b) => a + b) / aims.Count;
+        foreach (var aim in aims)
+        {
+            Drag(aim + 40 * (middle - aim).Normalised, Vector2.Zero, steps: 1);
+            Rig.Seconds(1);
+        }
+        Rig.Seconds(10);
+        Assert.Equal("", level.parts.Where(part => part is { screw: true, inDevice: true } && part.Id[0] == 's').Ids());
+    });
+
+    /// <summary>The lamp has turned its back, and whoever has seen that clicks beside it, to put the words away.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(4)]
+    public void AClickOnTheBareMatTakesNothingThatOnceStoodThere(int fps) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
+        var bare = new Vector2(215, 285);
+        Clock.FixedStep = 1f / fps;
+        Drag(level.At("head"), Vector2.Zero, steps: 1);
+        Rig.Until(() => level.View.LockedOnlyToShow);
+        Rig.Until(() => !level.Lock.InputLocked);
+        Rig.Seconds(1.5);
+        Assert.Null(level.Picking.PickPart(bare));
+        Drag(bare, Vector2.Zero, steps: 1);
+        Rig.Seconds(8);
+        Assert.Equal(("Brass wing nut first", true), (level.hud.headline.Words, level.byId["t0"].inDevice));
+    });
+
     /// <summary>The toaster turned over, and its crumb tray hopped out from under it.</summary>
     [Fact]
     public void APartIsAlsoFoundWhereItLaySecondsAgo() => Rig.Run(() =>

@@ -219,6 +219,23 @@ public class ScrewTests
         Assert.Equal((worked, !worked, 0), (screw.inDevice, other.inDevice, level.stats.mistakes));
     });
 
+    /// <summary>The three screws under the lamp's base are equally far from the middle of its felt.</summary>
+    [Fact]
+    public void AScrewdriverPutDownBetweenScrewsTurnsNone() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        level.View.TurnToHole(level.byId["s1"], 0.5f).Play();
+        Rig.Seconds(1);
+        var screws = level.Screwdriver.ScrewsToTurn().ConvertAll(static screw => screw.part);
+        Assert.Equal(3, screws.Count);
+        var between = screws.Aggregate(Vector2.Zero, (sum, screw) => sum + level.At(screw.Id) / screws.Count);
+        level.TakeDriver().TipTo(between, frames: 2).Up();
+        Rig.Seconds(0.5);
+        Assert.Equal("Drag the screwdriver to a screw", level.hud.headline.Words);
+        Rig.Seconds(2);
+        Assert.All(screws, static screw => Assert.True(screw.inDevice));
+    });
+
     [Fact]
     public void AScrewdriverPutDownOverABlockedPartAsksForNothing() => Rig.Run(() =>
     {
