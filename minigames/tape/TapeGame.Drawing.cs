@@ -166,12 +166,14 @@ public sealed partial class TapeGame
         }
     }
 
-    static void DrawTray(VCanvas ctx)
+    void DrawTray(VCanvas ctx)
     {
         RR(ctx, TrayBox.x, TrayBox.y, TrayBox.w, TrayBox.h, 16);
         ctx.FillPath(Css.C("rgba(244,236,220,0.06)"));
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.18)"), 1);
-        TurnNote.Draw(ctx, TRAY_Y + TRAY_HINT);
+        // A tap on a piece that is laid takes it back.
+        if (Array.Exists(pcs, static piece => piece.at == null))
+            TurnNote.Draw(ctx, TRAY_Y + TRAY_HINT);
     }
 
     /// <summary>Laid pieces lie lowest, the held one above all.</summary>

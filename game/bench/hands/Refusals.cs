@@ -61,11 +61,14 @@ public sealed partial class Refusals(Level level) : Topic(level)
             _ = ShowWayIn(asked);
             return;
         }
-        if (level.parts.Exists(static part => !part.inDevice && part.HasDirt))
+        // While the last part still falls, the next move is thought to be the first one back.
+        var next = level.parts.Find(static part => !part.inDevice && part.HasDirt)
+            ?? level.parts.Find(static part => !part.inDevice && Level.HasIssue(part)) ?? level.Hints.HintPart();
+        if (next is { inDevice: false, HasDirt: true })
             Say(Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"));
-        else if (level.Hints.HintPart() is { } next)
+        else if (next != null)
             Name([next], outWay: false);
-        Guide(null);
+        Guide(next == null ? null : [next]);
     }
 
     /// <summary>The part shakes, and what must come out first is shown.</summary>

@@ -65,14 +65,17 @@ public sealed class Taps(Level level) : Topic(level)
             ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y) : null)
             ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y)
             ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
+        var near = part == null ? LyingNear(x, y) : null;
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
         else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
             putDownAt = Seconds;
+        else if (near is { busy: false } && !level.Rebuilding && !Level.HasIssue(near))
+            TapLoose(near);
         else
-            TapUnready(part ?? LyingNear(x, y));
+            TapUnready(part ?? near);
     }
 
     /// <summary>
@@ -152,10 +155,11 @@ public sealed class Taps(Level level) : Topic(level)
         _ = level.RepairBench.PutBack();
     }
 
-    /// <summary>A cord or a ring that waits for the bench, or in the rebuild for its turn, is easily missed by a little.</summary>
+    /// <summary>A cord or a ring is easily missed by a little. One that waits for the bench is meant before one that is done.</summary>
     Part? LyingNear(float x, float y) =>
         level.Order.tearDone && level.RepairBench.benchPart == null
-            ? level.Picking.FatPick(x, y, part => !part.inDevice && (level.Rebuilding || Level.HasIssue(part))) : null;
+            ? level.Picking.FatPick(x, y, static part => !part.inDevice && Level.HasIssue(part))
+                ?? level.Picking.FatPick(x, y, static part => !part.inDevice) : null;
 
     void NoteEarlyTap(Part? part)
     {

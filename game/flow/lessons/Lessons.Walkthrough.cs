@@ -29,7 +29,8 @@ public sealed partial class Lessons
         // The style step has tips of its own.
         if (L.index != 0 || styleTipOn || paintTipOn || toyTipOn)
             return;
-        if (L.lost || L.phase != Phase.Work || L.time < 1 || L.Script.DeviceTurning || Hints.DemoOn)
+        // Whatever it points at may hop aside, and the hand waits until that lies.
+        if (L.lost || L.phase != Phase.Work || L.time < 1 || L.Script.DeviceTurning || Hints.DemoOn || aim.key.part is { busy: true })
             Pointer.Hide();
         else if (PartMoves())
             return;

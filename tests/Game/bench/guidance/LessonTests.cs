@@ -397,4 +397,22 @@ public class LessonTests
         Rig.Seconds(1.5);
         Assert.False(Pointer.Pointing);
     });
+
+    [Fact]
+    public void TheHandWaitsWhileThePartItPointsAtMovesAside() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        var level = Shop.Flow.Level!.TornDown();
+        level.Mended();
+        Rig.Until(() => Pointer.Pointing, seconds: 10);
+        var board = level.byId["board"];
+        var lay = Pointer.Target;
+        Assert.Equal(board, level.Picking.PickPart(lay));
+
+        _ = level.Moves.FlipOnMat(board);
+        Rig.Frames(2);
+        Assert.Equal((true, false), (board.busy, Pointer.Pointing));
+        Rig.Until(() => Pointer.Pointing, seconds: 10);
+        Assert.Equal((false, board), (board.busy, level.Picking.PickPart(Pointer.Target)));
+    });
 }

@@ -520,4 +520,18 @@ public class AnswerTests
             level.Still();
         }
     });
+
+    /// <summary>While others still wait for the repair bench.</summary>
+    [Fact]
+    public void ACableThatIsMendedAnswersAClickThatMissesItByALittle() => Rig.Run(() =>
+    {
+        var level = Open("gamingpc", "").TornDown();
+        var cables = level.byId["cables"];
+        level.RepairBench.Mended(cables);
+        var beside = level.StageRectOf(Level.WorldBounds(cables)).Centre;
+        Assert.Null(level.Picking.PickPart(beside));
+        Drag(beside, Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.Equal(("Main board first", "board"), (level.hud.headline.Words, Glowing(level)));
+    });
 }
