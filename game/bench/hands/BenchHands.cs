@@ -272,6 +272,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);
+            level.Hints.GlowOnWithout(seated);
             g.takePart = null;
         }
         else if (free && g.dragPart is { busy: false, inDevice: false } lying)

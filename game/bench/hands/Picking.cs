@@ -209,17 +209,24 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>
     /// Whoever presses on what glows as the answer means it, also through a gap of what lies before it. So does a press near what is seen of
-    /// it, on something that can't come yet or never does: the device may have moved on since the player looked.
+    /// it, on something that can't come yet or never does: the device may have moved on since the player looked. What else can come and
+    /// is nearer is meant before it.
     /// </summary>
     Part? GlowingAt(Vector2 at)
     {
-        if (!level.parts.Exists(Answers) || (PickPart(at) is { } seen && (!seen.inDevice || Comes(seen))))
+        const float Farthest = 51;
+        if (!level.parts.Exists(part => Answers(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(Farthest).Contains(at)))
             return null;
+        var seen = PickPart(at);
         // Beside the device, nobody aims at what lies under its edge.
-        if (PickPart(at) == null)
+        if (seen == null)
             return FreeBeside(at, Answers, CursorReach);
-        return GlowRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart)
-            .FirstOrDefault(part => part != null && Answers(part));
+        if (Answers(seen))
+            return seen;
+        if (!seen.inDevice || seen.busy || Comes(seen))
+            return null;
+        return GlowRings.SelectMany(ring => Ring(at, ring)).Select(PickPart)
+            .FirstOrDefault(part => part != null && Comes(part)) is { } nearest && Answers(nearest) ? nearest : null;
 
         bool Comes(Part part) => part.screw ? level.Order.CanRemove(part) : level.Order.ComesOff(part);
 

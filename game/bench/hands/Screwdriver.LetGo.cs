@@ -64,8 +64,10 @@ public sealed partial class Screwdriver
     void DropBeside(Part near)
     {
         const float ClearlyNearer = 1.5f;
-        float reach = ClearlyNearer * Vector2.Distance(world.Project(near.obj.Position), Tip);
-        if (ScrewsToTurn().Exists(screw => screw.part != near && Vector2.Distance(world.Project(screw.at), Tip) < reach))
+        var at = world.Project(near.obj.Position);
+        var aimed = Vector2.Distance(at, Tip) < FirstDropReach ? Tip : new Vector2(drv.x, drv.y);
+        float reach = ClearlyNearer * Vector2.Distance(at, aimed);
+        if (ScrewsToTurn().Exists(screw => screw.part != near && Vector2.Distance(world.Project(screw.at), aimed) < reach))
             level.Taps.HoldTip(near);
         else
             TurnOut(near);

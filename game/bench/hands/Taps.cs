@@ -242,7 +242,10 @@ public sealed class Taps(Level level) : Topic(level)
     void Fetch(Part screw, Vector2 at)
     {
         if (IsSecondOfTwo(at))
+        {
+            level.Hints.GlowOn();
             return;
+        }
         (lastTap, taken) = (null, (at, Level.Now));
         level.Screwdriver.TurnOut(screw);
         level.Hints.GlowOnWithout(screw);
@@ -307,7 +310,10 @@ public sealed class Taps(Level level) : Topic(level)
     {
         part = level.Picking.RingAround(part, at, tapped: true) ?? part;
         if (IsSecondOfTwo(at))
+        {
+            level.Hints.GlowOn();
             return;
+        }
         // Whoever is learning to flip may be about to tap once more.
         if (part.busy || (!level.Assembling && level.Order.NoBlocker(part) && !level.View.FlipLessonUp && !AimedAtMat(at)))
         {

@@ -251,7 +251,7 @@ sealed class StyleCard
 
         void Tapped()
         {
-            if (Clock.Real < foot.DeafUntil)
+            if (Clock.Real - Clock.UnscaledDelta < foot.DeafUntil)
                 return;
             foot.DeafUntil = Clock.Real + UiInput.SeenAfter;
             tapped();

@@ -422,6 +422,16 @@ public class AnswerTests
         Assert.Equal("", level.parts.Where(part => part is { screw: true, inDevice: true } && part.Id[0] == 's').Ids());
     });
 
+    [Fact]
+    public void AScrewThatIsClickedOnComesAndNotOneThatGlowsBesideIt() => Rig.Run(() =>
+    {
+        var level = Open("flipphone", "");
+        level.Hints.PointOut([level.byId["b0"]], 20);
+        Drag(level.At("s0") + 12 * (level.At("b0") - level.At("s0")).Normalised, Vector2.Zero, steps: 1);
+        Rig.Seconds(6);
+        Assert.Equal((false, true), (level.byId["s0"].inDevice, level.byId["b0"].inDevice));
+    });
+
     /// <summary>The lamp has turned its back, and whoever has seen that clicks beside it, to put the words away.</summary>
     [Theory]
     [InlineData(60)]
