@@ -282,11 +282,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
         else if ((NothingHere && clock - inVainSince > (FlipLessonHolds ? TurnsForPupil : TurnsAfter))
-            || (rests && !FlipLessonHolds && Cleaning.Verdict.Begun
-                && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter)))
+            || (rests && !(FlipLessonHolds && NothingHere) && Cleaning.Verdict.Begun && clock - cleanTouchAt > Patience))
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
-            bool turns = NothingHere || noHelp;
+            bool turns = NothingHere || (noHelp && !FlipLessonHolds);
             (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
@@ -297,6 +296,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             ShowWorst(Cleaning.BenchDirt!, turns: false);
         }
     }
+
+    /// <summary>
+    /// Seconds of rest until the player is shown the dirt. Whoever is to learn how a part is flipped does so once this side is clean, and isn't
+    /// left to hunt the last of it.
+    /// </summary>
+    float Patience => FlipLessonHolds && LastOfSide > 0 ? 2 : Cleaning.Verdict.turnAsk && !FlipLessonHolds ? 0.3f : ShowsAfter;
 
     /// <summary>The player asks for the other side, and gets one with dirt, also while the game is turning to it by itself.</summary>
     public void TurnOver()

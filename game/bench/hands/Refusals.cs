@@ -106,7 +106,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// </summary>
     public void ShowWhatComesOff(Part asked)
     {
-        if (TakesLastOff(asked))
+        if (TakesLastOff(asked) || (PullsAtWhatNeverComes(asked) && said != ItStays && AnswerAgain()))
             return;
         ForgetWish();
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));
@@ -205,11 +205,17 @@ public sealed partial class Refusals(Level level) : Topic(level)
         hud.Headline(words, 1.8f);
     }
 
-    /// <summary>Whoever clicks beside everything may have missed the answer, or lost it from sight when the device turned.</summary>
-    public void AnswerAgain()
+    /// <summary>
+    /// Whoever clicks beside everything, or on what always stays, may have missed the answer, or lost it from sight when the device turned.
+    /// False if there was none.
+    /// </summary>
+    public bool AnswerAgain()
     {
-        if (level.Hints.GlowOn() && said != null)
+        if (!level.Hints.GlowOn())
+            return false;
+        if (said != null)
             Say(said);
+        return true;
     }
 
     /// <summary>Counts a wrong move. Always false, for those who answer whether a move was made.</summary>

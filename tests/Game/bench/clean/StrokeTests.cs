@@ -359,14 +359,33 @@ public class StrokeTests
         for (int column = 0; Cleaning.ShownLeft(level.Cleaning.BenchDirt!) > 0.17f; column++)
             hand.Sweep(level.OnPart(-1 + 0.05f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
         var before = bench.Rotation;
-        Assert.False(Gleams());
-        for (int stroke = 0; stroke < 10 && !Gleams(); stroke++)
+        Assert.False(Gleams(bench));
+        for (int stroke = 0; stroke < 10 && !Gleams(bench); stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : -0.3f, 0), 12);
-        Assert.True(Gleams());
+        Assert.True(Gleams(bench));
         Assert.Equal(before, bench.Rotation);
-
-        bool Gleams() => bench.AllUnder<MeshRenderer>().Any(shown => shown.Material is { } dirt && dirt.Has("_Glint") && dirt.GetFloat("_Glint") > 0);
     });
+
+    /// <summary>There the player is to turn the part over, but only once nothing is left to hunt on this side.</summary>
+    [Fact]
+    public void InTheJobThatTeachesToFlipTheLastOfASideSoonGleams() => Rig.Run(() =>
+    {
+        var level = Open("brush", index: 1, task: "face: '+y'");
+        var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
+        for (int column = 0; level.Cleaning.Turning.LastOfSide == 0; column++)
+            hand.Sweep(level.OnPart(-1 + 0.05f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
+        var before = bench.Rotation;
+        hand.LetGo();
+        Rig.Seconds(1);
+        Assert.False(Gleams(bench));
+        Rig.Seconds(2);
+        Assert.True(Gleams(bench));
+        Rig.Seconds(12);
+        Assert.Equal(before, bench.Rotation);
+    });
+
+    static bool Gleams(Node bench) =>
+        bench.AllUnder<MeshRenderer>().Any(shown => shown.Material is { } dirt && dirt.Has("_Glint") && dirt.GetFloat("_Glint") > 0);
 
     /// <summary>A shadow in a hollow would pass for dirt.</summary>
     [Fact]
