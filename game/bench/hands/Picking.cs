@@ -117,7 +117,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? ScrewAt(float x, float y, Func<Part, bool> free)
     {
         var screws = level.parts.Where(part => part.screw && free(part) && level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part));
-        var screw = GlowingAt(new Vector2(x, y)) is { screw: true } glowing && free(glowing) ? glowing
+        var screw = Input.ByMouse && GlowingAt(new Vector2(x, y)) is { screw: true } glowing && free(glowing) ? glowing
             : Nearest(x, y, screws.Select(part => (part, part.obj.Position)), BenchHands.SCREW_REACH);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
     }
@@ -225,7 +225,7 @@ public sealed partial class Picking(Level level) : Topic(level)
             return seen;
         if (!seen.inDevice || seen.busy || Comes(seen))
             return null;
-        return GlowRings.SelectMany(ring => Ring(at, ring)).Select(PickPart)
+        return (Input.ByMouse ? GlowRings : FreeRings).SelectMany(ring => Ring(at, ring)).Select(PickPart)
             .FirstOrDefault(part => part != null && Comes(part)) is { } nearest && Answers(nearest) ? nearest : null;
 
         bool Comes(Part part) => part.screw ? level.Order.CanRemove(part) : level.Order.ComesOff(part);

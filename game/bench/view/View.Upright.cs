@@ -176,12 +176,23 @@ public sealed partial class View
             || ((soon || next != level.Script.FirstToTakeOut) && SomethingComesOffHere()))
             return false;
         if (next.inDevice && next != level.Script.FirstToTakeOut && level.Refusals.NeedsTurn(next))
-            level.Refusals.Guide([next]);
+            level.Refusals.Guide([ComesFromBelow(next) ? NextFromTheSide() ?? next : next]);
         else if (soon)
             return false;
         else
             _ = AutoTurnToFace(next, 0.8f);
         return true;
+    }
+
+    /// <summary>The device had better turn round than stand on its head, as long as there is something to take out so.</summary>
+    Part? NextFromTheSide() =>
+        level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && !ComesFromBelow(part)
+            && level.Refusals.NeedsTurn(part));
+
+    bool ComesFromBelow(Part part)
+    {
+        const float Steeply = -0.7f;
+        return Vector3.Dot(level.inner.DirectionToWorld(part.outDir), level.device.DirectionToWorld(Top)) < Steeply;
     }
 
     int PartsOut => level.parts.Count(static part => !part.inDevice);

@@ -144,6 +144,22 @@ public class AimTests
         Assert.Equal((true, cord), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
     });
 
+    /// <summary>Three screws under the base come out next as well, but there the lamp would have to stand on its head.</summary>
+    [Fact]
+    public void TheLampTurnsRoundToItsNutAndStaysUpright() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.Script.TurnedByPlayer();
+        var up = level.world.cam.Node.Up;
+        var top = level.device.DirectionToLocal(up);
+        MoveMouse(seconds: 0.1);
+        level.TakeOut("bulb", "ring", "s0", "cord", "shade");
+        Rig.Seconds(2);
+        Assert.Equal(("t0", true), (level.Hints.idleHinted?.Id, level.Sight.FacesCamera(level.byId["t0"])));
+        Assert.Equal(1, Vector3.Dot(up, level.device.DirectionToWorld(top)), 0.1f);
+    });
+
     /// <summary>While the screw still flies: later, a hand would reach for the underside that the screws held.</summary>
     [Fact]
     public void AfterTheLastScrewUnderneathTheTelephoneStandsUpAtOnce() => Rig.Run(540, 960, () =>
