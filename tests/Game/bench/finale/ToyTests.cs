@@ -414,6 +414,21 @@ public class ToyTests
         Assert.Equal(410, show.Score);
     });
 
+    /// <summary>The hand that comes has only just stopped the device from turning.</summary>
+    [Fact]
+    public void TheHandheldTurnsItsScreenToWhoeverBeginsToPlay() => Rig.Run(() =>
+    {
+        var level = Finished("brickgame");
+        Rig.Until(() => Aside() > 15, 60);
+        level.View.NoteHover(level.At("dpad"));
+        Rig.Seconds(0.1);
+        Click(level, level.At("dpad"));
+        Rig.Seconds(1);
+        Assert.InRange(Aside(), 0, 0.1f);
+
+        float Aside() => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation);
+    });
+
     static (Level level, BrickGameShow show) BeginBrickGame()
     {
         var level = Finished("brickgame");
