@@ -226,13 +226,16 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
             }
         }
 
-        // A picture that stands is drawn the more finely without a card.
+        // Without a card, a picture that stands is drawn the more finely, and a brick would leave a trace where it stood.
         void PlayOn(float dt)
         {
             Advance(dt);
-            if (!quiet || shown != Shown)
-                screen.Draw(draw);
+            if (quiet && shown == Shown)
+                return;
             shown = Shown;
+            screen.Draw(draw);
+            if (!Demo)
+                level.Finale.Screens.litScreens[0].Renderer.Pictures++;
         }
     }
 
