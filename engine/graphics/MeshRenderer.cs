@@ -71,6 +71,9 @@ public sealed class MeshRenderer : Component
     /// <summary>From its mesh to where the last camera's lights took it to be; see <see cref="Room.HeldHeight"/>.</summary>
     public Matrix4x4 LocalToLit => IsLowered ? Node.LocalToWorld * WorldToLit : Node.LocalToWorld;
 
+    /// <summary>Raised when its picture is another, of which the old one may leave no trace: it is then seen as if it had moved.</summary>
+    public int Pictures { get; set; }
+
     /// <summary>A point p is lit at p + p * w + xyz.</summary>
     internal Vector4 Lowering { get; set; }
 

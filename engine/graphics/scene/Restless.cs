@@ -40,7 +40,8 @@ sealed class Restless
         {
             if (item.Renderer.Mesh is not { } mesh)
                 continue;
-            int pose = HashCode.Combine(mesh.Id, mesh.Version, item.Renderer.Node.LocalToWorld, item.Renderer.Lowering);
+            int pose = HashCode.Combine(
+                mesh.Id, mesh.Version, item.Renderer.Node.LocalToWorld, item.Renderer.Lowering, item.Renderer.Pictures);
             var look = new HashCode();
             look.Add(item.Renderer.ShadowDepth);
             item.Material.AddState(ref look);

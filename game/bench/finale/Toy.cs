@@ -70,7 +70,7 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
     bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked && !gone;
 
-    bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0;
+    bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0 && level.Finale.Show?.InPlay != true;
 
     Timeline Timeline => level.Finale.Timeline;
 
@@ -170,9 +170,12 @@ public sealed class Toy(Level level) : Topic(level)
 
     bool PlaysWith(Part part) => level.Finale.Show?.Playthings.Contains(part.Id) == true;
 
-    /// <summary>What the show names is a piece of it. One may also turn the device by such a part, so it answers when it is let go.</summary>
-    bool BearsPlaything(Part part) =>
-        !PlaysWith(part) && level.Finale.Show?.Playthings.Any(name => level.Finale.ShowFind(name)?.IsUnder(part.obj) == true) == true;
+    /// <summary>
+    /// What the show names is a piece of it, or its game is played there, too. One may also turn the device by such a part, so it answers
+    /// when it is let go.
+    /// </summary>
+    bool BearsPlaything(Part part) => !PlaysWith(part) && level.Finale.Show is { } show
+        && (show.TouchScreen == part.Id || show.Playthings.Any(name => level.Finale.ShowFind(name)?.IsUnder(part.obj) == true));
 
     /// <summary>The place lies in the oval that the thing fills on the stage.</summary>
     bool Rounds(Node thing, Vector2 place)
@@ -193,9 +196,11 @@ public sealed class Toy(Level level) : Topic(level)
         bool plays = PlaysWith(part), bears = BearsPlaything(part);
         if (plays || bears)
             Tried(Controls.Where(thing => thing.IsUnder(part.obj)));
-        level.View.PlayedWith(onScreen: plays && show!.OnScreen);
+        level.View.PlayedWith(onScreen: (plays || bears) && show!.OnScreen);
         // A game counts each key at once, also while the last one still comes up.
         show?.Keyed(part, point);
+        if (show?.TouchScreen == part.Id)
+            return;
         bool busy = level.time < movesUntil;
         if (busy && (plays || bears || IsSmall(part)))
             return;

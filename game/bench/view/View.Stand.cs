@@ -41,7 +41,7 @@ public sealed partial class View
     public void PlayedWith(bool onScreen)
     {
         playedUntil = level.time + PlayedRests;
-        if (onScreen && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) >= 2 && !(level.time < former?.until))
+        if (onScreen && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) >= 2 && level.time >= turnsUntil)
             TurnOnStand(level.Finale.LastRotation);
     }
 
@@ -59,7 +59,8 @@ public sealed partial class View
     void TurnOnStand(Quaternion goal)
     {
         turnToken++;
-        former = (level.device.LocalRotation, level.device.Position, level.time + StandTurnSeconds);
+        turnsUntil = level.time + StandTurnSeconds;
+        former = (level.device.LocalRotation, level.device.Position, turnsUntil);
         TurnUnless(() => level.Hands.Rotating, goal, StandTurnSeconds);
     }
 

@@ -7,6 +7,9 @@ public sealed class ShowScreen : IDisposable
 {
     public readonly int W = 256, H;
 
+    /// <summary>Pixels of a drawn picture for each of its units: half as many as a printed screen has, so both look alike.</summary>
+    const float Fineness = 1.5f;
+
     static VCanvas? showCtx;
 
     readonly Material target;
@@ -39,7 +42,7 @@ public sealed class ShowScreen : IDisposable
     {
         if (!target.Alive)
             return;
-        Show(outRt ??= new RenderTarget(W, H, TextureFormat.Srgb) { Name = "show screen", Wrap = TextureWrap.Clamp });
+        Show(outRt ??= new RenderTarget(Fine(W), Fine(H), mips: true) { Name = "show screen", Wrap = TextureWrap.Clamp });
         due = fn;
     }
 
@@ -68,17 +71,19 @@ public sealed class ShowScreen : IDisposable
             asset?.Destroy();
     }
 
+    static int Fine(int size) => Maths.RoundEven(Fineness * size);
+
     void Render()
     {
         if (due is not { } draw)
             return;
         due = null;
         showCtx ??= new VCanvas(new MiniFonts());
-        (showCtx.PixelScale, showCtx.ShadowScale, showCtx.Width, showCtx.Height) = (1, 1, W, H);
+        (showCtx.PixelScale, showCtx.ShadowScale, showCtx.Width, showCtx.Height) = (Fineness, 1, W, H);
         try
         {
             MiniSession.Render(showCtx, mesh ??= new Mesh("show screen") { Dynamic = true },
-                vmat ??= new Material(MiniAssets.Load().vectorShader), rt ??= MiniGameView.MakeTarget(W, H), draw);
+                vmat ??= new Material(MiniAssets.Load().vectorShader), rt ??= MiniGameView.MakeTarget(Fine(W), Fine(H)), draw);
         }
         catch (Exception fault)
         {

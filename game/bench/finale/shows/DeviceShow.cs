@@ -68,6 +68,12 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>What its owner plays shows on its screen.</summary>
     public virtual bool OnScreen => false;
 
+    /// <summary>Its owner is in the middle of a game, and needs no hand that points elsewhere.</summary>
+    public virtual bool InPlay => false;
+
+    /// <summary>The part on which a click plays, too.</summary>
+    public virtual string? TouchScreen => null;
+
     /// <summary>The parts with which its owner can play on.</summary>
     public virtual IReadOnlyList<string> Playthings => [];
 

@@ -53,7 +53,7 @@ public class ToyTests
                 Rig.Frames();
                 moved = MathF.Max(moved, Vector3.Distance(rest.part, Pose().part) + Vector3.Distance(rest.size, Pose().size));
             }
-            Assert.True(moved > 0, $"{touched} doesn't answer");
+            Assert.True(moved > 0 || touched.Id == level.Finale.Show?.TouchScreen, $"{touched} doesn't answer");
             Assert.Equal(rest, Pose());
             answered++;
 
@@ -337,8 +337,8 @@ public class ToyTests
         Assert.Equal((0, false), (show.Score, show.Demo));
         Press(small, eye.Right);
         Press(small, Vector3.Zero);
-        // As long as a brick falls when nobody lets it rest.
-        Rig.Seconds(9);
+        // Longer than a brick waits and falls when nobody lets it rest.
+        Rig.Seconds(20);
         Assert.Equal((0, false), (show.Score, show.Demo));
 
         while (show.Column != show.Gap)
@@ -361,6 +361,94 @@ public class ToyTests
             level.Hands.Up(0, at.X, at.Y, Level.Now);
         }
     });
+
+    /// <summary>However few pictures there are, it soon gets to its gap, and no further; the next time it stops when the arrow is let go.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(8)]
+    public void TheHandheldsBrickGoesOnWhileAnArrowIsHeld(int pictures) => Rig.Run(() =>
+    {
+        var (level, show) = BeginBrickGame();
+        Clock.FixedStep = 1f / pictures;
+        int side = Math.Sign(show.Gap - show.Column), start = show.Column;
+        Hold(side, 0);
+        Assert.Equal(start + side, show.Column);
+        Hold(side, 0.6);
+        Assert.Equal(show.Gap, show.Column);
+
+        Hold(-side, 0.5);
+        int reached = show.Column;
+        Assert.InRange((show.Gap - reached) * side, 4, 6);
+        Rig.Seconds(0.5);
+        Assert.Equal((reached, 0), (show.Column, show.Score));
+
+        void Hold(int side, double seconds)
+        {
+            Input.ReportMouseMove(level.world.ToScreen(ArrowAt(level, side)));
+            Input.ReportMouseButton(MouseButton.Left, true);
+            Rig.Frames();
+            Rig.Seconds(seconds);
+            Input.ReportMouseButton(MouseButton.Left, false);
+            Rig.Frames();
+        }
+    });
+
+    /// <summary>Also who looks for the arrow each time; or who clicks into the gap itself.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFirstBrickWaitsForWhoeverSteersItSlowly(bool onScreen) => Rig.Run(() =>
+    {
+        var (level, show) = BeginBrickGame();
+        for (int clicks = 0; show.Column != show.Gap; clicks++)
+        {
+            Assert.InRange(clicks, 0, onScreen ? 0 : 2);
+            Rig.Seconds(4);
+            var screen = level.Finale.Screens.litScreens[0].Renderer.Bounds;
+            float across = (12 + 12.67f * (show.Gap + 0.5f)) / 256 - 0.5f;
+            Click(level, onScreen ? level.world.Project(screen.Centre + across * screen.Size.X * level.world.cam.Node.Right)
+                : ArrowAt(level, Math.Sign(show.Gap - show.Column)));
+            Rig.Seconds(0.5);
+        }
+        Rig.Until(() => show.Score > 0, 10);
+        Assert.Equal(410, show.Score);
+    });
+
+    /// <summary>The hand that comes has only just stopped the device from turning.</summary>
+    [Fact]
+    public void TheHandheldTurnsItsScreenToWhoeverBeginsToPlay() => Rig.Run(() =>
+    {
+        var level = Finished("brickgame");
+        Rig.Until(() => Aside() > 15, 60);
+        level.View.NoteHover(level.At("dpad"));
+        Rig.Seconds(0.1);
+        Click(level, level.At("dpad"));
+        Rig.Seconds(1);
+        Assert.InRange(Aside(), 0, 0.1f);
+
+        float Aside() => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation);
+    });
+
+    static (Level level, BrickGameShow show) BeginBrickGame()
+    {
+        var level = Finished("brickgame");
+        Rig.Seconds(2);
+        Click(level, level.At("rotate"));
+        Rig.Seconds(1);
+        return (level, (BrickGameShow)level.Finale.Show!);
+    }
+
+    static Vector2 ArrowAt(Level level, int side)
+    {
+        var box = Level.WorldBounds(level.byId["dpad"]);
+        return level.world.Project(box.Centre + 0.3f * side * box.Size.Largest * level.world.cam.Node.Right);
+    }
+
+    static void Click(Level level, Vector2 at)
+    {
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+    }
 
     [Fact]
     public void AFinishedDeviceTurnsOnItsStandButNotAwayFromTheMouse() => Rig.Run(() =>

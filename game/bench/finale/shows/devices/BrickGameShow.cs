@@ -9,15 +9,28 @@ using Shape = (int x, int y)[];
 /// Then it plays by itself, and presses its own keys. It says that this is a demonstration, and counts none of it. After its show it also
 /// asks who would like to play: whoever presses a key has a game of their own, which has all the patience that a mouse needs.
 /// </summary>
-public sealed class BrickGameShow(Level level) : DeviceShow(level)
+public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
 {
-    const int Columns = 10, Middle = 4;
+    const int Columns = FallingBlocks.Cols, Rows = FallingBlocks.Rows, Middle = 4;
+
+    /// <summary>In which the frozen game's brick hangs.</summary>
+    const int FrozenRow = 2;
 
     /// <summary>Seconds after a key for which the game is the player's, and of each blink of the word for one that isn't.</summary>
     const float PlayersFor = 45, DemoBlink = 0.6f;
 
     /// <summary>Seconds in which a player's brick falls from the top to the bottom, and for each row once it is sent down.</summary>
-    const float FallSeconds = 8, SentDown = 0.03f;
+    const float FallSeconds = 10, SentDown = 0.03f;
+
+    /// <summary>Seconds for which a new game's first brick waits at the top after each push, until it is over its gap.</summary>
+    const float WaitsForPush = 8;
+
+    /// <summary>
+    /// The player's seconds until a held arrow pushes once more, and from then on; and the most columns in one picture, or the eye would
+    /// lose the brick.
+    /// </summary>
+    const float HeldFor = 0.2f, PushEvery = 0.08f;
+    const int MostPushes = 2;
 
     /// <summary>
     /// Seconds for which the frozen game can be recognised before it goes on, for each row that its brick then falls, and of the record.
@@ -49,13 +62,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
 
-    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x0A0F08), Faint = Ink.WithAlpha(0.07f);
-
     /// <summary>From the top.</summary>
     readonly List<bool[]> grid = [];
     List<int> clearing = [];
-    Shape piece = [];
-    int width, height, cell, left, top, px, py, planX, planT;
+    Shape piece = [], next = [(1, 0), (0, 1), (1, 1), (2, 1)];
+    int px, py, planX, planT;
     float clearT, step;
 
     /// <summary>Since a key was last pressed by hand.</summary>
@@ -63,6 +74,14 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     /// <summary>It plays on in its owner's hands, but by itself without a sound, and with its keys at rest.</summary>
     bool quiet;
+
+    /// <summary>The column to which the player's brick is pushed on, by an arrow for as long as that is held.</summary>
+    int? goal;
+    bool byArrow;
+    float nextPush;
+
+    /// <summary>What the screen showed last.</summary>
+    (Shape, Shape, int, int, int, int, int, bool, string?) shown;
 
     /// <summary>The player's brick falls fast until it lies.</summary>
     bool sentDown;
@@ -83,17 +102,33 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     public override bool OnScreen => true;
 
+    public override bool InPlay => !Demo;
+
+    public override string TouchScreen => "glass";
+
+    /// <summary>A new game's first brick is over the gap that is meant for it.</summary>
+    bool OverGap => Score == 0 && px == Gap;
+
+    /// <summary>Seconds until the player's brick falls by a row.</summary>
+    float RowSeconds => Score == 0 && py == 0 && !OverGap ? WaitsForPush : FallSeconds / Rows;
+
+    /// <summary>The bench's own clock falls behind where pictures are slow, and the hand doesn't.</summary>
+    static float Seconds => Level.Now / 1000;
+
     /// <summary>
     /// The arrows push the brick aside or send it down, the round key and the arrow up turn it. Of the small ones, the first begins a new
-    /// game, the next plays a tune, and the last lets the game rest until another key is pressed.
+    /// game, the next plays a tune, and the last lets the game rest until another key is pressed. A click on the screen brings the brick
+    /// there. Whichever begins a game neither turns nor drops its first brick.
     /// </summary>
     public override void Keyed(Part part, Vector3 at)
     {
-        if (!quiet || part.Id is not ("dpad" or "rotate" or "keysSmall"))
+        if (!quiet || part.Id is not ("dpad" or "rotate" or "keysSmall" or "glass"))
             return;
+        int? column = part.Id == "glass" && !Demo ? ColumnAt(at) : null;
         int small = part.Id == "keysSmall" && !Demo ? SmallKey(part, at) : -1;
         resting = small == 1 ? resting : small == 2 && !resting;
-        if (Demo || small == 0)
+        bool begins = Demo || small == 0;
+        if (begins)
             NewGame();
         leftAlone = 0;
         if (small == 1)
@@ -102,14 +137,46 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             return;
         }
         var way = part.Id switch { "dpad" => WayOf(part, at), "rotate" => -Vector2.UnitY, _ => Vector2.Zero };
-        if (way.Y > 0)
-            sentDown = true;
-        else if (way.Y < 0)
+        byArrow = way.X != 0;
+        (goal, nextPush) = byArrow ? (way.X < 0 ? 0 : Columns - 1, Seconds + HeldFor) : (column, Seconds);
+        if (byArrow)
+            Push((int)way.X);
+        else if (way.Y > 0)
+            sentDown = !begins;
+        else if (way.Y < 0 && !begins)
             TurnBrick();
-        else if (Fits(piece, px + (int)way.X, py))
-            px += (int)way.X;
         Synth20.Tone(part.Id switch { "rotate" => 1175, "dpad" => 880, _ => 988 }, 0.05f, "square", 0.028f);
     }
+
+    void PushOn()
+    {
+        if (byArrow && !level.Hands.Touching)
+            goal = null;
+        for (int pushes = 0; goal is { } column && Seconds >= nextPush && pushes < MostPushes; pushes++)
+        {
+            int right = px + piece.Max(block => block.x), way = column < px ? -1 : column > right ? 1 : 0;
+            if (way == 0 || !Push(way))
+                goal = null;
+            else
+                Synth20.Tone(880, 0.03f, "square", 0.02f);
+            nextPush += PushEvery;
+        }
+        nextPush = MathF.Max(nextPush, Seconds);
+    }
+
+    /// <summary>None runs on past the gap that is meant for it.</summary>
+    bool Push(int way)
+    {
+        if (!Fits(piece, px + way, py))
+            return false;
+        px += way;
+        goal = OverGap ? null : goal;
+        Linger();
+        return true;
+    }
+
+    /// <summary>Whoever steers a brick has the time to do so once more before it falls on.</summary>
+    void Linger() => step = sentDown ? step : RowSeconds;
 
     /// <summary>A brick at the wall makes room for itself.</summary>
     void TurnBrick()
@@ -120,6 +187,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             if (!Fits(turned, px + aside, py))
                 continue;
             (piece, px) = (turned, px + aside);
+            Linger();
             return;
         }
     }
@@ -136,10 +204,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         await Wait(0.35f);
         if (ShowScreenOf() is not { } screen)
             return;
-        LayOut(screen.W, screen.H);
+        grid.AddRange(Enumerable.Range(House.Length - Rows, Rows)
+            .Select(row => Enumerable.Range(0, Columns).Select(column => row >= 0 && House[row][column] == '#').ToArray()));
         Press("keysSmall", 988);
         Synth20.Tune(0.09f, "square", 0.03f, 1.5f, 0.12f, (72, 1), (76, 1), (79, 1), (84, 2));
-        (piece, px, planX, step) = (Square, Middle, Middle, Recognised);
+        (piece, px, py, planX, step) = (Square, Middle, FrozenRow, Middle, Recognised);
         Action<VCanvas> draw = Draw;
         await ShowLoop(5.6f, (_, _, dt) => PlayOn(dt));
         quiet = true;
@@ -157,10 +226,16 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             }
         }
 
+        // Without a card, a picture that stands is drawn the more finely, and a brick would leave a trace where it stood.
         void PlayOn(float dt)
         {
             Advance(dt);
+            if (quiet && shown == Shown)
+                return;
+            shown = Shown;
             screen.Draw(draw);
+            if (!Demo)
+                level.Finale.Screens.litScreens[0].Renderer.Pictures++;
         }
     }
 
@@ -174,21 +249,23 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         }
     }
 
+    /// <summary>The round key lies to the right of the arrows.</summary>
+    Vector3 Right => ((ShowFind("rotate")?.Position ?? Vector3.Right) - (ShowFind("dpad")?.Position ?? Vector3.Zero)).Normalised;
+
     /// <summary>From the left.</summary>
     int SmallKey(Part keys, Vector3 at)
     {
         const float Middling = 0.17f;
         var box = Level.WorldBounds(keys);
-        var right = ((ShowFind("rotate")?.Position ?? at) - (ShowFind("dpad")?.Position ?? at)).Normalised;
-        float across = Vector3.Dot(at - box.Centre, right) / box.Size.Largest;
+        float across = Vector3.Dot(at - box.Centre, Right) / box.Size.Largest;
         return across < -Middling ? 0 : across > Middling ? 2 : 1;
     }
 
-    /// <summary>Which of the arrows is pressed there, y downwards. The round key lies to the right of them, the screen above.</summary>
+    /// <summary>Which of the arrows is pressed there, y downwards. The screen lies above them.</summary>
     Vector2 WayOf(Part arrows, Vector3 at)
     {
         var (centre, from) = (Level.WorldBounds(arrows).Centre, arrows.obj.Position);
-        var right = ((ShowFind("rotate")?.Position ?? centre) - from).Normalised;
+        var right = Right;
         var up = Maths.ProjectOnPlane((ShowFind("screen")?.Position ?? centre) - from, right).Normalised;
         var (across, down) = (Vector3.Dot(at - centre, right), -Vector3.Dot(at - centre, up));
         return MathF.Abs(across) >= MathF.Abs(down) ? new(MathF.Sign(across), 0) : new(0, MathF.Sign(down));
@@ -206,16 +283,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         clearing.Clear();
         (Score, leftAlone, ownersGame) = (0, 0, false);
         SpawnPiece();
-        (piece, step) = (Upright, FallSeconds / grid.Count);
-    }
-
-    void LayOut(int w, int h)
-    {
-        int rows = Math.Clamp(Maths.RoundEven(h * Columns / (w * 0.62)), 12, 20);
-        (width, height, cell) = (w, h, (int)Math.Min(w * 0.62 / Columns, (double)h / rows));
-        (left, top) = (Maths.RoundEven((w * 0.66 - cell * Columns) / 2), Maths.RoundEven((h - rows * cell) / 2.0));
-        foreach (int row in Enumerable.Range(0, rows))
-            grid.Add([.. Enumerable.Range(0, Columns).Select(column => row >= rows - House.Length && House[^(rows - row)][column] == '#')]);
+        piece = Upright;
+        step = RowSeconds;
     }
 
     void Press(string key, float hertz)
@@ -238,8 +307,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>It aims for the deepest place, without a thought for holes.</summary>
     void SpawnPiece()
     {
-        (piece, px, py, planX, planT) = (Shapes[Chance.Below(Shapes.Length)], Middle, Demo ? -1 : 0, Middle, 0);
-        sentDown = false;
+        (piece, next, px, py, planX, planT) = (next, Shapes[Chance.Below(Shapes.Length)], Middle, Demo ? -1 : 0, Middle, 0);
+        (sentDown, goal) = (false, null);
         var (shape, best) = (piece, float.MinValue);
         for (int turns = 0; turns < 4; turns++, shape = Spin(shape))
         {
@@ -259,6 +328,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         leftAlone += dt;
         if (resting && !Demo)
             return;
+        PushOn();
         if (clearing.Count == 0)
         {
             if ((step = MathF.Min(step, sentDown ? SentDown : step) - dt) <= 0)
@@ -308,7 +378,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
             py++;
         else
             Land();
-        return sentDown ? SentDown : FallSeconds / grid.Count;
+        return sentDown ? SentDown : RowSeconds;
     }
 
     void Land()
@@ -328,51 +398,5 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         if (clearing.Count > 0 && counts)
             ShowSparkle(ShowFind("screen"), 0xFFE08A, 10, 0.3f);
         SpawnPiece();
-    }
-
-    void Draw(VCanvas canvas)
-    {
-        Fill(canvas, Lcd, 0, 0, width, height);
-        Fill(canvas, Well, left - 3, top - 3, cell * Columns + 6, cell * grid.Count + 6);
-        bool blink = (int)(clearT / 0.09f) % 2 == 1;
-        for (int row = 0; row < grid.Count; row++)
-        {
-            for (int column = 0; column < Columns; column++)
-                Block(canvas, column, row, clearing.Contains(row) ? blink : grid[row][column]);
-        }
-        foreach (var (x, y) in piece)
-            Block(canvas, px + x, py + y, on: true);
-
-        (canvas.FillStyle, canvas.Font) = (Ink, new FontSpec(FontFace.Mono, 700, Maths.RoundEven(height / 12.0)));
-        canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
-        canvas.FillText($"{Score:0000}", width * 0.7f, height * 0.32f);
-        canvas.FillText("BEST", width * 0.7f, height * 0.5f);
-        if (!(ownersGame && blink))
-            canvas.FillText($"{Record:0000}", width * 0.7f, height * 0.62f);
-        if (resting && !Demo)
-            DrawOffer(canvas, "PAUSE");
-        else if (Demo && !ownersGame && leftAlone / DemoBlink % 2 < 1.4f)
-            DrawOffer(canvas, quiet && (int)(leftAlone / (2 * DemoBlink)) % 2 == 1 ? "PLAY" : "DEMO");
-    }
-
-    /// <summary>In light letters on dark, so that it isn't taken for one more figure.</summary>
-    void DrawOffer(VCanvas canvas, string word)
-    {
-        Fill(canvas, Ink, width * 0.68f, height * 0.76f, width * 0.3f, height * 0.14f);
-        (canvas.FillStyle, canvas.TextAlign) = (Lcd, TextAlign.Center);
-        canvas.FillText(word, width * 0.83f, height * 0.86f);
-        canvas.TextAlign = TextAlign.Left;
-    }
-
-    void Block(VCanvas canvas, int column, int row, bool on)
-    {
-        if (row >= 0)
-            Fill(canvas, on ? Ink : Faint, left + column * cell + 1, top + row * cell + 1, cell - 2, cell - 2);
-    }
-
-    static void Fill(VCanvas canvas, Colour colour, float x, float y, float w, float h)
-    {
-        canvas.FillStyle = colour;
-        canvas.FillRect(x, y, w, h);
     }
 }
