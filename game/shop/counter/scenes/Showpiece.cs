@@ -41,17 +41,26 @@ sealed class Showpiece
     }
 
     public Vector3 Centre => pieces[0].Centre;
+    public bool HoldsMore => pieces.Count > 1;
 
-    /// <summary>From 0, gone, to 1, in its full size.</summary>
-    public void Grow(float k) => pieces.ForEach(piece => piece.Grow(k));
+    /// <summary>The device comes up out of an open parcel, until it hangs clear of the flaps.</summary>
+    public void Rise(Parcel from, float k) => pieces[0].Rise(from, k);
+
+    /// <summary>From there it comes down on the ledge.</summary>
+    public void Land(float k) => pieces[0].Land(k);
+
+    /// <summary>What was found in it hops out.</summary>
+    public void HopOut(float k) => Slip(1 - k);
+
+    public void Stand() => pieces.ForEach(static piece => piece.Stand());
 
     /// <summary>What was found in the device goes back into it.</summary>
     public async TweenTask SlipIn(Tweens tw)
     {
-        if (taken || pieces.Count < 2)
+        if (taken || !HoldsMore)
             return;
         GameAudio.Play("lift");
-        await tw.Run(SlipSeconds, k => pieces[1..].ForEach(piece => piece.SlipInto(Centre, k)), Ease.Linear);
+        await tw.Run(SlipSeconds, Slip, Ease.Linear);
         GameAudio.Play("pop");
     }
 
@@ -72,9 +81,12 @@ sealed class Showpiece
         Level.Kill(root);
     }
 
+    /// <summary>They shrink before the device: further back they would stick out of it.</summary>
+    void Slip(float k) => pieces[1..].ForEach(piece => piece.SlipInto(Centre with { Z = Front }, k));
+
     /// <summary>The way of what leaves the ledge: back first and then down, or it would sink through it.</summary>
     public static Vector3 BehindLedge(Vector3 from, Vector3 to, float k) =>
-        from + (to - from) * new Vector3(Ease.OutCubic(k), k * k * k, Ease.OutCubic(k));
+        from + (to - from) * new Vector3(Ease.OutCubic(k), Ease.InCubic(Maths.InverseLerp(0.25f, 1, k)), Ease.OutCubic(k));
 
     /// <summary>Turned on by as little as makes it stand on one of its sides.</summary>
     static Quaternion Upright(Quaternion turn)
@@ -95,7 +107,8 @@ sealed class Showpiece
     {
         readonly Node node, shade;
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
-        readonly Vector3 foot, scale, offset, shadeSize;
+        readonly Vector3 foot, size, scale, offset;
+        Vector3 raised;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
         /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
@@ -106,16 +119,15 @@ sealed class Showpiece
             var box = Shape(node);
             float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
-            scale = home.Scale * fit;
+            (scale, size) = (home.Scale * fit, box.Size * fit);
             foot = place with { Y = Counter.LedgeY };
-            Centre = foot + Vector3.Up * box.Size.Y * fit / 2;
+            Centre = foot + Vector3.Up * size.Y / 2;
 
-            const float Spread = 1.12f;
-            shadeSize = new Vector3(box.Size.X, box.Size.Z, 1) * fit * Spread;
             var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
             shade.Rotation = Maths.Euler(-90, 0, 0);
-            shade.Position = foot + new Vector3(0, 0.02f, -box.Size.Z * fit / 2);
+            shade.Position = foot + new Vector3(0, 0.02f, -size.Z / 2);
+            node.Active = shade.Active = false;
         }
 
         public Vector3 Centre { get; }
@@ -134,11 +146,23 @@ sealed class Showpiece
             (node.Active, shade.Active) = (k < 1, false);
         }
 
-        public void Grow(float k)
+        /// <summary>Never larger than its way out, which widens above the rim, since the flaps lean.</summary>
+        public void Rise(Parcel from, float k)
         {
-            k = MathF.Max(k, 0.001f);
-            (node.Position, node.LocalScale, shade.LocalScale) = (foot + offset * k, scale * k, shadeSize * k);
+            const float Bed = 0.6f, Clear = 0.45f;
+            float boxSize = from.root.LocalScale.Y, rim = from.h * boxSize;
+            float acrossOver = size.X - from.innerW * boxSize, deepOver = size.Z - from.innerD * boxSize;
+            float up = float.Lerp(Bed * rim, rim + MathF.Max(Clear * rim, MathF.Max(acrossOver, deepOver) / 2), k);
+            float mouth = 2 * MathF.Max(0, up - rim);
+            float fits = MathF.Min(1 - (acrossOver - mouth) / size.X, 1 - (deepOver - mouth) / size.Z);
+            float grown = MathF.Min(1, MathF.Min(fits, float.Lerp((1 - Bed) * rim / size.Y, 1, k)));
+            raised = from.root.Position + new Vector3(0, up, size.Z * grown / 2);
+            Place(raised, grown, shadow: 0);
         }
+
+        public void Land(float k) => Place(Vector3.Lerp(raised, foot, k), 1, shadow: k);
+
+        public void Stand() => Place(foot, 1, shadow: 1);
 
         public void Carry(Vector3 to, float k)
         {
@@ -146,6 +170,15 @@ sealed class Showpiece
                 return;
             node.Position = offset + BehindLedge(foot, to, k);
             shade.Active = false;
+        }
+
+        void Place(Vector3 at, float grown, float shadow)
+        {
+            const float Spread = 1.12f;
+            if (!node.Alive || !shade.Alive)
+                return;
+            (node.Active, node.Position, node.LocalScale) = (true, at + offset * grown, scale * grown);
+            (shade.Active, shade.LocalScale) = (shadow > 0, new Vector3(size.X, size.Z, 1) * Spread * MathF.Max(shadow, 0.001f));
         }
 
         public void Hide() => node.IfAlive()?.Active = false;
