@@ -77,7 +77,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
             return;
         showpiece = new Showpiece(counter, thing, inside, seenFrom);
         Sound("unbox");
-        await Run(0.6f, k => showpiece.Rise(parcel, k));
+        await Run(0.5f, k => showpiece.Rise(parcel, k));
 
         // The box has gone from under it before it comes down.
         const float BoxGone = 0.6f, Falls = 0.2f;

@@ -16,6 +16,7 @@ sealed class Showpiece
 
     readonly List<Piece> pieces = [];
     readonly Node root;
+    readonly Light light;
     bool taken;
 
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
@@ -35,24 +36,35 @@ sealed class Showpiece
         foreach (var (i, (thing, facing)) in inside.Index())
             pieces.Add(new Piece(thing, facing, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
 
-        // The bench's sun comes from above and behind: what faces the viewer here would be in its own shade.
-        new Node("showpiece light", root) { Position = Centre + new Vector3(1.5f, 4, 7) }
-            .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 90, Range = 16 });
+        light = new Node("showpiece light", root).Add(new Light { Colour = Colour.Hex(0xFFF1DE), Range = 16 });
+        Shine(0);
     }
 
     public Vector3 Centre => pieces[0].Centre;
     public bool HoldsMore => pieces.Count > 1;
 
     /// <summary>The device comes up out of an open parcel, until it hangs clear of the flaps.</summary>
-    public void Rise(Parcel from, float k) => pieces[0].Rise(from, k);
+    public void Rise(Parcel from, float k)
+    {
+        pieces[0].Rise(from, k);
+        Shine(k);
+    }
 
     /// <summary>From there it comes down on the ledge.</summary>
-    public void Land(float k) => pieces[0].Land(k);
+    public void Land(float k)
+    {
+        pieces[0].Land(k);
+        Shine(1);
+    }
 
     /// <summary>What was found in it hops out.</summary>
     public void HopOut(float k) => Slip(1 - k);
 
-    public void Stand() => pieces.ForEach(static piece => piece.Stand());
+    public void Stand()
+    {
+        pieces.ForEach(static piece => piece.Stand());
+        Shine(1);
+    }
 
     /// <summary>What was found in the device goes back into it.</summary>
     public async TweenTask SlipIn(Tweens tw)
@@ -81,6 +93,12 @@ sealed class Showpiece
         Level.Kill(root);
     }
 
+    /// <summary>
+    /// The bench's sun comes from above and behind: what faces the viewer here would be in its own shade. This light goes along with the
+    /// device, so that the box below it isn't lit up.
+    /// </summary>
+    void Shine(float k) => (light.Node.Position, light.Intensity) = (pieces[0].Middle + new Vector3(1.5f, 4, 7), 90 * k);
+
     /// <summary>They shrink before the device: further back they would stick out of it.</summary>
     void Slip(float k) => pieces[1..].ForEach(piece => piece.SlipInto(Centre with { Z = Front }, k));
 
@@ -107,8 +125,8 @@ sealed class Showpiece
     {
         readonly Node node, shade;
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
-        readonly Vector3 foot, size, scale, offset;
-        Vector3 raised;
+        readonly Vector3 foot, size, scale, offset, shadeSize;
+        Vector3 raised, at;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
         /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
@@ -120,17 +138,23 @@ sealed class Showpiece
             float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
             (scale, size) = (home.Scale * fit, box.Size * fit);
-            foot = place with { Y = Counter.LedgeY };
+            at = foot = place with { Y = Counter.LedgeY };
             Centre = foot + Vector3.Up * size.Y / 2;
 
             var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
             shade.Rotation = Maths.Euler(-90, 0, 0);
-            shade.Position = foot + new Vector3(0, 0.02f, -size.Z / 2);
+            // No deeper than the ledge, or it would hang in the air behind that.
+            const float LedgeBack = -18.3f, Spread = 1.12f;
+            float deep = MathF.Min(size.Z, foot.Z - LedgeBack);
+            (shade.Position, shadeSize) = (foot + new Vector3(0, 0.02f, -deep / 2), new Vector3(size.X, deep, 1) * Spread);
             node.Active = shade.Active = false;
         }
 
         public Vector3 Centre { get; }
+
+        /// <summary>The same where it is now.</summary>
+        public Vector3 Middle => Centre + at - foot;
 
         /// <summary>How much larger it is than over the mat.</summary>
         public float Fit { get; }
@@ -141,8 +165,8 @@ sealed class Showpiece
             if (!node.Alive || !shade.Alive)
                 return;
             float size = 1 - Ease.InCubic(k);
-            var at = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
-            (node.Position, node.LocalScale) = (at + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
+            var hop = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
+            (node.Position, node.LocalScale) = (hop + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
             (node.Active, shade.Active) = (k < 1, false);
         }
 
@@ -172,13 +196,13 @@ sealed class Showpiece
             shade.Active = false;
         }
 
-        void Place(Vector3 at, float grown, float shadow)
+        void Place(Vector3 to, float grown, float shadow)
         {
-            const float Spread = 1.12f;
             if (!node.Alive || !shade.Alive)
                 return;
+            at = to;
             (node.Active, node.Position, node.LocalScale) = (true, at + offset * grown, scale * grown);
-            (shade.Active, shade.LocalScale) = (shadow > 0, new Vector3(size.X, size.Z, 1) * Spread * MathF.Max(shadow, 0.001f));
+            (shade.Active, shade.LocalScale) = (shadow > 0, shadeSize * MathF.Max(shadow, 0.001f));
         }
 
         public void Hide() => node.IfAlive()?.Active = false;
