@@ -2,11 +2,9 @@ using Testing;
 
 namespace Look;
 
-/// <summary>A mended device comes out of its box on the counter.</summary>
+/// <summary>A mended device comes out of its box on the counter, and goes with its owner.</summary>
 sealed class UnwrapScene(int job) : Exhibit
 {
-    const int Frames = 30;
-
     public UnwrapScene() : this(0) { }
 
     public override string Name => $"unwrap-{job + 1}";
@@ -18,8 +16,16 @@ sealed class UnwrapScene(int job) : Exhibit
     protected override void Show()
     {
         ThanksScene.HandBack(job);
-        Rig.Until(() => GameFlow.Instance!.counter.root.Find("showpiece").Exists());
-        for (int frame = 0; frame < Frames; frame++)
+        var counter = GameFlow.Instance!.counter;
+        Rig.Until(() => counter.root.Find("showpiece").Exists());
+        Film(30);
+        _ = counter.WalkOff();
+        Film(10);
+    }
+
+    void Film(int frames)
+    {
+        for (int frame = 0; frame < frames; frame++)
         {
             AddToStrip();
             Rig.Seconds(0.08);

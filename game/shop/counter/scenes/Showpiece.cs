@@ -84,7 +84,14 @@ sealed class Showpiece
         taken = true;
         var to = owner.stand with { Y = Counter.LedgeY - 1.2f * Height };
         // Hidden only by the ledge, it would come back to the mat with the next turn of the wheel.
-        tw.Run(0.5f, k => pieces.ForEach(piece => piece.Carry(to, k)), Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
+        tw.Run(0.5f, Carry, Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
+
+        void Carry(float k)
+        {
+            pieces.ForEach(piece => piece.Carry(to, k));
+            if (root.Alive)
+                Shine(1);
+        }
     }
 
     public void PutAway()
@@ -192,7 +199,8 @@ sealed class Showpiece
         {
             if (!node.Alive || !shade.Alive)
                 return;
-            node.Position = offset + BehindLedge(foot, to, k);
+            at = BehindLedge(foot, to, k);
+            node.Position = at + offset;
             shade.Active = false;
         }
 
