@@ -195,12 +195,14 @@ sealed class Showpiece
 
         public void Stand() => Place(foot, 1, shadow: 1);
 
+        /// <summary>It gets smaller as it goes back, so that a deep one doesn't reach through its owner.</summary>
         public void Carry(Vector3 to, float k)
         {
             if (!node.Alive || !shade.Alive)
                 return;
+            float left = 1 - 0.4f * Ease.OutCubic(k);
             at = BehindLedge(foot, to, k);
-            node.Position = at + offset;
+            (node.Position, node.LocalScale) = (at + offset * left, scale * left);
             shade.Active = false;
         }
 
