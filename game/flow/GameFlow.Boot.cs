@@ -132,6 +132,7 @@ public sealed partial class GameFlow
     {
         game.uiDown = point => UiInput.Down(point) || (counter.Playing && TapCounter(point));
         game.uiUp = UiInput.Up;
+        talk.onClickedAway = at => counter.Tap(at);
         game.onWon = (level, index) => JobEnd.PickUp(index, level);
         game.onJobKey = StartLevel;
         game.onFrame = Frame;

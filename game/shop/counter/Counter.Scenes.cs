@@ -23,13 +23,13 @@ public sealed partial class Counter
 
     Action? tapToOpen;
     Parcel? waitBox;
-    float clock, boxWaitAt;
+    double boxWaitAt;
 
     /// <summary>
-    /// Since when a parcel is on its way to the bench, and whether the player has tapped meanwhile. It then opens as soon as it may: wherever
-    /// that tap was, nothing else can be meant.
+    /// The parcel that is on its way to the bench, since when, and whether the player has tapped meanwhile. It then opens as soon as it may:
+    /// wherever that tap was, nothing else can be meant. Only right after the talk, one beside the parcel was still meant for that.
     /// </summary>
-    (float Since, bool Tapped)? coming;
+    (Parcel Parcel, double Since, bool Tapped)? coming;
 
     /// <summary>The opened parcel stays a while, for a picture.</summary>
     public static bool HoldOpenBox => Switches.Has("-openboxshot");
@@ -144,14 +144,14 @@ public sealed partial class Counter
         if (tapToOpen is { } open)
         {
             // The second click of one that skipped the entrance isn't meant for the parcel.
-            if ((skipping && clock - boxWaitAt < BoxLock) || !Opens(stage))
+            if ((skipping && Clock.Real - boxWaitAt < BoxLock) || !Opens(stage))
                 return true;
             tapToOpen = null;
             open();
         }
-        else if (coming is var (since, tapped))
+        else if (coming is var (parcel, since, tapped))
         {
-            coming = (since, tapped || clock - since > BoxLock);
+            coming = (parcel, since, tapped || Clock.Real - since > BoxLock || parcel.IsHitBy(W.RayAt(stage.X, stage.Y)));
         }
         else if (!afterTalk)
         {
@@ -164,7 +164,7 @@ public sealed partial class Counter
     /// <summary>The parcel's label looks like a button, so it is one.</summary>
     bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
 
-    internal void ParcelComes() => coming = (clock, false);
+    internal void ParcelComes(Parcel parcel) => coming = (parcel, Clock.Real, false);
 
     internal void BeginBoxWait(Parcel parcel, Action open)
     {
@@ -175,7 +175,7 @@ public sealed partial class Counter
             open();
             return;
         }
-        (tapToOpen, waitBox, boxWaitAt) = (open, parcel, clock);
+        (tapToOpen, waitBox, boxWaitAt) = (open, parcel, Clock.Real);
         onBoxWait?.Invoke(true);
         Label.Show(true);
     }

@@ -116,7 +116,6 @@ public sealed partial class Counter
         }
         Hidden.KeepHidden();
         Label.TickWaitDots(Clock.UnscaledDelta);
-        clock += dt;
 
         float step = MathF.Min(dt, LongestStep);
         Customers.Tick(step);

@@ -31,6 +31,9 @@ public sealed class TalkBox
 
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
+    /// <summary>Told where a click has ended a talk: what stands behind the box may have been meant, too.</summary>
+    public Action<Vector2>? onClickedAway;
+
     JObject? lay;
     Rect inner, boxShot, nextShot;
     UiLayer? layer;
@@ -185,11 +188,14 @@ public sealed class TalkBox
     static bool SplitsALetter(string text, int at) =>
         char.IsHighSurrogate(text[at - 1]) || char.GetUnicodeCategory(text[at]) == UnicodeCategory.NonSpacingMark;
 
-    void Pressed()
+    void Pressed(Vector2 at)
     {
         bool seen = lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole);
-        if (lineAge >= JustCome && (seen || !showNext))
-            OnTap();
+        if (lineAge < JustCome || (showNext && !seen))
+            return;
+        OnTap();
+        if (!Open)
+            onClickedAway?.Invoke(at);
     }
 
     TweenTask NextTap() => (tap = new Signal()).task;
@@ -219,7 +225,7 @@ public sealed class TalkBox
         nextImg = UiKit.Img("next", box, UiKit.Load("Talk/next"), 0, 0, 0, 0);
         nextImg.Node.Active = false;
         (tag, tagImg, whoText) = NewTag("tag", size: 20);
-        UiInput.Add(layer, layer.stage, click: null, everywhere: true).down = _ => Pressed();
+        UiInput.Add(layer, layer.stage, click: null, everywhere: true).down = Pressed;
         if (skippable)
             BuildSkip(layer);
         shown = "";

@@ -10,7 +10,8 @@ sealed class ThanksScene(int job) : Exhibit
     public override string Name => $"thanks-{job + 1}";
     public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 36).Select(static job => new ThanksScene(job));
 
-    protected override void Show()
+    /// <summary>Until the job's device, with all that can be found in it, is on its way back to its owner.</summary>
+    public static void HandBack(int job)
     {
         Velmora.Player.Save.Data.job = job;
         App.RunSteps(Startup.WithStory);
@@ -20,13 +21,18 @@ sealed class ThanksScene(int job) : Exhibit
         level.parts.FindAll(FoundItems.IsFound).ForEach(level.FoundItems.RecallFound);
         level.Shortcuts.CheatWin();
         TapUntil(() => flow.counter.Beat == "handback");
-        Rig.Until(() => flow.talk.LineOut);
-        Rig.Seconds(1);
 
         void TapUntil(Func<bool> reached) => Rig.Until(() =>
         {
             flow.AutoAdvance();
             return reached();
         }, seconds: 90);
+    }
+
+    protected override void Show()
+    {
+        HandBack(job);
+        Rig.Until(() => GameFlow.Instance!.talk.LineOut);
+        Rig.Seconds(1);
     }
 }

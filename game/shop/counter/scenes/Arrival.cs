@@ -51,7 +51,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             skipped = counter.skipGate = new Gate();
             if (talk != null && handoverPose != null)
                 counter.SetPose(handoverPose);
-            counter.ParcelComes();
+            counter.ParcelComes(parcel);
             await CarryToBench();
             await WaitForTap();
             if (NotReady)
@@ -240,12 +240,6 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
         device.Rotation = Maths.AngleAxis(-360 * Ease.InOutCubic(MathF.Min(1, k / 0.75f)), Vector3.Up) * home.Rotation;
     }
 
-    static float Bounce(float t)
-    {
-        float after = (t - 0.6f) / 0.4f;
-        return t < 0.6f ? Ease.InCubic(t / 0.6f) : 1 - (1 - after) * MathF.Abs(Arch(2 * after)) * 0.06f;
-    }
-
     /// <summary>The empty box crouches, hops, lands, and shrinks to nothing.</summary>
     void PopParcel(float d)
     {
@@ -265,12 +259,5 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
         if (d >= Gone && parcel.Visible)
             counter.Sparks.Sparkle(onMat + Vector3.Up * parcel.h / 2, Colour.Hex(0xFFF1D0), 12, 1.6f);
         parcel.Visible = d < Gone;
-    }
-
-    void Knock()
-    {
-        Sound("place");
-        if (!Done)
-            HapticUtility.Play(HapticCode.H1);
     }
 }

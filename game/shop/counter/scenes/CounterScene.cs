@@ -3,6 +3,9 @@ namespace Velmora.Shop;
 /// <summary>What arrival and hand-back share: steps that a tap may skip, and that fall silent once the scene is stale.</summary>
 abstract class CounterScene(Counter counter, JobInfo job)
 {
+    /// <summary>When what falls by <see cref="Bounce"/> first touches the ground.</summary>
+    protected const float Landing = 0.6f;
+
     protected readonly Counter counter = counter;
     protected readonly JobInfo job = job;
     protected readonly float radius = counter.W.radius;
@@ -25,6 +28,13 @@ abstract class CounterScene(Counter counter, JobInfo job)
 
     protected static float Arch(float k) => MathF.Sin(MathF.PI * k);
 
+    /// <summary>The way of what falls and bounces once or twice.</summary>
+    protected static float Bounce(float t)
+    {
+        float after = (t - Landing) / (1 - Landing);
+        return t < Landing ? Ease.InCubic(t / Landing) : 1 - (1 - after) * MathF.Abs(Arch(2 * after)) * 0.06f;
+    }
+
     protected TweenTask Run(float dur, Action<float> fn, Func<float, float>? ease = null)
     {
         if (Done)
@@ -46,6 +56,13 @@ abstract class CounterScene(Counter counter, JobInfo job)
     {
         if (!Done)
             GameAudio.Play(name, 1);
+    }
+
+    protected void Knock()
+    {
+        Sound("place");
+        if (!Done)
+            HapticUtility.Play(HapticCode.H1);
     }
 
     protected void Peanuts(Vector3 at, int count, float burst)

@@ -76,17 +76,32 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         if (Stale)
             return;
         showpiece = new Showpiece(counter, thing, inside, seenFrom);
-        showpiece.Grow(0);
         Sound("unbox");
+        await Run(0.5f, k => showpiece.Rise(parcel, k));
+
+        // The box has gone from under it before it comes down.
+        const float BoxGone = 0.6f, Falls = 0.2f;
+        bool landed = false;
         var away = new Vector3(onLedge.X, Counter.LedgeY - 2 * parcel.h, owner.Z - parcel.innerD / 2);
-        await Run(0.5f, k =>
+        await Run(0.85f, k =>
         {
-            showpiece.Grow(Ease.OutBack(k));
-            parcel.Place(Showpiece.BehindLedge(onLedge, away, k), LedgeSize);
-        }, Ease.Linear);
-        showpiece.Grow(1);
-        if (!Done)
+            float gone = MathF.Min(1, k / BoxGone), fallen = Maths.InverseLerp(Falls, 1, k);
+            parcel.Place(Showpiece.BehindLedge(onLedge, away, gone), LedgeSize * (1 - 0.4f * gone));
+            parcel.Visible = gone < 1;
+            showpiece.Land(Bounce(fallen));
+            if (fallen < Landing || landed)
+                return;
+            landed = true;
+            Knock();
             counter.Sparks.Sparkle(showpiece.Centre, Colour.Hex(0xFFE7A8), 18, 1.6f);
+        }, Ease.Linear);
+        if (showpiece.HoldsMore)
+        {
+            Sound("lift");
+            await Run(0.45f, showpiece.HopOut, Ease.Linear);
+        }
+        if (!Stale)
+            showpiece.Stand();
     }
 
     void Undo(Cut? cut)

@@ -16,6 +16,7 @@ sealed class Showpiece
 
     readonly List<Piece> pieces = [];
     readonly Node root;
+    readonly Light light;
     bool taken;
 
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
@@ -35,23 +36,43 @@ sealed class Showpiece
         foreach (var (i, (thing, facing)) in inside.Index())
             pieces.Add(new Piece(thing, facing, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
 
-        // The bench's sun comes from above and behind: what faces the viewer here would be in its own shade.
-        new Node("showpiece light", root) { Position = Centre + new Vector3(1.5f, 4, 7) }
-            .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 90, Range = 16 });
+        light = new Node("showpiece light", root).Add(new Light { Colour = Colour.Hex(0xFFF1DE), Range = 16 });
+        Shine(0);
     }
 
     public Vector3 Centre => pieces[0].Centre;
+    public bool HoldsMore => pieces.Count > 1;
 
-    /// <summary>From 0, gone, to 1, in its full size.</summary>
-    public void Grow(float k) => pieces.ForEach(piece => piece.Grow(k));
+    /// <summary>The device comes up out of an open parcel, until it hangs clear of the flaps.</summary>
+    public void Rise(Parcel from, float k)
+    {
+        pieces[0].Rise(from, k);
+        Shine(k);
+    }
+
+    /// <summary>From there it comes down on the ledge.</summary>
+    public void Land(float k)
+    {
+        pieces[0].Land(k);
+        Shine(1);
+    }
+
+    /// <summary>What was found in it hops out.</summary>
+    public void HopOut(float k) => Slip(1 - k);
+
+    public void Stand()
+    {
+        pieces.ForEach(static piece => piece.Stand());
+        Shine(1);
+    }
 
     /// <summary>What was found in the device goes back into it.</summary>
     public async TweenTask SlipIn(Tweens tw)
     {
-        if (taken || pieces.Count < 2)
+        if (taken || !HoldsMore)
             return;
         GameAudio.Play("lift");
-        await tw.Run(SlipSeconds, k => pieces[1..].ForEach(piece => piece.SlipInto(Centre, k)), Ease.Linear);
+        await tw.Run(SlipSeconds, Slip, Ease.Linear);
         GameAudio.Play("pop");
     }
 
@@ -63,7 +84,14 @@ sealed class Showpiece
         taken = true;
         var to = owner.stand with { Y = Counter.LedgeY - 1.2f * Height };
         // Hidden only by the ledge, it would come back to the mat with the next turn of the wheel.
-        tw.Run(0.5f, k => pieces.ForEach(piece => piece.Carry(to, k)), Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
+        tw.Run(0.5f, Carry, Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
+
+        void Carry(float k)
+        {
+            pieces.ForEach(piece => piece.Carry(to, k));
+            if (root.Alive)
+                Shine(1);
+        }
     }
 
     public void PutAway()
@@ -72,9 +100,18 @@ sealed class Showpiece
         Level.Kill(root);
     }
 
+    /// <summary>
+    /// The bench's sun comes from above and behind: what faces the viewer here would be in its own shade. This light goes along with the
+    /// device, so that the box below it isn't lit up.
+    /// </summary>
+    void Shine(float k) => (light.Node.Position, light.Intensity) = (pieces[0].Middle + new Vector3(1.5f, 4, 7), 90 * k);
+
+    /// <summary>They shrink before the device: further back they would stick out of it.</summary>
+    void Slip(float k) => pieces[1..].ForEach(piece => piece.SlipInto(Centre with { Z = Front }, k));
+
     /// <summary>The way of what leaves the ledge: back first and then down, or it would sink through it.</summary>
     public static Vector3 BehindLedge(Vector3 from, Vector3 to, float k) =>
-        from + (to - from) * new Vector3(Ease.OutCubic(k), k * k * k, Ease.OutCubic(k));
+        from + (to - from) * new Vector3(Ease.OutCubic(k), Ease.InCubic(Maths.InverseLerp(0.25f, 1, k)), Ease.OutCubic(k));
 
     /// <summary>Turned on by as little as makes it stand on one of its sides.</summary>
     static Quaternion Upright(Quaternion turn)
@@ -95,7 +132,8 @@ sealed class Showpiece
     {
         readonly Node node, shade;
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
-        readonly Vector3 foot, scale, offset, shadeSize;
+        readonly Vector3 foot, size, scale, offset, shadeSize;
+        Vector3 raised, at;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
         /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
@@ -106,19 +144,24 @@ sealed class Showpiece
             var box = Shape(node);
             float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
-            scale = home.Scale * fit;
-            foot = place with { Y = Counter.LedgeY };
-            Centre = foot + Vector3.Up * box.Size.Y * fit / 2;
+            (scale, size) = (home.Scale * fit, box.Size * fit);
+            at = foot = place with { Y = Counter.LedgeY };
+            Centre = foot + Vector3.Up * size.Y / 2;
 
-            const float Spread = 1.12f;
-            shadeSize = new Vector3(box.Size.X, box.Size.Z, 1) * fit * Spread;
             var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
             shade.Rotation = Maths.Euler(-90, 0, 0);
-            shade.Position = foot + new Vector3(0, 0.02f, -box.Size.Z * fit / 2);
+            // No deeper than the ledge, or it would hang in the air behind that.
+            const float LedgeBack = -18.3f, Spread = 1.12f;
+            float deep = MathF.Min(size.Z, foot.Z - LedgeBack);
+            (shade.Position, shadeSize) = (foot + new Vector3(0, 0.02f, -deep / 2), new Vector3(size.X, deep, 1) * Spread);
+            node.Active = shade.Active = false;
         }
 
         public Vector3 Centre { get; }
+
+        /// <summary>The same where it is now.</summary>
+        public Vector3 Middle => Centre + at - foot;
 
         /// <summary>How much larger it is than over the mat.</summary>
         public float Fit { get; }
@@ -129,23 +172,47 @@ sealed class Showpiece
             if (!node.Alive || !shade.Alive)
                 return;
             float size = 1 - Ease.InCubic(k);
-            var at = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
-            (node.Position, node.LocalScale) = (at + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
+            var hop = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
+            (node.Position, node.LocalScale) = (hop + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
             (node.Active, shade.Active) = (k < 1, false);
         }
 
-        public void Grow(float k)
+        /// <summary>Never larger than its way out, which widens above the rim, since the flaps lean.</summary>
+        public void Rise(Parcel from, float k)
         {
-            k = MathF.Max(k, 0.001f);
-            (node.Position, node.LocalScale, shade.LocalScale) = (foot + offset * k, scale * k, shadeSize * k);
+            const float Bed = 0.6f, Clear = 0.45f;
+            float boxSize = from.root.LocalScale.Y, rim = from.h * boxSize;
+            float acrossOver = size.X - from.innerW * boxSize, deepOver = size.Z - from.innerD * boxSize;
+            float up = float.Lerp(Bed * rim, rim + MathF.Max(Clear * rim, MathF.Max(acrossOver, deepOver) / 2), k);
+            float mouth = 2 * MathF.Max(0, up - rim);
+            float fits = MathF.Min(1 - (acrossOver - mouth) / size.X, 1 - (deepOver - mouth) / size.Z);
+            float grown = MathF.Min(1, MathF.Min(fits, float.Lerp((1 - Bed) * rim / size.Y, 1, k)));
+            raised = from.root.Position + new Vector3(0, up, size.Z * grown / 2);
+            Place(raised, grown, shadow: 0);
         }
 
+        public void Land(float k) => Place(Vector3.Lerp(raised, foot, k), 1, shadow: k);
+
+        public void Stand() => Place(foot, 1, shadow: 1);
+
+        /// <summary>It gets smaller as it goes back, so that a deep one doesn't reach through its owner.</summary>
         public void Carry(Vector3 to, float k)
         {
             if (!node.Alive || !shade.Alive)
                 return;
-            node.Position = offset + BehindLedge(foot, to, k);
+            float left = 1 - 0.4f * Ease.OutCubic(k);
+            at = BehindLedge(foot, to, k);
+            (node.Position, node.LocalScale) = (at + offset * left, scale * left);
             shade.Active = false;
+        }
+
+        void Place(Vector3 to, float grown, float shadow)
+        {
+            if (!node.Alive || !shade.Alive)
+                return;
+            at = to;
+            (node.Active, node.Position, node.LocalScale) = (true, at + offset * grown, scale * grown);
+            (shade.Active, shade.LocalScale) = (shadow > 0, shadeSize * MathF.Max(shadow, 0.001f));
         }
 
         public void Hide() => node.IfAlive()?.Active = false;

@@ -92,6 +92,30 @@ public class ArrivalTests
         shop.ExpectPlainBench();
     });
 
+    /// <summary>Whoever clicks on the parcel to end the talk, or right after it, wants it open. Beside it, that was meant for the talk.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void ATapOnTheParcelCountsFromTheLastLineOn(bool onIt, bool endsTalk) => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hello" }], "zoe", who => who, null));
+        Rig.Until(() => shop.Talk.LineOut);
+        Rig.Seconds(2);
+        if (!endsTalk)
+        {
+            shop.Talk.AutoTap();
+            Rig.Frames(2);
+        }
+        var at = onIt ? shop.Bench.World.Project(shop.Parcel!.Position + Vector3.Up) : new Vector2(400, 100);
+        Assert.Equal(endsTalk, UiInput.Tap(at) || !shop.Counter.Tap(at));
+        Rig.Until(() => shop.Counter.Beat == (onIt ? "open" : "boxwait"));
+        Rig.Seconds(0.5);
+        Assert.Equal(!onIt, shop.Counter.BoxWaiting);
+    });
+
     [Theory]
     [InlineData("arrive")]
     [InlineData("ledge")]

@@ -61,10 +61,45 @@ public class HandoverTests
     });
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(2.5f)]
+    public void AMendedDeviceComesOutOfItsBoxWithoutTouchingIt(float wider) => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Device.LocalScale *= new Vector3(wider, 1, 1);
+        var measures = ParcelBox.CardboardBox(shop.Bench.World.radius, null);
+        measures.Kill();
+        var handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null, []);
+        var parcel = shop.Parcel!;
+        Rig.Until(() => shop.Counter.root.Find("showpiece").Exists());
+        int inside = 0, above = 0;
+        while (parcel.Active)
+        {
+            var (size, rim) = (parcel.LocalScale.Y, parcel.Position.Y + measures.h * parcel.LocalScale.Y);
+            var (device, middle) = (WorldFx.BoundsOf(shop.Device), parcel.Position);
+            if (device.Min.Y < rim)
+            {
+                inside++;
+                Assert.InRange(device.Size.X, 0, measures.innerW * size + 0.01f);
+                Assert.InRange(device.Size.Z, 0, measures.innerD * size + 0.01f);
+                Near.Equal(new Vector2(middle.X, middle.Z), new Vector2(device.Centre.X, device.Centre.Z), 0.05f);
+            }
+            else
+            {
+                above++;
+            }
+            Rig.Frames();
+        }
+        Assert.True(inside > 3 && above > 10, $"{inside} {above}");
+        handBack.Play();
+    });
+
+    [Theory]
     [InlineData(0.4)]
     [InlineData(1.8)]
     [InlineData(3.3)]
-    [InlineData(3.55)]
+    [InlineData(3.9)]
+    [InlineData(4.6)]
     public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
     {
         var shop = new Shopfront();
