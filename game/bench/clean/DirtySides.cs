@@ -19,6 +19,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>With this share of the dirt of its opposite, a side looks as dirty.</summary>
     const float AsDirty = 0.75f;
 
+    /// <summary>Seconds for which the dirt that is shown gleams.</summary>
+    const float Gleams = 2.4f;
+
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
     const float ShowsAfter = 5;
 
@@ -286,7 +289,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
             bool turns = NothingHere || (noHelp && !FlipLessonHolds);
-            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
+            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (FlipLessonHolds ? clock + Gleams : clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
         }
@@ -330,7 +333,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var part = level.RepairBench.benchPart!;
         if (turns && layer.WayToWorst(ToCamPart(part)) is { } way)
             TurnTo(TurnShowing(part, Maths.Mirror(way)), 0.7f, toDirt: true);
-        tw.Run(2.4f, k => Gleam(part, layer, k), Ease.Linear);
+        tw.Run(Gleams, k => Gleam(part, layer, k), Ease.Linear);
     }
 
     /// <summary>A band of light crosses the dirt, twice.</summary>

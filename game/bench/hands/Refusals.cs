@@ -106,7 +106,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// </summary>
     public void ShowWhatComesOff(Part asked)
     {
-        if (TakesLastOff(asked) || (PullsAtWhatNeverComes(asked) && said != ItStays && AnswerAgain()))
+        if (TakesLastOff(asked) || (said != null && said != ItStays && PullsAtWhatNeverComes(asked) && AnswerAgain()))
             return;
         ForgetWish();
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));

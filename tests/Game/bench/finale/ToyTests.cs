@@ -395,9 +395,10 @@ public class ToyTests
 
     /// <summary>Also who looks for the arrow each time; or who clicks into the gap itself.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheFirstBrickWaitsForWhoeverSteersItSlowly(bool onScreen) => Rig.Run(() =>
+    [InlineData(false, 0)]
+    [InlineData(true, 0)]
+    [InlineData(true, 12)]
+    public void TheFirstBrickWaitsForWhoeverSteersItSlowly(bool onScreen, float aslant) => Rig.Run(() =>
     {
         var (level, show) = BeginBrickGame();
         for (int clicks = 0; show.Column != show.Gap; clicks++)
@@ -406,7 +407,10 @@ public class ToyTests
             Rig.Seconds(4);
             var screen = level.Finale.Screens.litScreens[0].Renderer.Bounds;
             float across = (12 + 12.67f * (show.Gap + 0.5f)) / 256 - 0.5f;
-            Click(level, onScreen ? level.world.Project(screen.Centre + across * screen.Size.X * level.world.cam.Node.Right)
+            var roll = Maths.AngleAxis(aslant, level.ToCamera(level.device.Position));
+            var gap = level.device.PointToLocal(screen.Centre + across * screen.Size.X * level.world.cam.Node.Right);
+            level.device.Rotation = roll * level.device.Rotation;
+            Click(level, onScreen ? level.world.Project(level.device.PointToWorld(gap))
                 : ArrowAt(level, Math.Sign(show.Gap - show.Column)));
             Rig.Seconds(0.5);
         }

@@ -32,10 +32,10 @@ public sealed partial class BrickGameShow
     /// <summary>The well's column at a place in the world; null beside the well.</summary>
     int? ColumnAt(Vector3 at)
     {
-        if (level.Finale.Screens.litScreens is not [{ Renderer.Bounds: var box }, ..])
+        if (level.Finale.Screens.litScreens is not [{ Renderer: { Mesh.Bounds: var box } screen }, ..])
             return null;
-        var right = Right;
-        float across = 0.5f + Vector3.Dot(at - box.Centre, right) / Vector3.Dot(Vector3.Abs(right), box.Size);
+        var right = screen.Node.DirectionToLocal(Right);
+        float across = 0.5f + Vector3.Dot(screen.Node.PointToLocal(at) - box.Centre, right) / Vector3.Dot(Vector3.Abs(right), box.Size);
         int column = (int)MathF.Floor((FallingBlocks.SrcW * across - FallingBlocks.Cell0) / Pitch);
         return column is >= 0 and < Columns ? column : null;
     }

@@ -104,7 +104,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
 
     public override bool InPlay => !Demo;
 
-    public override string TouchScreen => "glass";
+    public override string? TouchScreen => quiet ? "glass" : null;
 
     /// <summary>A new game's first brick is over the gap that is meant for it.</summary>
     bool OverGap => Score == 0 && px == Gap;
@@ -193,7 +193,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
     }
 
     /// <summary>Its owner sees it play, and not wait.</summary>
-    public override void GoHome() => resting = false;
+    public override void GoHome() => (resting, leftAlone, step) = (false, PlayersFor, 0);
 
     /// <summary>Where the falling brick is, from the left, and where a new game's first one fits.</summary>
     public int Column => px;
@@ -325,9 +325,9 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
 
     void Advance(float dt)
     {
-        leftAlone += dt;
         if (resting && !Demo)
             return;
+        leftAlone += dt;
         PushOn();
         if (clearing.Count == 0)
         {
