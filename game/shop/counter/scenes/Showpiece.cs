@@ -90,7 +90,7 @@ sealed class Showpiece
         {
             pieces.ForEach(piece => piece.Carry(to, k));
             if (root.Alive)
-                Shine(1);
+                Shine(1 - k);
         }
     }
 
@@ -102,7 +102,7 @@ sealed class Showpiece
 
     /// <summary>
     /// The bench's sun comes from above and behind: what faces the viewer here would be in its own shade. This light goes along with the
-    /// device, so that the box below it isn't lit up.
+    /// device, so that the box below it isn't lit up, and out with it, or it would glare on the bench.
     /// </summary>
     void Shine(float k) => (light.Node.Position, light.Intensity) = (pieces[0].Middle + new Vector3(1.5f, 4, 7), 90 * k);
 

@@ -51,6 +51,8 @@ public class HandoverTests
         Assert.Equal((true, false), (shop.Device.ActiveInScene, photo.ActiveInScene));
         leaving.Play();
         Assert.True(WorldFx.BoundsOf(shop.Device).Max.Y < Counter.LedgeY);
+        // It would glare on the bench.
+        Assert.Equal(0, shop.Counter.root.FindDeep("showpiece light")!.Get<Light>()!.Intensity);
         shop.Counter.Leave();
         Rig.Frames();
         Assert.False(shop.Device.Active || photo.Alive);
