@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 // Whoever asked for a part and takes out what was in its way is led on to the next thing, until the part itself is free. Nobody has to ask
-// again after each. It is done by glow alone: words would sound like one more refusal, right after a move that was right.
+// again after each. It is done by glow, and at most by a name: "first" would sound like one more refusal, right after a move that was right.
 public sealed partial class Refusals
 {
     /// <summary>After so many seconds the player has something else in mind.</summary>
@@ -29,8 +29,14 @@ public sealed partial class Refusals
         if (level.Order.FreeOnWay(part) is [_, ..] next)
         {
             RememberWish(part, next);
-            // Only a device that turns needs words, or nobody knows why it does.
-            Guide(next, named: !next.Exists(EasyToFind));
+            // Only a device that turns needs a word, or nobody knows why it does.
+            if (!next.Exists(EasyToFind))
+            {
+                var shown = ShowingBest(next);
+                Say(Wording.Capital(Names(shown, outWay: true)));
+                PointAt(shown);
+            }
+            Guide(next);
         }
         else
         {

@@ -308,10 +308,13 @@ public sealed partial class Refusals(Level level) : Topic(level)
     {
         if (first.TrueForAll(static part => part.screw) && (outWay || level.Screwdriver.HolesToFill().Count > 1))
             return Lang.T("Bench/Screws_First", "Screws first");
-        string names = string.Join(" + ", first.DistinctBy(Kind).Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
-            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));
+        string names = Names(first, outWay);
         return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", names) : Lang.T("Bench/First_2", "{[p0]} first", names));
     }
+
+    string Names(List<Part> parts, bool outWay) =>
+        string.Join(" + ", parts.DistinctBy(Kind).Select(part => outWay && part.screw ? Lang.Word("Art/Screws", "screws")
+            : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower)));
 
     /// <summary>A sequence, a finger or the screwdriver is moving it.</summary>
     public bool InHand(Part part) =>

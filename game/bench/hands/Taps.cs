@@ -5,6 +5,9 @@ public sealed class Taps(Level level) : Topic(level)
 {
     const float GhostReach = 30;
 
+    /// <summary>A click that misses a screw by no more may have been aimed before the device came to rest.</summary>
+    const float JustBeside = 30;
+
     /// <summary>A double tap: its longest press, the longest pause, and how far apart its taps may be.</summary>
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
@@ -227,6 +230,8 @@ public sealed class Taps(Level level) : Topic(level)
             Fetch(screw, at);
         else if (AsksForWhatItHolds(at, screw) is { } part)
             TapSeated(part, at);
+        else if (Input.ByMouse && Away(screw, at) < JustBeside)
+            Fetch(screw, at);
         else
             HoldTip(screw);
     }
@@ -234,9 +239,10 @@ public sealed class Taps(Level level) : Topic(level)
     bool ClickedOn(Part screw, Vector2 at)
     {
         const float HeadReach = 16;
-        return level.Picking.PickPart(at) == screw || Vector2.Distance(world.Project(screw.obj.Position), at) < HeadReach
-            || level.Picking.TakeAimed(at.X, at.Y) == screw;
+        return level.Picking.PickPart(at) == screw || Away(screw, at) < HeadReach || level.Picking.TakeAimed(at.X, at.Y) == screw;
     }
+
+    float Away(Part screw, Vector2 at) => Vector2.Distance(world.Project(screw.obj.Position), at);
 
     /// <summary>A click takes out a part, so it takes out a screw: the screwdriver comes and turns it.</summary>
     void Fetch(Part screw, Vector2 at)

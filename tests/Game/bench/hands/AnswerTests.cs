@@ -246,8 +246,8 @@ public class AnswerTests
             level.TakeOut(inWay);
             Rig.Seconds(2);
         }
-        // It had to turn back for the glass, and said so.
-        Assert.Equal(("Glass side first", "cat"), (level.hud.headline.Words, Glowing(level)));
+        // It had to turn back for the glass, and said so, but not as one more refusal.
+        Assert.Equal(("Glass side", "cat"), (level.hud.headline.Words, Glowing(level)));
         Assert.True(level.Refusals.ShowsEnough(level.byId["cat"]));
 
         level.TakeOut("cat");

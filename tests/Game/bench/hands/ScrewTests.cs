@@ -236,6 +236,18 @@ public class ScrewTests
         Assert.All(screws, static screw => Assert.True(screw.inDevice));
     });
 
+    /// <summary>The lamp's base has moved on a little since the player looked.</summary>
+    [Fact]
+    public void AClickThatJustMissesAScrewTakesItOut() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true);
+        level.View.TurnToHole(level.byId["s1"], 0.5f).Play();
+        Rig.Seconds(3);
+        MouseTests.Drag(level.At("s1") + new Vector2(0, 25), Vector2.Zero);
+        Rig.Seconds(3);
+        Assert.Equal((false, true, true), (level.byId["s1"].inDevice, level.byId["s2"].inDevice, level.byId["s3"].inDevice));
+    });
+
     [Fact]
     public void AScrewdriverPutDownOverABlockedPartAsksForNothing() => Rig.Run(() =>
     {
