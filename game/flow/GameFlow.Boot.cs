@@ -130,18 +130,12 @@ public sealed partial class GameFlow
 
     void WireBench()
     {
-        game.uiDown = point => UiInput.Down(point) || (counter.Playing && TapCounter(point));
+        game.uiDown = point => UiInput.Down(point) || counter.RingAt(point) || counter.Tap(point);
         game.uiUp = UiInput.Up;
-        talk.onClickedAway = at => counter.Tap(at);
+        (talk.meansOther, talk.onClickedAway) = (counter.RingAt, at => counter.Tap(at));
         game.onWon = (level, index) => JobEnd.PickUp(index, level);
         game.onJobKey = StartLevel;
         game.onFrame = Frame;
-
-        bool TapCounter(Vector2 point)
-        {
-            counter.Tap(point);
-            return true;
-        }
     }
 
     /// <summary>The job is built anew in the new language. One that is over stays over: the next one speaks it.</summary>

@@ -161,6 +161,17 @@ public sealed partial class Counter
         return true;
     }
 
+    /// <summary>Whoever clicks the bell or the telephone wants to hear it, and nothing else.</summary>
+    public bool RingAt(Vector2 stage)
+    {
+        const float Rocks = 0.7f;
+        if (!facesCounter || Room.RingerAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not { } ringer)
+            return false;
+        GameAudio.Play("bell");
+        LookScene.Instance?.Wobble(ringer, Rocks);
+        return true;
+    }
+
     /// <summary>The parcel's label looks like a button, so it is one.</summary>
     bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
 

@@ -31,6 +31,9 @@ public sealed class TalkBox
 
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
+    /// <summary>Asked about each click, since the box takes them all, wherever they are: true where something else was meant.</summary>
+    public Func<Vector2, bool>? meansOther;
+
     /// <summary>Told where a click has ended a talk: what stands behind the box may have been meant, too.</summary>
     public Action<Vector2>? onClickedAway;
 
@@ -191,7 +194,7 @@ public sealed class TalkBox
     void Pressed(Vector2 at)
     {
         bool seen = lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole);
-        if (lineAge < JustCome || (showNext && !seen))
+        if (meansOther?.Invoke(at) == true || lineAge < JustCome || (showNext && !seen))
             return;
         OnTap();
         if (!Open)

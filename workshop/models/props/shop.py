@@ -23,6 +23,7 @@ WALL, HALF_WIDTH, CEILING, FLOOR = 25, 27, 31, -12.2
 LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 18.34
 SHELF, SHELF_DEPTH, DADO = 17.5, 2.3, 3.7
 WINDOW_HALF, SILL, LINTEL = 4.35, 4.3, 16.0
+PHONE = 7.3, 9.4
 TO_SUN = (-0.60, -0.72, 0.35)
 """The game's shop shader has the same sun."""
 
@@ -299,7 +300,7 @@ def shop():
         'stock': group(upright(thing, x, SHELF, off) for thing, x, off in stock),
         'window': upright(window(), 0, 0),
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
-        'telephone': upright(board(4, 1.9, 0.32, (-1.3, 1.3)) + telephone().at(z=0.35), 7.3, 9.4) + upright(sconce(), 7.2, 14),
+        'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14),
         'tools': upright(tool_board(), -14.8, 10.6),
         'door': upright(door(), 17.2, 0, 0.2),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
@@ -308,7 +309,9 @@ def shop():
     model = Model('shop')
     for name, solid in fitted.items():
         model.add(name, solid, radius=9, shaded=name not in ('door', 'rail'))
-    plaster = sheet(-HALF_WIDTH, HALF_WIDTH, DADO, CEILING, matt('#FFFFFF', 'plaster')).printed(wall_light(group(fitted.values())))
+    phone = upright(telephone(), *PHONE, 0.35)
+    things = group([*fitted.values(), phone])
+    plaster = sheet(-HALF_WIDTH, HALF_WIDTH, DADO, CEILING, matt('#FFFFFF', 'plaster')).printed(wall_light(things))
     front, body = counter_front()
     unshaded = {
         'counter_wall': upright(plaster, 0, 0),
@@ -322,6 +325,7 @@ def shop():
     for name, solid in unshaded.items():
         model.add(name, solid, shaded=False)
     model.add('front', front, radius=14)
+    model.add('telephone', phone, at=(PHONE[0], WALL - 1, PHONE[1]), radius=9)
     model.add('bell', service_bell().at(4.3, 15.9, LEDGE_TOP), at=(4.3, 15.9, LEDGE_TOP), radius=5)
     model.save()
 

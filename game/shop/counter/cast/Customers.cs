@@ -52,6 +52,9 @@ public sealed class Customers(Node root, Camera camera)
         hop = 1;
     }
 
+    /// <summary>Somebody stands before what is so far away.</summary>
+    internal bool StandBefore(Ray ray, float distance) => idling.Exists(cut => cut.IsHitBy(ray, out float near) && near < distance);
+
     public void KillCut(Cut? c)
     {
         if (c == null)

@@ -74,6 +74,8 @@ public sealed class Cut
 
     public void SetOpacity(float a) => m.Colour = Colour.White.Scaled(LookPreset.CounterCastK).WithAlpha(opacity = a);
 
+    internal bool IsHitBy(Ray ray, out float distance) => renderer.Bounds.IsHitBy(ray, out distance);
+
     /// <summary>On the way in or out at the viewer's right: 0 is out of sight of the widest window, 1 at the counter.</summary>
     internal void Walk(float k)
     {

@@ -131,6 +131,14 @@ public sealed class CounterRoom(Node root)
         dayStamp?.Tint(street, backNight == true);
     }
 
+    /// <summary>The bell or the telephone that stands there. They are small from afar, so that beside them counts, too.</summary>
+    internal Node? RingerAt(Ray ray, Func<Ray, float, bool> hidden)
+    {
+        const float Beside = 0.08f;
+        return ((string[])["bell", "telephone"]).Select(name => roomGo?.FindDeep(name))
+            .FirstOrDefault(thing => thing.Exists() && WorldFx.BoundsOf(thing).Grown(Beside).IsHitBy(ray, out float far) && !hidden(ray, far));
+    }
+
     internal static void SetPicture(MeshRenderer renderer, Texture picture)
     {
         var material = OwnMaterial(renderer);

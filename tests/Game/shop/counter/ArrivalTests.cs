@@ -52,6 +52,28 @@ public class ArrivalTests
         Assert.Equal((1, "tilt"), (cut.opacity, shop.Counter.Beat));
     });
 
+    [Fact]
+    public void TheBellAndTheTelephoneRingAndTheCustomerGoesOnTalking() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hm." }, new TalkLine { said = "Well?" }], "zoe", who => who, null));
+        Rig.Until(() => shop.Talk.LineOut);
+        foreach (string name in new[] { "bell", "telephone" })
+        {
+            Rig.Seconds(1);
+            shop.Sounds.Clear();
+            var ringer = shop.Counter.Room.roomGo!.FindDeep(name)!;
+            var stage = shop.Bench.World.Project(WorldFx.BoundsOf(ringer).Centre);
+            var still = ringer.LocalRotation;
+            UiInput.Tap(stage);
+            Rig.Seconds(0.1);
+            Assert.Equal(("bell", "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
+            Assert.NotEqual(still, ringer.LocalRotation);
+        }
+        UiInput.Tap(new Vector2(10, 10));
+        Assert.Equal("Well?", shop.Talk.LineText);
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
