@@ -19,6 +19,9 @@ public sealed partial class RadioGame
     /// <summary>Each station's flash: 1 at its catch, falling to 0.</summary>
     float[] pop = [];
 
+    /// <summary>From 0 to 1. A caught station fades away, or it would drown its weak neighbour.</summary>
+    float[] volumes = [];
+
     internal float ptr;
     internal int ant;
     float antShown;
@@ -76,9 +79,10 @@ public sealed partial class RadioGame
     {
         caught = new bool[src.Count];
         pop = new float[src.Count];
+        volumes = [.. src.Select(_ => 1f)];
         ptr = plan.start;
         antShown = ant = plan.ant0;
-        shown = lvl = LevelOf(plan, ptr, ant, out dom);
+        shown = lvl = Listen(out dom);
         DropHold();
         (lingerT, lingerSrc) = (0, -2);
         (warnedWhistle, warnedCaught, antWarnAt) = (false, false, -99);
@@ -91,12 +95,13 @@ public sealed partial class RadioGame
         clock += dt;
         tickCool -= dt;
         Fade(pop, dt / PopSeconds);
+        FadeCaught();
         Fade(btnPress, dt / ButtonGlowSeconds);
         antShown = Board.Ease(antShown, ant, dt, 14);
 
         if (InPlay)
             Attract(dt);
-        lvl = LevelOf(plan, ptr, ant, out dom);
+        lvl = Listen(out dom);
         if (InPlay)
             Hold(dt);
         // The hold may just have won the game.
@@ -115,6 +120,17 @@ public sealed partial class RadioGame
         foreach (ref float glow in glows.AsSpan())
             glow = MathF.Max(glow - by, 0);
     }
+
+    void FadeCaught()
+    {
+        for (int i = 0; i < n; i++)
+        {
+            if (caught[i])
+                volumes[i] = pop[i];
+        }
+    }
+
+    float Listen(out int loudest) => LevelOf(plan, ptr, ant, out loudest, volumes);
 
     void Attract(float dt)
     {
@@ -169,11 +185,13 @@ public sealed partial class RadioGame
 
     void Linger(float dt)
     {
-        lingerT = dom == lingerSrc && lvl > Audible ? lingerT + dt : 0;
-        lingerSrc = dom;
+        // A caught station is silent, but still there.
+        float level = LevelOf(plan, ptr, ant, out int here);
+        lingerT = here == lingerSrc && level > Audible ? lingerT + dt : 0;
+        lingerSrc = here;
 
         // A whistle card that still waits behind another card will say it.
-        if (OnWhistle && lingerT > 2 && !warnedWhistle && !lessonsLeft.Contains(R_WHISTLE))
+        if (here >= n && lingerT > 2 && !warnedWhistle && !lessonsLeft.Contains(R_WHISTLE))
         {
             warnedWhistle = true;
             Flash(WhistleText, true);
@@ -183,7 +201,7 @@ public sealed partial class RadioGame
             antWarnAt = clock;
             Flash(TooWeakText, true);
         }
-        else if (IsStation(dom) && caught[dom] && lvl >= GREEN && lingerT > 1.2f && !warnedCaught)
+        else if (IsStation(here) && caught[here] && level >= GREEN && lingerT > 1.2f && !warnedCaught)
         {
             warnedCaught = true;
             Flash(AlreadyCaughtText, true);
