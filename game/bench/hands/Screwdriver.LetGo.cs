@@ -58,6 +58,8 @@ public sealed partial class Screwdriver
             DropBeside(near);
         else if (!drv.worked && Aimed(HolesToFill(), FirstDropReach, FirstHandReach) is { } open && HoleSeen(open))
             DriveIn(open);
+        else if (!drv.worked && NoScrewUnderTip() is { } bare)
+            RefuseDropped(bare);
     }
 
     /// <summary>Between several screws the tool means none of them, and the player is shown how it is used.</summary>
@@ -81,7 +83,12 @@ public sealed partial class Screwdriver
     }
 
     /// <summary>The tool sees to it by itself.</summary>
-    public void TurnOut(Part screw) => _ = TurnOutAlone(drv.alone = screw, 0);
+    public void TurnOut(Part screw)
+    {
+        // A tip that rested beside it may just have been told that there is none.
+        level.Refusals.TakeBackWords();
+        _ = TurnOutAlone(drv.alone = screw, 0);
+    }
 
     /// <summary>A hand asks for the screw, which flies to its hole; the tool comes and drives it in.</summary>
     public void Fill(Part screw)

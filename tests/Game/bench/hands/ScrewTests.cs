@@ -219,6 +219,17 @@ public class ScrewTests
         Assert.Equal((worked, !worked, 0), (screw.inDevice, other.inDevice, level.stats.mistakes));
     });
 
+    [Fact]
+    public void WhatHadNoScrewUnderItIsNotSaidAnyMoreWhenTheNearestTurns() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var hand = level.TakeDriver().TipTo(Vector2.Lerp(level.At("s1"), level.At("s2"), 0.25f)).Rest(1);
+        Assert.Equal(("There is no screw here", true), (level.hud.headline.Words, level.hud.HeadlineShown));
+        hand.Up();
+        Rig.Seconds(0.3);
+        Assert.Equal((true, false), (level.Screwdriver.DriverCaught, level.hud.HeadlineShown));
+    });
+
     /// <summary>The three screws under the lamp's base are equally far from the middle of its felt.</summary>
     [Fact]
     public void AScrewdriverPutDownBetweenScrewsTurnsNone() => Rig.Run(540, 960, () =>
@@ -249,12 +260,12 @@ public class ScrewTests
     });
 
     [Fact]
-    public void AScrewdriverPutDownOverABlockedPartAsksForNothing() => Rig.Run(() =>
+    public void AScrewdriverPutDownOverABlockedPartOnlyHearsThatThereIsNoScrew() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         level.TakeDriver().TipTo(level.At("lid")).Up();
         Rig.Seconds(1);
-        Assert.Equal((false, 0, false), (level.hud.HeadlineShown, level.stats.mistakes, level.driver!.held));
+        Assert.Equal(("There is no screw here", 0, false), (level.hud.headline.Words, level.stats.mistakes, level.driver!.held));
     });
 
     [Fact]
