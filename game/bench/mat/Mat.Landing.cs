@@ -15,9 +15,10 @@ public sealed partial class Mat
     const float MostOfNextHidden = 0.08f;
 
     /// <summary>
-    /// The same for any part while the device is taken apart. In the rebuild a part had better stay where a hand may reach for it.
+    /// The same for any part while the device is taken apart: with more, the two would seem to run through each other. In the rebuild a part
+    /// had better stay where a hand may reach for it.
     /// </summary>
-    const float MostOfEdgeHidden = 0.12f;
+    const float MostOfEdgeHidden = 0.02f;
 
     /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
     const float HandOnItsWay = 2.5f;

@@ -37,7 +37,7 @@ FELT, SOLE, WEIGHT_TOP = 0.13, 0.19, 0.62
 SIDES = 72
 FOOT_SCREWS = places_around(3, 1.35, 72, FELT)
 SWITCH = polar(1.2, 252)
-INLET = 8
+INLET = 50
 GROMMET = (0.92, 0.42)
 
 KNUCKLE, ELBOW, WRIST = Vector((0, 0, 1.3)), Vector((1.6, 0, 4.2)), Vector((-0.4, 0, 6.7))
@@ -112,10 +112,10 @@ def wiring():
     terminals = screw_head(0.2, BRASS).turn(x=180).at_each([(-0.2, 0), (0.2, 0)])
     block = (box(0.85, 0.5, 0.3, PORCELAIN, 0.08) + terminals).at(-0.3, 0.45, 0.72)
     x, y = SWITCH
-    runs = (([polar(1.98, INLET) + (0.46,), (1.72, 0.1, 0.68), (1, -0.2, 0.72), (0.3, -0.6, 0.7), (x + 0.19, y + 0.3, 0.5),
+    runs = (([polar(1.98, INLET) + (0.46,), (1.6, 0.75, 0.68), (1.2, -0.15, 0.72), (0.35, -0.6, 0.7), (x + 0.19, y + 0.3, 0.5),
               (x + 0.19, y, 0.4)], '#CF4433'),
             ([(x - 0.19, y, 0.4), (x - 0.15, y + 0.3, 0.5), (-0.62, -0.45, 0.72), (-0.7, 0, 0.74), (-0.5, 0.3, 0.8)], '#CF4433'),
-            ([polar(1.98, INLET + 3) + (0.46,), (1.68, 0.34, 0.68), (1, 0.1, 0.74), (0.3, 0, 0.74), (-0.1, 0.3, 0.8)], '#3F6FB0'),
+            ([polar(1.98, INLET + 3) + (0.46,), (1.34, 0.85, 0.68), (0.95, 0.1, 0.74), (0.3, 0, 0.74), (-0.1, 0.3, 0.8)], '#3F6FB0'),
             ([(-0.1, 0.6, 0.8), (0.2, 0.85, 0.76), (0.65, 0.72, 0.76), (*GROMMET, 0.98)], '#E2A93B'))
     wires = group(wire(points, 0.05, plastic(colour, 'wire'), 4) for points, colour in runs)
     return body.at(x, y, 0.44) + block + wires
@@ -135,11 +135,13 @@ def flex(points, twist=0.62):
 
 
 def mains_lead():
+    """Lies close round the foot, so that the lamp needs no more room when it turns."""
     relief = lathe([(0, 0), (0.22, 0), (0.22, 0.2, 0.04), (0.17, 0.22), (0.19, 0.3), (0.15, 0.33), (0.17, 0.41), (0.13, 0.46), (0, 0.46)],
                    rubber('#3F332B'))
-    lead = flex([polar(2.4, INLET) + (0.46,), (2.85, 0.28, 0.4), (3.05, -0.5, 0.18), (2.5, -1.7, 0.13), (1.4, -2.45, 0.13),
-                 (0.2, -2.7, 0.14), (-0.9, -2.62, 0.26)])
-    return relief.at(z=FOOT - 0.1).turn(y=90, z=INLET).at(z=0.46) + lead + plug(0.8).turn(x=-25, z=172).at(-0.82, -2.63, 0.26)
+    round_foot = [(*place, 0.13) for place in arc(FOOT + 0.27, 0, -65, steps=5)]
+    lead = flex([polar(2.4, INLET) + (0.46,), polar(2.7, INLET - 11) + (0.38,), polar(2.62, INLET - 28) + (0.2,), *round_foot,
+                 (0.15, -2.6, 0.28)])
+    return relief.at(z=FOOT - 0.1).turn(y=90, z=INLET).at(z=0.46) + lead + plug(0.72).turn(x=-25, z=175).at(0.22, -2.6, 0.28)
 
 
 def weight():

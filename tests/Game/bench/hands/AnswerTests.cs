@@ -352,7 +352,7 @@ public class AnswerTests
     /// <summary>The hole goes through the joint, so in places only the mat is behind it.</summary>
     [Theory]
     [InlineData(0, "arm")]
-    [InlineData(-6, null)]
+    [InlineData(-8, null)]
     public void AnEmptyHoleNamesWhatItsScrewWaitsFor(float aside, string? behind) => Rig.Run(() =>
     {
         var level = LampWithEmptyJoint();

@@ -23,6 +23,21 @@ public class HopTests
             ?? level.Hints.HintPart();
     });
 
+    /// <summary>The lamp has turned round for a nut, and would reach into its shade.</summary>
+    [Fact]
+    public void WhatTheDeviceTouchesWhileItIsTakenApartStepsAside() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("oldlamp", Screen.DefaultWidth, Screen.DefaultHeight);
+        foreach (string id in (string[])["bulb", "ring", "shade", "s0"])
+        {
+            level.TakeOut(id);
+            Rig.Until(() => !level.AnyBusy);
+        }
+        level.Refusals.Guide([level.byId["t0"]]);
+        Rig.Seconds(3);
+        Assert.False(new MatAudit(BenchGame.Instance!).UnderDevice(level.byId["shade"]));
+    });
+
     /// <summary>The device shows its back, turns round for the glass, which the player has chosen, and then to the next seat.</summary>
     [Fact]
     public void WhatTheDeviceHidesOnlyUntilItTurnsBackStaysWhereItIs() => Rig.Run(() =>
