@@ -26,7 +26,7 @@ public sealed partial class Styling
             _ = TurnOnward(coat);
     }
 
-    /// <summary>Nothing bare is turned out of sight: the paint first runs over the gaps that are left. A new stroke keeps the device as it stands.</summary>
+    /// <summary>The paint first runs over the gaps that are left, so that nothing bare is turned away. A new stroke stops the turn.</summary>
     async TweenTask TurnOnward(PaintCoat coat)
     {
         float begun = paintLastStrokeAt;
@@ -34,9 +34,9 @@ public sealed partial class Styling
         if (gaps.Count > 0)
             GameAudio.Play("sparkle", 0.6f);
         for (int i = 0; i < Math.Min(gaps.Count, 7); i++)
-            WorldFx.Sparkle(gaps[i * gaps.Count / 7 % gaps.Count], PickedColour, 1, 0.05f * world.radius);
+            WorldFx.Sparkle(gaps[i * gaps.Count / 7], PickedColour, 1, 0.05f * world.radius);
         await tw.Wait(PaintCoat.FINISH_DUR);
-        if (WetCoat != coat || paintCanDone || StyleBusy || level.Hands.Touching || paintLastStrokeAt > begun)
+        if (!level.alive || WetCoat != coat || paintCanDone || StyleBusy || level.Hands.Touching || paintLastStrokeAt > begun)
             return;
         cameRoundAt = level.time;
         _ = TurnToSide(NextSide(coat), 0.7f);

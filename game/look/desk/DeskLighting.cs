@@ -91,7 +91,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>What turns the warm light that the desk mirrors into a slightly cool grey, less one.</summary>
     static Vector3 Cooler(Vector3 mirrored)
     {
-        const float MadeUpFor = 1.1f;
+        const float MadeUpFor = 1.4f;
         return MadeUpFor * (new Vector3(Vector3.Dot(mirrored, new Vector3(0.2126f, 0.7152f, 0.0722f))) / mirrored - Vector3.One);
     }
 

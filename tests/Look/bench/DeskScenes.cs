@@ -180,7 +180,7 @@ sealed class DeskMatsScene : DeskExhibit
     }
 }
 
-/// <summary>A row for each mat: its card in the shop, then the bench in the morning, at noon, late in the afternoon, in the evening and at night.</summary>
+/// <summary>For each mat its card in the shop, then the bench in the morning, at noon, in the afternoon, in the evening and at night.</summary>
 sealed class DeskMatHoursScene : DeskExhibit
 {
     static readonly int[] Slots = [1, 2, 3, 4, 5];

@@ -53,7 +53,8 @@ public sealed partial class PaintCoat
             // The others only lie under the edges, where the shader may pick them.
             bare |= side == SideOf(normal);
             float share = Maths.Clamp01((uv.X + SweepLean * uv.Y) / (1 + SweepLean));
-            growing.Add(new Blot(side, InPicture(side, uv), reach * invS[AxisOf(side)] * T, PenColour, clock + share * FINISH_DUR / 2, FINISH_DUR / 2));
+            float radius = reach * invS[AxisOf(side)] * T, start = clock + share * FINISH_DUR / 2;
+            growing.Add(new Blot(side, InPicture(side, uv), radius, PenColour, start, FINISH_DUR / 2));
         }
         foreach (ref var sample in samples.AsSpan())
         {
