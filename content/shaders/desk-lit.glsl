@@ -3,6 +3,7 @@
 #shader "Velmora/DeskLit"
 #property float _ShadeK = 1
 #property float _SunK = 1
+#property float _KeepsCool
 #define IS_DESK    // never held, never shaded from above by what lies on it
 #include "include/matt.glsl"
 
@@ -14,6 +15,6 @@ vec3 lit(vec3 colour, vec3 normal)
     // The fill and the usual mat's shade that the daylight is balanced for.
     const float Balanced = 1.35 * 1.2;
     float fill = _LookDeskFill > 0.0 ? _LookDeskFill * _ShadeK / Balanced : 1.0;
-    return shadeMatt(vPosition, normal, colour, _LookDeskSheen, vec2(_SunK, fill));
+    return shadeMatt(vPosition, normal, colour, coolSheen(_LookDeskSheen, colour, _KeepsCool), vec2(_SunK, fill));
 }
 #endif

@@ -40,6 +40,7 @@
 #property vector _Calm = 1 1 1 0              // rgb: a tint, w: how much of the colour turns grey
 #property float _Comic
 #property float _Desk
+#property float _KeepsCool                    // how well a mat holds its own against warm light, 0 to 1
 #property float _Shadowed
 #property float _Sticker
 #property float _OnTop

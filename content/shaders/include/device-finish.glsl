@@ -59,9 +59,9 @@ void layFinish(inout Skin skin)
     skin.s.reflections = _EnvScale;
     skin.s.specular = _SpecularIntensity * _SpecularColor.rgb * bent * bent / 0.04;
     // The desk's sheen is for the lights alone, or it would grey the shade. A rough surface mirrors about a hundredth of them.
-    vec3 sheen = max(_LookDeskSheen * 100.0 * _Desk, 1.0);
+    vec3 sheen = coolSheen(max(_LookDeskSheen * 100.0 * _Desk, 1.0), skin.s.colour, _KeepsCool);
     skin.s.specular *= sheen;
-    skin.s.reflections /= sheen.r;
+    skin.s.reflections /= max(sheen.r, sheen.b);
     // Paint needs the texture that the grain would take.
 #if !defined(_FLOOD) && !(defined(NO_RoughnessMap) && defined(NO_BumpHeightMap))
     vec2 place = _ObjSpaceWear > 0.5 ? vMeshPosition.xz + vMeshPosition.y : vUv.xy;

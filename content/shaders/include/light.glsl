@@ -245,6 +245,17 @@ vec3 shadeTint(float sun)
     return _LookShadeTint.w > 0.0 ? mix(vec3(1), hue * _LookShadeTint.w, 0.16 * (1.0 - sun)) : vec3(1);
 }
 
+// What a mat of slate, steel or black is to mirror of each colour, less one, so that it doesn't look brown in warm light. A full blue or
+// green, and what is warm, look like themselves in any.
+uniform vec3 _LookCooler;
+
+vec3 coolSheen(vec3 sheen, vec3 mat, float amount)
+{
+    float blue = mat.b / max(mat.r, 1e-3);
+    float cool = smoothstep(1.0, 1.4, blue) * (1.0 - smoothstep(3.0, 6.0, blue)) * smoothstep(0.75, 0.95, mat.b / max(mat.g, 1e-3));
+    return sheen * (1.0 + _LookCooler * amount * cool);
+}
+
 // The same light without anything mirrored, for the large and the plain. The sheen stands for the little of the lights that even a rough
 // surface mirrors; the gains are those of the lights and of the shade.
 vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)

@@ -10,9 +10,6 @@ public sealed partial class Styling
     const float PAINT_DONE_AT = 0.97f, PAINT_MIN_TRAVEL = 1000;
     const float LongAgo = -99;
 
-    /// <summary>Seconds after a stroke until the device may turn to what is still bare, and until it may do so again without one.</summary>
-    const float LookRoundAfter = 0.9f, LookRoundEvery = 3;
-
     const string PaintSign = "🎨";
 
     static readonly List<RayHit> NoHits = [];
@@ -27,7 +24,7 @@ public sealed partial class Styling
     /// <summary>Quarters of the coat that the hand has been told of.</summary>
     int paintQuarter;
     bool paintSpotsShown, paintNoSamplesTold;
-    float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, lookedRoundAt = LongAgo, paintMeasureT;
+    float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
     Vector2 paintLastXY, paintP0, paintP1;
     long paintCpuBrush, paintCpuUpdate;
     int paintCpuFrames;
@@ -306,8 +303,7 @@ public sealed partial class Styling
         }
         if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
-        float lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
-        if (!paintCanDone && crept == 0 && !level.View.Aiming && level.time >= lookRoundAt)
+        if (crept == 0)
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
@@ -324,23 +320,6 @@ public sealed partial class Styling
     {
         float covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
         return coat.Lead(meetsWish ??= MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
-    }
-
-    /// <summary>
-    /// Once all that shows is painted, the side in the mirror turns to the player. Small gaps may still be on the brush's way.
-    /// </summary>
-    void LookRound(PaintCoat coat)
-    {
-        const float Specks = 0.01f, Left = 0.04f, Pause = 3;
-        lookedRoundAt = level.time;
-        string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
-        int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
-        string next = BareBehind(coat).side ?? coat.MostDrySide();
-        float forgiven = level.time - paintLastStrokeAt > Pause ? Left : Specks;
-        if (bare > forgiven * inView.Sum(coat.SamplesOn) || inView.Contains(next))
-            return;
-        cameRoundAt = level.time;
-        _ = TurnToSide(next, 0.7f);
     }
 
     void ShowMeter(float share)
@@ -389,13 +368,6 @@ public sealed partial class Styling
             for (int i = 0; i < Math.Min(dry.Count, 7); i++)
                 WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
         }
-    }
-
-    bool InSight(PaintCoat coat, Vector3 point)
-    {
-        var eye = world.cam.Node.Position;
-        return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
-            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
     }
 
     void LogBrushTimes(Part p)

@@ -16,7 +16,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>By the lamp's level.</summary>
     static readonly float[] LampStrengths = [0.6f, 1, 1.35f];
 
-    static readonly Colour Haze = Colour.Hex(0xFFA842);
+    static readonly Colour Haze = Colour.Hex(0xFFA842), NightLight = Colour.Hex(0xFFD29E);
 
     Weather weather = Weather.Fair(hour: 8);
     (Daylight day, Vector3 toSun, bool rain, bool night)? shone;
@@ -60,6 +60,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         (light.Room.Intensity, light.Room.Reflections, light.Room.Sheen) = (weather.Room * fill, night ? 0.6f : 1 - dusk, 1);
         Shader.Globals.Set("_LookShafts", weather.Shafts * sun);
         Shader.Globals.Set("_LookDeskSheen", weather.Sheen);
+        Shader.Globals.Set("_LookCooler", Cooler(weather.Sheen * (night ? NightLight : Sun.Colour).Linear.Rgb));
         HangPanes();
     }
 
@@ -82,9 +83,16 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk);
         var aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
         light.PlaceLamp(night ? aim + NightLamp : beam.Origin, aim, strength);
-        (Lamp.Cone, Lamp.Colour) = night ? (114, Colour.Hex(0xFFD29E)) : (100, Colour.Hex(0xFFBD78));
+        (Lamp.Cone, Lamp.Colour) = night ? (114, NightLight) : (100, Colour.Hex(0xFFBD78));
         Shader.Globals.Set("_LookHaze", Haze.Rgb * 0.22f * strength);
         Shader.Globals.Set("_LookHazeAt", new Vector4(Vector3.Lerp(beam.Origin, aim, 0.35f), 2.2f));
+    }
+
+    /// <summary>What turns the warm light that the desk mirrors into a slightly cool grey, less one.</summary>
+    static Vector3 Cooler(Vector3 mirrored)
+    {
+        const float MadeUpFor = 1.4f;
+        return MadeUpFor * (new Vector3(Vector3.Dot(mirrored, new Vector3(0.2126f, 0.7152f, 0.0722f))) / mirrored - Vector3.One);
     }
 
     /// <summary>The window's sides cross the mat's far and near end, which stay in the shade.</summary>

@@ -9,7 +9,7 @@ public sealed partial class LookScene
     const float GridTone = 0.82f, GridShadeK = 0.7f, GridSunK = 0.72f, BlueShadeK = 1.2f;
 
     static readonly PropertyId[] SharedWithQuick =
-        ["_BaseMap_ST", "_BaseColor", "_Roughness", "_VertexColors", "_Calm", "_EnvScale", "_Cull"];
+        ["_BaseMap_ST", "_BaseColor", "_Roughness", "_VertexColors", "_Calm", "_EnvScale", "_Cull", "_KeepsCool"];
 
     /// <summary>The cheap copy of each plain material of the props, while those are in use.</summary>
     readonly Dictionary<Material, Material> propQuick = [];
@@ -84,6 +84,8 @@ public sealed partial class LookScene
         var mat = Cosmetics.MatNow;
         bool grid = mat.key.StartsWith("grid_", StringComparison.Ordinal);
         matMat.Set("_BaseColor", Colour.White.Scaled(grid ? GridTone : 1));
+        // The light of the day is balanced for the blue one.
+        matMat.Set("_KeepsCool", mat.key == Cosmetics.DefaultMat ? 0 : 1);
         matGains = grid ? (GridShadeK, GridSunK) : (mat.key == Cosmetics.DefaultMat ? BlueShadeK : 1, 1);
         if (mat.key != matShown && PrintOf(mat) is { } print)
         {

@@ -94,6 +94,25 @@ public class DeskTests
     });
 
     [Theory]
+    [InlineData("high"), InlineData("low")]
+    public void SlateIsNeverBrownAtWhateverHour(string tier) => Rig.Run(190, 338, () =>
+    {
+        Open();
+        Quality.Apply(tier);
+        Cosmetics.Grant(Cosmetics.MatOf("slate")!);
+        foreach (int slot in Enumerable.Range(1, LookPreset.SlotNames.Count - 1))
+        {
+            LookPreset.SetSlot(slot);
+            Desk.OnJob(0);
+            Rig.Frames(45);
+            var picture = Rig.Picture();
+            var mat = Enumerable.Range(0, 100 * 30).Select(i => picture.GetPixel(20 + i % 100, 45 + i / 100)).ToList();
+            var sunlit = mat.OrderByDescending(pixel => pixel.R + pixel.G + pixel.B).Take(mat.Count / 4).ToList();
+            Assert.InRange(sunlit.Average(pixel => pixel.B) / sunlit.Average(pixel => pixel.R), 0.92f, 1.5f);
+        }
+    });
+
+    [Theory]
     [InlineData(false, 8, 2048), InlineData(true, 8, 1024), InlineData(true, 32, 2048)]
     public void TheMatsPrintIsNoFinerThanAProcessorCanShow(bool withoutCard, int cores, int height) => Rig.Run(() =>
     {

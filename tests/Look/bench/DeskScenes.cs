@@ -180,6 +180,44 @@ sealed class DeskMatsScene : DeskExhibit
     }
 }
 
+/// <summary>For each mat its card in the shop, then the bench in the morning, at noon, in the afternoon, in the evening and at night.</summary>
+sealed class DeskMatHoursScene : DeskExhibit
+{
+    static readonly int[] Slots = [1, 2, 3, 4, 5];
+
+    protected override int StripColumns => 3 * (Slots.Length + 1);
+
+    protected override void Show()
+    {
+        OpenTheClock();
+        Dictionary<(string, int), Texture> bench = [];
+        foreach (int slot in Slots)
+        {
+            LookPreset.SetSlot(slot);
+            Desk.OnJob(0);
+            Rig.Frames(slot == 5 ? 45 : 1);
+            foreach (var mat in Cosmetics.Mats)
+            {
+                Cosmetics.Grant(mat);
+                bench[(mat.key, slot)] = Small();
+            }
+        }
+        foreach (var mat in Cosmetics.Mats)
+        {
+            AddToStrip(MatArt.Swatch(mat).Resized(MatArt.SwatchWidth, MatArt.SwatchHeight));
+            foreach (int slot in Slots)
+                AddToStrip(bench[(mat.key, slot)]);
+        }
+    }
+
+    static Texture Small()
+    {
+        var picture = new RenderTarget(Screen.Width, Screen.Height);
+        Bench.cam.DrawInto(picture);
+        return picture.Read().Resized(Screen.Width / 3, Screen.Height / 3);
+    }
+}
+
 /// <summary>Both outlines; full and cheap bloom; the window as a board; a coarse scene, sharpened and dimmed; the key colour.</summary>
 sealed class DeskPassesScene : DeskExhibit
 {

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // How much of a coat is painted, and the fill that ends it.
 public sealed partial class PaintCoat
 {
-    const float FINISH_DUR = 0.6f;
+    public const float FINISH_DUR = 0.6f;
 
     /// <summary>How far the fill's edge leans over a tile's height, in tile widths.</summary>
     const float SweepLean = 0.35f;
@@ -122,7 +122,7 @@ public sealed partial class PaintCoat
     {
         if (!Live)
             return 0;
-        (stroke, sweep, sweepUpTo) = (null, 0, NotBegun);
+        (stroke, gleam, sweep, sweepUpTo) = (null, -1, 0, NotBegun);
         return FINISH_DUR;
     }
 
@@ -164,16 +164,13 @@ public sealed partial class PaintCoat
             sample.c = fill && sample.c < 0 ? pen : sample.c;
             touched.Add(sample.g);
         }
-        (sweep, uShine, stroke, done, pushDue) = (-1, NoShine, null, true, true);
+        (gleam, sweep, uShine, stroke, done, pushDue) = (-1, -1, NoShine, null, true, true);
     }
 
     void StepSweep(float dt)
     {
         sweep += dt;
-        float progress = MathF.Min(sweep / FINISH_DUR, 1);
-        var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
-        (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
-
+        float band = ShineAt(MathF.Min(sweep / FINISH_DUR, 1));
         var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
         for (int side = 0; side < SIDES.Length; side++)
         {

@@ -39,6 +39,8 @@ public sealed partial class PaintCoat
         Grow();
         if (sweep >= 0)
             StepSweep(dt);
+        if (gleam >= 0)
+            StepGleam(dt);
         ShowBare(dt);
         if (dirty)
             Upload();
@@ -97,8 +99,7 @@ public sealed partial class PaintCoat
     {
         foreach (ref var sample in samples.AsSpan())
         {
-            var at = Vector2.Clamp(InPicture(sample.side, sample.uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
-            var texel = ctx.img.Row((int)at.Y)[(int)at.X];
+            var texel = TexelAt(sample.side, sample.uv);
             if (texel.W <= 0.5f)
                 continue;
             Mark(ref sample, byte.MaxValue);

@@ -84,6 +84,37 @@ public class PaintTests
         Assert.InRange(style.stylePart!.style.coat!.DryShare(style.FacingSide()), 0.3f, 1);
     });
 
+    /// <summary>A patch that one can see is never turned away bare: the brush leaves gaps round edges, where no sample lies.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheDeviceTurnsOnlyOnceNothingThatShowsIsBare(bool rested) => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var (coat, pose) = (level.Styling.stylePart!.style.coat!, level.device.LocalRotation);
+        level.Brush(Blue, [.. Enumerable.Range(0, 8).Select(row => row / 3.5f - 1)]);
+        if (rested)
+            Rig.Until(() => Maths.Angle(pose, level.device.LocalRotation) > 0, seconds: 3);
+
+        var looks = Enumerable.Range(0, 60 * 60).Select(i => level.OnStylePart(i % 60 / 30f - 1, i / 60 / 30f - 1));
+        int bare = coat.CoverSeen([.. looks.Select(at => level.world.RayAt(at.X, at.Y))], apart: 0, level.Styling.FacingSide()).Count;
+        Assert.InRange(bare, rested ? 0 : 30, rested ? 10 : 1000);
+    });
+
+    [Fact]
+    public void TheDeviceStaysWhileTheHandIsOnIt() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var pose = level.device.LocalRotation;
+        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        Rig.Seconds(0.6);
+        var hand = StyleBench.Grab(level.Cleaning.Pose.ToolScreen());
+        Rig.Seconds(4);
+        Assert.Equal(pose, level.device.LocalRotation);
+        hand.Release();
+        Rig.Until(() => Maths.Angle(pose, level.device.LocalRotation) > 90, seconds: 5);
+    });
+
     [Theory]
     [InlineData("#2b2d33")]
     [InlineData("#f4f1ea")]
