@@ -77,6 +77,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The amount that was left when the player was shown the dirt in view; NaN when the part has turned since.</summary>
     float glintedAmount = float.NaN;
 
+    /// <summary>
+    /// A pupil has been shown the last of this side, and went on looking, with so much left on the part: it can wait, and the flip is taught.
+    /// </summary>
+    (Dirt? layer, float amount) leftForLater;
+
     /// <summary>When a hand that rubs past the rest was last shown it, by the same clock.</summary>
     float restShownAt = float.NegativeInfinity;
 
@@ -244,8 +249,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (!HardlyHere || amount < gained.amount - RealGain)
             gained = (amount, clock);
         // A part whose meter is full needs no other side: it is done as soon as the hand lets go.
-        NothingHere = Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < HardlyAny * amount
-            && (shown < Nothing || clock - gained.at > FoundWithin);
+        NothingHere = (layer == leftForLater.layer && amount > leftForLater.amount - RealGain)
+            || (Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < HardlyAny * amount
+                && (shown < Nothing || clock - gained.at > FoundWithin));
         if (!NothingHere || amount < lastAmount - 0.002f)
             inVainSince = clock;
         lastAmount = amount;
@@ -268,7 +274,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             StopTurning();
             Cleaning.Verdict.TurnedByPlayer();
-            gained = (lastAmount, clock);
+            (gained, leftForLater) = ((lastAmount, clock), default);
         }
         bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
             && !rubs && !level.Hands.Rotating;
@@ -289,6 +295,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
             bool turns = NothingHere || (noHelp && !FlipLessonHolds);
+            leftForLater = FlipLessonHolds && glinted && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
             (cleanTouchAt, inVainSince, glinted, glintedAmount) = (FlipLessonHolds ? clock + Gleams : clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
@@ -312,6 +319,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (ShowsTheDirt)
             return;
         StopTurning();
+        leftForLater = default;
         if (NothingHere && Cleaning.BenchDirt!.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing)
             TurnNow();
         else

@@ -25,16 +25,21 @@ public sealed partial class BenchHands
 
     bool MeantForTool(Vector2 at) => ToolMayCome && RoundPress.Any(offset => AwaitsTool(at + offset));
 
-    /// <summary>The stroke begins on the thing itself and heads for work.</summary>
+    /// <summary>The stroke begins on the thing itself, and this side still needs the tool, or it heads for what does.</summary>
     bool LeadsToWork(Vector2 finger)
     {
         if (!ToolMayCome || !OnWorkpiece(g.Start))
             return false;
+        if (level.Cleaning.On && !level.Cleaning.Turning.HardlyHere)
+            return true;
         var step = Vector2.Normalize(finger - g.Start) * ToolComesWithin;
         return Enumerable.Range(1, (int)(ToolComesAhead / ToolComesWithin)).Any(steps => AwaitsTool(g.Start + steps * step));
     }
 
-    bool OnWorkpiece(Vector2 at) => level.Picking.PickPart(at) is { } part && (part == level.RepairBench.benchPart || level.phase == Phase.Style);
+    /// <summary>A hole is part of what is all round it.</summary>
+    bool OnWorkpiece(Vector2 at) => IsWorkpiece(at) || RoundPress.Count(offset => IsWorkpiece(at + offset)) > 0.7f * RoundPress.Length;
+
+    bool IsWorkpiece(Vector2 at) => level.Picking.PickPart(at) is { } part && (part == level.RepairBench.benchPart || level.phase == Phase.Style);
 
     bool AwaitsTool(Vector2 at) =>
         level.phase == Phase.Style ? level.Styling.AwaitsPaint(at)

@@ -558,6 +558,29 @@ public class StrokeTests
         Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0.8f, 1);
     });
 
+    /// <summary>The telephone's bells are bright, but for two ears of their plate, which the player doesn't take for dirt.</summary>
+    [Fact]
+    public void APupilWhoLooksPastTheLastOfASideLearnsToFlipThePart() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(1);
+        var bells = level.byId["bells"];
+        _ = level.RepairBench.ToBench(bells);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
+        for (float row = -1; turning.LastOfSide == 0; row += 0.1f)
+        {
+            hand.Sweep(level.OnPart(-1, row), 4);
+            hand.Sweep(level.OnPart(1, row), 30);
+        }
+        hand.LetGo();
+        Rig.Seconds(0.5);
+        Assert.False(turning.NothingHere);
+        Rig.Seconds(8);
+        Assert.Equal("DOUBLE-CLICK to flip the part", level.hud.headline.Words);
+        Assert.True(level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(bells)) > 0.01f);
+    });
+
     [Fact]
     public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
     {

@@ -226,8 +226,8 @@ public class ScrewTests
         var hand = level.TakeDriver().TipTo(Vector2.Lerp(level.At("s1"), level.At("s2"), 0.25f)).Rest(1);
         Assert.Equal(("There is no screw here", true), (level.hud.headline.Words, level.hud.HeadlineShown));
         hand.Up();
-        Rig.Seconds(0.3);
-        Assert.Equal((true, false), (level.Screwdriver.DriverCaught, level.hud.HeadlineShown));
+        Rig.Seconds(0.7);
+        Assert.Equal((false, false), (level.byId["s1"].inDevice, level.hud.HeadlineShown));
     });
 
     /// <summary>The three screws under the lamp's base are equally far from the middle of its felt.</summary>

@@ -30,7 +30,7 @@ public class ToolComesTests
     }
 
     [Fact]
-    public void ItRubsDirtAndTurnsThePartByWhatIsCleanOrBesideIt() => Rig.Run(() =>
+    public void AsLongAsTheSideIsDirtyItRubsWhereverTheStrokeBeginsOnThePart() => Rig.Run(() =>
     {
         var level = Clean();
         var (bench, across) = (level.RepairBench.Bench(), new Vector2(80, 0));
@@ -47,6 +47,7 @@ public class ToolComesTests
         var (done, dirty) = (level.OnPart(-0.2f, 0), level.OnPart(0.4f, 0));
         Assert.Equal((false, true), (level.Cleaning.AwaitsTool(done), level.Cleaning.AwaitsTool(dirty)));
         Assert.Equal((true, 0), Rub(level, bench, done, 0.8f * (dirty - done)));
+        Assert.Equal((true, 0), Rub(level, bench, done, 0.2f * (done - dirty)));
         Assert.True(Rub(level, bench, level.OnPart(0, 0.8f), across) is (false, > 10));
     });
 
