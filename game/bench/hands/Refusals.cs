@@ -90,7 +90,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>The screwdriver is held on something that only looks like a screw; the nearest that it could turn is shown.</summary>
     public void SayNoScrew(Part? nearest)
     {
-        Say(Lang.T("Bench/No_Screw_Here", "There is no screw here"));
+        Say(Lang.T("Bench/No_Screw_Here", "Nothing to unscrew here"));
         if (nearest != null)
             level.Hints.onDriverTip?.Invoke([nearest], DriverTipSeconds);
     }

@@ -150,12 +150,12 @@ public class ScrewTests
 
     /// <summary>Rivets, studs and printed heads look like screws, too.</summary>
     [Fact]
-    public void HeldOnAFreePartTheScrewdriverOnlySaysThatThereIsNoScrew() => Rig.Run(() =>
+    public void HeldOnAFreePartTheScrewdriverOnlySaysThatThereIsNothingToUnscrew() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         level.TakeOut("s1", "s2");
         var hand = level.TakeDriver().TipTo(level.At("lid")).Rest(2);
-        Assert.Equal(("There is no screw here", 0), (level.hud.headline.Words, level.stats.mistakes));
+        Assert.Equal(("Nothing to unscrew here", 0), (level.hud.headline.Words, level.stats.mistakes));
         hand.Up();
         level.Still();
         Assert.True(level.byId["lid"].inDevice);
@@ -220,11 +220,11 @@ public class ScrewTests
     });
 
     [Fact]
-    public void WhatHadNoScrewUnderItIsNotSaidAnyMoreWhenTheNearestTurns() => Rig.Run(() =>
+    public void ThatThereWasNothingToUnscrewIsNotSaidAnyMoreWhenTheNearestTurns() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         var hand = level.TakeDriver().TipTo(Vector2.Lerp(level.At("s1"), level.At("s2"), 0.25f)).Rest(1);
-        Assert.Equal(("There is no screw here", true), (level.hud.headline.Words, level.hud.HeadlineShown));
+        Assert.Equal(("Nothing to unscrew here", true), (level.hud.headline.Words, level.hud.HeadlineShown));
         hand.Up();
         Rig.Seconds(0.7);
         Assert.Equal((false, false), (level.byId["s1"].inDevice, level.hud.HeadlineShown));
@@ -260,12 +260,12 @@ public class ScrewTests
     });
 
     [Fact]
-    public void AScrewdriverPutDownOverABlockedPartOnlyHearsThatThereIsNoScrew() => Rig.Run(() =>
+    public void AScrewdriverPutDownOverABlockedPartOnlyHearsThatThereIsNothingToUnscrew() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         level.TakeDriver().TipTo(level.At("lid")).Up();
         Rig.Seconds(1);
-        Assert.Equal(("There is no screw here", 0, false), (level.hud.headline.Words, level.stats.mistakes, level.driver!.held));
+        Assert.Equal(("Nothing to unscrew here", 0, false), (level.hud.headline.Words, level.stats.mistakes, level.driver!.held));
     });
 
     [Fact]
