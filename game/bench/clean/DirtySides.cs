@@ -295,7 +295,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
             bool turns = NothingHere || (noHelp && !FlipLessonHolds);
-            leftForLater = FlipLessonHolds && glinted && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
+            leftForLater = !turns && FlipLessonHolds && glinted && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
             (cleanTouchAt, inVainSince, glinted, glintedAmount) = (FlipLessonHolds ? clock + Gleams : clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);
@@ -396,6 +396,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     void TurnTo(Quaternion goal, float seconds, bool toDirt = false)
     {
         var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
+        leftForLater = default;
         tw.Run(seconds, Turn, Ease.InOutCubic);
 
         void Turn(float k)

@@ -158,7 +158,7 @@ public sealed partial class Screwdriver
             && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false } part
             ? part : null;
 
-    /// <summary>A nut that a hand would unscrew. Over any other part the tool is only put down, and nobody has asked for that part.</summary>
+    /// <summary>A nut that a hand would unscrew. Whoever puts the tool down over any other part hasn't asked for that part.</summary>
     Part? NutUnderTip() =>
         !level.Assembling && level.Picking.PickPart(Tip) is { inDevice: true, screw: false, busy: false, def.twist: true } nut ? nut : null;
 

@@ -20,6 +20,9 @@ public sealed partial class Mat
     /// </summary>
     const float MostOfEdgeHidden = 0.02f;
 
+    /// <summary>The same for one that has hopped aside already: it isn't to wander about.</summary>
+    const float MostOfHoppedHidden = 0.12f;
+
     /// <summary>So many seconds after a part has hopped aside, a hand may still reach for its old place.</summary>
     const float HandOnItsWay = 2.5f;
 
@@ -176,7 +179,7 @@ public sealed partial class Mat
         return null;
     }
 
-    /// <summary>The device hides more than a fifth of a part that lies on the mat.</summary>
+    /// <summary>The device hides more of a part that lies on the mat than it may.</summary>
     public bool Hides(Part part) => part.spot is { baseY: BenchWorld.DeskTop } spot && BehindDevice(part, spot) > 0;
 
     /// <summary>Beside an enlarged device the hand may have let parts go on one another; once it is small again, there is room.</summary>
@@ -196,7 +199,7 @@ public sealed partial class Mat
         if (hidden > 0 && spot == part.spot && !level.Picking.CanGrab(part))
             return Lost;
         return hidden > 1 ? hidden
-            : !level.Order.AllOut && Places.ShareHidden(part, spot) > MostOfEdgeHidden ? 1 : 0;
+            : !level.Order.AllOut && Places.ShareHidden(part, spot) > (part.rest.hopped ? MostOfHoppedHidden : MostOfEdgeHidden) ? 1 : 0;
     }
 
     /// <summary>Of the middle and the four corners of what lies like that, but there.</summary>
@@ -255,7 +258,7 @@ public sealed partial class Mat
         part.rest.hops.RemoveAll(seen => level.time - seen.At > Memorised);
         if (part.spot is { } left)
             part.rest.hops.Add(new PartRest.Seen(View.ScreenBox(left), level.time, InAir: false));
-        part.spot = spot;
+        (part.spot, part.rest.hopped) = (spot, true);
         using var lease = part.Take();
         hopping.Add(part);
         if (flies)

@@ -13,6 +13,9 @@ public sealed class PartRest
     /// <summary>The player has chosen its place: it stays there unless the device comes to hide it.</summary>
     public bool byHand;
 
+    /// <summary>It has made way for the device once.</summary>
+    public bool hopped;
+
     /// <summary>It is drawn so much smaller than its spot, to look no larger than a longer part that had to lie short.</summary>
     public float modesty = 1;
 

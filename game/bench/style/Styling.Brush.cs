@@ -252,7 +252,7 @@ public sealed partial class Styling
         float seconds = level.time - paintLastStrokeAt;
         float way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
         paintStrokes++;
-        (paintLastXY, paintLastStrokeAt, paintSpotsShown) = (at, level.time, false);
+        (paintLastXY, paintLastStrokeAt, paintSpotsShown, brushedWith) = (at, level.time, false, paintPick);
         paintSwishSpeed = float.Lerp(paintSwishSpeed, way / MathF.Max(seconds, 0.001f), 0.35f);
         return way;
     }

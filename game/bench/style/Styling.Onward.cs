@@ -8,6 +8,9 @@ public sealed partial class Styling
 
     float lookedRoundAt = LongAgo;
 
+    /// <summary>The paint of the last stroke; null before the first. Whoever has picked another since has something in mind for this side.</summary>
+    int? brushedWith;
+
     /// <summary>
     /// Once all that shows is painted, the side in the mirror turns to the player. Small gaps may still be on the brush's way.
     /// </summary>
@@ -15,7 +18,8 @@ public sealed partial class Styling
     {
         const float Specks = 0.01f, Left = 0.04f, Pause = 3;
         float since = paintLastStrokeAt > lookedRoundAt ? LookRoundAfter : LookRoundEvery;
-        if (paintCanDone || level.Hands.Touching || level.View.Aiming || level.time < MathF.Max(paintLastStrokeAt, lookedRoundAt) + since)
+        bool anotherPicked = brushedWith is { } last && last != paintPick;
+        if (paintCanDone || anotherPicked || level.Hands.Touching || level.View.Aiming || level.time < MathF.Max(paintLastStrokeAt, lookedRoundAt) + since)
             return;
         lookedRoundAt = level.time;
         string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);

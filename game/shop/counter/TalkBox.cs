@@ -31,7 +31,7 @@ public sealed class TalkBox
 
     public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
 
-    /// <summary>Asked about each click, since the box takes them all, wherever they are: true where something else was meant.</summary>
+    /// <summary>Asked about each click beside the box, which takes them all: true where something else was meant.</summary>
     public Func<Vector2, bool>? meansOther;
 
     /// <summary>Told where a click has ended a talk: what stands behind the box may have been meant, too.</summary>
@@ -194,7 +194,7 @@ public sealed class TalkBox
     void Pressed(Vector2 at)
     {
         bool seen = lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole);
-        if (meansOther?.Invoke(at) == true || lineAge < JustCome || (showNext && !seen))
+        if ((!UiInput.Contains(box, at) && meansOther?.Invoke(at) == true) || lineAge < JustCome || (showNext && !seen))
             return;
         OnTap();
         if (!Open)

@@ -578,7 +578,14 @@ public class StrokeTests
         Assert.False(turning.NothingHere);
         Rig.Seconds(8);
         Assert.Equal("DOUBLE-CLICK to flip the part", level.hud.headline.Words);
-        Assert.True(level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(bells)) > 0.01f);
+        Assert.True(Shown() > 0.01f);
+
+        // Whoever only looks on has it turned, and then cleans what shows.
+        Rig.Until(() => Shown() > 0.2f, seconds: 20);
+        Rig.Seconds(3);
+        Assert.Equal((false, false), (turning.NothingHere, level.hud.HeadlineShown && level.hud.headline.Words.Contains("flip")));
+
+        float Shown() => level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(bells));
     });
 
     [Fact]

@@ -84,6 +84,19 @@ public class PaintTests
         Assert.InRange(style.stylePart!.style.coat!.DryShare(style.FacingSide()), 0.3f, 1);
     });
 
+    /// <summary>That side is to be painted over, so it neither turns away nor gets the new colour by itself.</summary>
+    [Fact]
+    public void WhoPicksAnotherColourKeepsTheSideThatIsPainted() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.Brush(Blue, [.. Enumerable.Range(0, 8).Select(row => row / 3.5f - 1)]);
+        var pose = level.device.LocalRotation;
+        Rig.Seconds(0.3);
+        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
+        Rig.Seconds(5);
+        Assert.Equal((pose, 0), (level.device.LocalRotation, level.Styling.stylePart!.style.coat!.PenShare()));
+    });
+
     /// <summary>A patch that one can see is never turned away bare: the brush leaves gaps round edges, where no sample lies.</summary>
     [Theory]
     [InlineData(false)]

@@ -74,6 +74,20 @@ public class ArrivalTests
         Assert.Equal("Well?", shop.Talk.LineText);
     });
 
+    /// <summary>In a landscape window a long line reaches up over the bell.</summary>
+    [Fact]
+    public void WhatTheTalkCoversDoesNotRing() => Rig.Run(1280, 800, () =>
+    {
+        var shop = new Shopfront();
+        TalkLine[] lines = [new() { said = string.Join(' ', Enumerable.Repeat("Blah", 70)) }, new() { said = "Well?" }];
+        shop.Arrive(() => shop.Talk.Talk(lines, "zoe", who => who, null));
+        Rig.Until(() => shop.Talk.LineOut);
+        Rig.Seconds(2);
+        var bell = shop.Bench.World.Project(WorldFx.BoundsOf(shop.Counter.Room.roomGo!.FindDeep("bell")!).Centre);
+        UiInput.Tap(bell);
+        Assert.Equal("Well?", shop.Talk.LineText);
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
