@@ -6,6 +6,8 @@ public sealed partial class Counter
     /// <summary>For so many seconds a parcel that has begun to wait takes no tap: that is still one meant for the talk.</summary>
     public const float BoxLock = 0.35f;
 
+    static readonly Colour NoteColour = Colour.Hex(0xFF8A1E);
+
     /// <summary>Told when the parcel begins to wait for its tap, and when it stops.</summary>
     public Action<bool>? onBoxWait;
 
@@ -164,11 +166,18 @@ public sealed partial class Counter
     /// <summary>Whoever clicks the bell or the telephone wants to hear it, and nothing else.</summary>
     public bool RingAt(Vector2 stage)
     {
-        const float Rocks = 0.7f;
+        const float Rocks = 0.7f, NoteSize = 0.9f;
+        const int Notes = 3;
         if (!facesCounter || Room.RingerAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not { } ringer)
             return false;
         GameAudio.Play("bell");
         LookScene.Instance?.Wobble(ringer, Rocks);
+        var box = WorldFx.BoundsOf(ringer);
+        for (int note = 0; note < Notes; note++)
+        {
+            var way = new Vector3(note - 1, 1.8f - 0.3f * note, 0);
+            WorldFx.Note(box.Centre with { Y = box.Max.Y }, NoteSize, NoteColour, life: 1.8f, way, note, swayAmp: 0.2f, swayHz: 1, glow: 0.2f);
+        }
         return true;
     }
 
