@@ -78,7 +78,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     float glintedAmount = float.NaN;
 
     /// <summary>
-    /// A pupil has been shown the last of this side, and went on looking, with so much left on the part: it can wait, and the flip is taught.
+    /// A pupil paused over the last of this side, with so much left on the part: it gleams, but can wait, and the flip is taught.
     /// </summary>
     (Dirt? layer, float amount) leftForLater;
 
@@ -295,7 +295,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
             bool turns = NothingHere || (noHelp && !FlipLessonHolds);
-            leftForLater = !turns && FlipLessonHolds && glinted && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
+            leftForLater = !turns && FlipLessonHolds && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
             (cleanTouchAt, inVainSince, glinted, glintedAmount) = (FlipLessonHolds ? clock + Gleams : clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!, turns);

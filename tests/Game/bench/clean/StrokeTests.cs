@@ -576,7 +576,7 @@ public class StrokeTests
         hand.LetGo();
         Rig.Seconds(0.5);
         Assert.False(turning.NothingHere);
-        Rig.Seconds(8);
+        Rig.Seconds(4);
         Assert.Equal("DOUBLE-CLICK to flip the part", level.hud.headline.Words);
         Assert.True(Shown() > 0.01f);
 
