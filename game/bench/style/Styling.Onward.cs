@@ -46,7 +46,9 @@ public sealed partial class Styling
         _ = TurnToSide(NextSide(coat), 0.7f);
     }
 
-    string NextSide(PaintCoat coat) => BareBehind(coat).side ?? coat.MostDrySide();
+    /// <summary>What the mirror shows, or else where most is left to paint.</summary>
+    string NextSide(PaintCoat coat) =>
+        mirrored.side is { } seen && SideToCam(seen) < Slanting && coat.BareOn(seen) > 0 ? seen : BareBehind(coat).side ?? coat.MostDrySide();
 
     /// <summary>A fine grid of looks at the device.</summary>
     List<Ray> Looks(out float apart)
