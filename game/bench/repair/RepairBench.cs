@@ -107,6 +107,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
 
         using var lease = part.Take();
+        level.Refusals.TakeBackWords();
         ClearStageFor(part);
         bool straightToRepair = !level.autoMode && Level.NextNeed(part) == "broken";
         if (!straightToRepair)
