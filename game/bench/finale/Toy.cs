@@ -98,8 +98,20 @@ public sealed class Toy(Level level) : Topic(level)
             foreach (var thing in Controls.Except(tried))
                 Glint(thing);
         }
-        if (invited == null && Seconds >= nextInvitation && level.View.RestsOnStand)
-            (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), Seconds + PointsFor);
+        if (invited != null || Seconds < nextInvitation || !level.View.RestsOnStand)
+            return;
+        (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), Seconds + PointsFor);
+        if (invited == null && level.View.StandsAsLeft && Controls.Except(tried).Any())
+            TurnToControls();
+    }
+
+    /// <summary>The finale's own pose has them in sight. The device may have turned from it to show its stickers.</summary>
+    void TurnToControls()
+    {
+        nextInvitation = Seconds + View.StandTurnSeconds;
+        var pose = level.Finale.FinishRotation;
+        if (level.View.Standing(pose, level.device.Position, () => Controls.Any(InSight)))
+            level.View.ShowOnStand(pose, PointsFor + 2);
     }
 
     Vector2 PlaceOf(Node thing) => world.Project(WorldFx.BoundsOf(thing).Centre);

@@ -3,8 +3,8 @@ namespace Velmora.Bench;
 using Velmora.MiniGames;
 
 /// <summary>
-/// The magnifier beside the device. A tap buys one hint with a booster, or with an advert that earns one; it stirs when the player seems
-/// stuck. Its timers are -1 while they don't run.
+/// The magnifier beside the device. A tap buys one hint with a booster, or with an advert that earns one; when there is none to buy, it
+/// shows the last ones again, or says why not. It stirs when the player seems stuck. Its timers are -1 while they don't run.
 /// </summary>
 public sealed class HintButton
 {
@@ -15,6 +15,9 @@ public sealed class HintButton
 
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;
+
+    /// <summary>Seconds for which a tap waits for a part that moves.</summary>
+    const float LongestMove = 3;
 
     /// <summary>How often it looks whether the job has moved on: all the dirt that is left has to be measured for that.</summary>
     const float LookEvery = 0.25f;
@@ -31,6 +34,9 @@ public sealed class HintButton
 
     float pressT = -1, nopeT = -1, nudgeT = -1, stuckT, lookT;
     (int free, bool advert) shown = (-1, false);
+
+    /// <summary>The job in which it was tapped while a part was on its way, and the job's time until which that may take.</summary>
+    (Level? level, float until) asked;
     int lastKey;
 
     public HintButton(BenchGame game)
@@ -90,6 +96,7 @@ public sealed class HintButton
         layer.Shown = !CheatView.UiHidden;
         GiveGifts(game.Flow.JobIndex, level.data.key);
         WatchForStuck(level.Hints, dt);
+        TickAsked(level);
 
         float hop = TickNudge(dt);
         float scale = Advance(ref pressT, dt, PressLen) ? 1 - 0.12f * MathF.Sin(MathF.PI * pressT / PressLen) : 1 + 0.16f * hop;
@@ -140,41 +147,76 @@ public sealed class HintButton
         return (1 - done) * MathF.Abs(MathF.Sin(3 * MathF.PI * done));
     }
 
-    /// <summary>The stock; when it is empty the advert's sign, if there are adverts at all.</summary>
+    /// <summary>The stock, or the advert's sign when that is empty. Without adverts hints never run out, and there is nothing to count.</summary>
     void ShowBadge()
     {
         if (shown == (Free, Ads.Offered))
             return;
         shown = (Free, Ads.Offered);
-        TextKit.Words(badgeText, Free > 0 ? Free.ToString() : "");
+        bool counts = Free > 0 && Ads.Offered;
+        TextKit.Words(badgeText, counts ? Free.ToString() : "");
         play.Node.Active = Free < 1 && Ads.Offered;
-        badge.Colour = badge.Colour.WithAlpha(Free > 0 ? 1 : 0);
-        badgeDepth.Enabled = badgeShine.Enabled = Free > 0;
+        badge.Colour = badge.Colour.WithAlpha(counts ? 1 : 0);
+        badgeDepth.Enabled = badgeShine.Enabled = counts;
     }
 
     public void Tap()
     {
         if (game.Level is not { } level || Ads.Busy || burst.Running)
             return;
-        if (level.Hints.PlayerSticks)
+        var hints = level.Hints;
+        bool more = hints.ButtonHintReady;
+        if (hints.PlayerSticks)
         {
-            GameAudio.Play("tap");
-            pressT = 0;
+            Press();
             Sticking.SayHowToEnd();
-            return;
         }
-        if (!level.Hints.ButtonHintReady || (Free < 1 && !AdAllowed))
+        else if (more && (Free > 0 || AdAllowed))
         {
-            Nope();
-            return;
+            Press();
+            FtueLog.Step("hint_first_tap");
+            Buy(level);
         }
+        else if (level is { AtDevice: true, AnyBusy: true })
+        {
+            Press();
+            asked = (level, level.time + LongestMove);
+        }
+        else if (level.AtDevice && hints.ButtonHintOn)
+        {
+            Press();
+            burst.Play(hints.ShowButtonHintAgain);
+        }
+        else
+        {
+            Nope(more ? NoneLeft() : JustAMoment);
+        }
+    }
+
+    void Press()
+    {
         GameAudio.Play("tap");
         pressT = 0;
-        FtueLog.Step("hint_first_tap");
+    }
+
+    void Buy(Level level)
+    {
         if (Free > 0)
             burst.Play(() => GiveHint(level));
         else
             Ads.ShowRewarded("hint", watched => AfterAdvert(level, watched));
+    }
+
+    void TickAsked(Level level)
+    {
+        if (asked.level == level && level.AnyBusy && level.time < asked.until)
+            return;
+        bool due = asked.level == level;
+        asked = default;
+        if (due && level.AnyBusy)
+            Nope(JustAMoment);
+        else if (due)
+            Tap();
     }
 
     void AfterAdvert(Level level, bool watched)
@@ -198,12 +240,20 @@ public sealed class HintButton
         if (level.Hints.ButtonHint())
             Boosters.UseHint(level.data.key);
         else
-            Nope();
+            Nope(JustAMoment);
     }
 
-    void Nope()
+    void Nope(string why)
     {
         nopeT = 0;
         GameAudio.Play("error");
+        Styling.Refuse(why, 1800);
     }
+
+    static string JustAMoment => Lang.T("HintButton/Just_A_Moment", "Just a moment!");
+
+    string NoneLeft() => RemoteValues.HintGiftEvery is >= 1 and var every
+        ? Lang.T("HintButton/No_Hints_Left_The_Next", "No hints left. The next one comes with job {[p0]}",
+            (game.Flow.JobIndex / every + 1) * every + 1)
+        : Lang.T("HintButton/No_Hints_Left_For_Now", "No hints left for now");
 }

@@ -27,7 +27,7 @@ public sealed partial class Hints
     }
 
     /// <summary>A tap now would give a hint.</summary>
-    public bool ButtonHintReady => BenchHintCan() || (!level.AnyBusy && NextHintPart() != null);
+    public bool ButtonHintReady => BenchHintCan() || (level.AtDevice && !level.AnyBusy && NextHintPart() != null);
 
     /// <summary>It changes whenever the job moves on.</summary>
     public int ProgressKey
@@ -67,19 +67,32 @@ public sealed partial class Hints
         StopIdleHint();
         var hint = new BtnHint(part, part.inDevice ? HintKind.Out : Level.HasIssue(part) ? HintKind.Fix : HintKind.In, level.time);
         btnHints.Add(hint);
-        level.View.StepBackFor(part);
         hinted.Add(part);
-
         if (hint.kind == HintKind.In)
-        {
             hint.ghost = Ghosts.MakeHintGhost(part);
-            _ = level.View.TurnToHole(part, 0.6f);
-        }
-        else if (hint.kind == HintKind.Out)
-        {
-            _ = level.View.AutoTurnToFace(part, 0.6f);
-        }
+        BringIntoView(hint);
         return true;
+    }
+
+    /// <summary>For whoever asks while there is nothing more to hint: the player may have turned away from what is hinted.</summary>
+    public void ShowButtonHintAgain()
+    {
+        if (!ButtonHintOn)
+            return;
+        StopIdleHint();
+        var next = FindHintPart();
+        var hint = btnHints.Find(hint => hint.p == next) ?? btnHints[0];
+        hint.sweepAt = level.time;
+        BringIntoView(hint);
+    }
+
+    void BringIntoView(BtnHint hint)
+    {
+        level.View.StepBackFor(hint.p);
+        if (hint.kind == HintKind.In)
+            _ = level.View.TurnToHole(hint.p, 0.6f);
+        else if (hint.kind == HintKind.Out)
+            _ = level.View.AutoTurnToFace(hint.p, 0.6f);
     }
 
     public void TickButtonHint()

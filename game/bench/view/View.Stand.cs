@@ -5,7 +5,7 @@ namespace Velmora.Bench;
 // that reaches for it, or that plays with it.
 public sealed partial class View
 {
-    const float StandTurnSeconds = 0.7f;
+    public const float StandTurnSeconds = 0.7f;
 
     /// <summary>Seconds for which it rests once the player has played with it.</summary>
     const float PlayedRests = 45;
@@ -49,10 +49,19 @@ public sealed partial class View
     public void FlipOnStand()
     {
         const float Looks = 10;
-        playedUntil = level.time + Looks;
         var front = level.Finale.LastRotation;
-        TurnOnStand(FrontShows ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front);
+        ShowOnStand(FrontShows ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front, Looks);
     }
+
+    /// <summary>It turns there, and rests for so many seconds.</summary>
+    public void ShowOnStand(Quaternion pose, float seconds)
+    {
+        playedUntil = level.time + seconds;
+        TurnOnStand(pose);
+    }
+
+    /// <summary>It shows what it did when all was over, and no hand reaches for it.</summary>
+    public bool StandsAsLeft => !MouseOver && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 5;
 
     bool FrontShows => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 90;
 

@@ -286,6 +286,21 @@ public class ToyTests
         Vector2? Invited() => level.Finale.Toy.InvitesAt;
     });
 
+    [Theory]
+    [InlineData("bellclock")]
+    [InlineData("oldlamp")]
+    [InlineData("yellowphone")]
+    [InlineData("brickgame")]
+    [InlineData("toaster2")]
+    [InlineData("starprojector")]
+    [InlineData("gachapon")]
+    [InlineData("cottoncandy")]
+    public void TheFinaleLeavesInSightWhatCanBePlayedWith(string device) => Rig.Run(() =>
+    {
+        var level = Finished(device);
+        Rig.Until(() => level.Finale.Toy.InvitesAt != null, seconds: 4);
+    });
+
     /// <summary>
     /// Its lid lies beside it, and something stands in it. A click between the wheel's spokes turns it: the next one comes closed, and what
     /// was won stays on the water.

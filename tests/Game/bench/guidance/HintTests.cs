@@ -74,13 +74,57 @@ public class HintTests
         TapButton();
         Assert.Equal(("s1,s2", 2), (level.Hints.ButtonHintedAll.Ids(), Outlines.Hint.Count));
         Assert.True(s1.Glows() && s2.Glows() && Xrayed(s1));
-        Assert.DoesNotContain("error", heard);
         TapButton();
-        Assert.Contains("error", heard);
+        Assert.Equal("s1,s2", level.Hints.ButtonHintedAll.Ids());
+        Assert.DoesNotContain("error", heard);
 
         level.TakeOut("s1");
         Assert.Equal(("s2", false, false, true), (level.Hints.ButtonHintedAll.Ids(), s1.Glows(), Xrayed(s1), Xrayed(s2)));
         Assert.Equal(2, level.Hints.HintsUsed);
+    });
+
+    /// <summary>The star projector's dome is hinted first, then the grille underneath.</summary>
+    [Fact]
+    public void ATapWithNothingMoreToHintShowsAgainWhatWasTurnedAway() => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(5);
+        Rig.Until(() => Shop.Flow.hint.Centre != null);
+        TapButton();
+        Rig.Seconds(1);
+        TapButton();
+        Rig.Seconds(1);
+        Assert.Equal("dome,vent", level.Hints.ButtonHintedAll.Ids());
+        level.TakeOut("vent");
+        Rig.Seconds(1);
+        Assert.Empty(Outlines.Hint);
+        TapButton();
+        Rig.Seconds(1);
+        Assert.True(Xrayed(level.byId["dome"]) && Outlines.Hint.Count > 0 && level.Sight.FacesCamera(level.byId["dome"]));
+        Assert.Equal(2, level.Hints.HintsUsed);
+    });
+
+    [Fact]
+    public void ATapWhileAPartIsOnItsWayIsAnsweredOnceItLies() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        _ = level.Moves.Remove(level.byId["s1"]);
+        Rig.Frames(2);
+        Assert.True(level.AnyBusy);
+        Touches.Tap(Shop.Flow.hint.Centre!.Value);
+        Rig.Until(() => level.Hints.ButtonHintOn, seconds: 4);
+        Assert.Equal("s2", level.Hints.ButtonHintedAll.Ids());
+    });
+
+    [Theory]
+    [InlineData(5, "No hints left. The next one comes with job 6")]
+    [InlineData(0, "No hints left for now")]
+    public void WhereHintsRunOutTheMagnifierSaysHowOneGetsMore(int every, string words) => Rig.Run(() =>
+    {
+        (Ads.Offered, Ads.RewardedAllowed) = (true, _ => false);
+        RemoteValuesTests.Send($"{{hintGiftEvery: {every}}}");
+        var level = Start(3);
+        TapButton();
+        Assert.Equal((words, 0), (Dock.toast!.Words, level.Hints.HintsUsed));
     });
 
     [Fact]

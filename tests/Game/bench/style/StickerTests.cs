@@ -164,6 +164,23 @@ public class StickerTests
         Assert.False(DishIsAway());
     });
 
+    /// <summary>The stickers are on the end from which neither the lever nor the dial is seen.</summary>
+    [Fact]
+    public void OnceItsStickersHaveBeenSeenTheToasterTurnsToWhatCanBePlayedWith() => Rig.Run(() =>
+    {
+        var level = OpenAtThePlainEnd();
+        var (lever, toy) = (level.byId["lever"].obj, level.Finale.Toy);
+        StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
+        level.TapDone();
+        Rig.Until(() => level.phase == Phase.Done && !level.Finale.ShowingOff);
+        Rig.Seconds(1.5);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.device.LocalRotation), 0, 1);
+        Assert.InRange(Maths.Angle(level.Finale.LastRotation, level.Finale.FinishRotation), 30, 180);
+        Rig.Until(() => toy.InvitesAt != null, seconds: 6);
+        Rig.Seconds(1);
+        Near.Equal(level.world.Project(WorldFx.BoundsOf(lever).Centre), toy.InvitesAt!.Value, 1);
+    });
+
     [Theory]
     [InlineData("edge", "Find a flat spot")]
     [InlineData("other", "Not on top of another sticker")]
