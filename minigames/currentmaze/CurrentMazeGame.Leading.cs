@@ -42,8 +42,38 @@ public sealed partial class CurrentMazeGame
         }
     }
 
+    /// <summary>
+    /// No track sets out that way, but one may lead there: whoever drags at the junction where it ends needn't follow its bends.
+    /// </summary>
+    bool GoTowards(Pt? drag, int refused)
+    {
+        if (drag is { } way && !Reached && mv == null && TrackTowards(way) is { } d)
+            return Go(d);
+        RefuseWay(refused);
+        return false;
+    }
+
+    /// <summary>The only track that ends about there, as seen from the spark.</summary>
+    int? TrackTowards(Vector2 way)
+    {
+        const float About = 0.7f, Elsewhere = 0.5f;
+        if (way.Length() < SWIPE)
+            return null;
+        var near = Enumerable.Range(0, 4).Select(d => (d, match: Match(d))).Where(static track => track.match > Elsewhere).ToList();
+        return near is [{ match: > About } only] ? only.d : null;
+
+        float Match(int d)
+        {
+            if (Maze.Slide(lv, Pos, d, Charged)?.End is not { } end || end == Pos)
+                return 0;
+            var there = new Vector2(end % lv.C - Pos % lv.C, end / lv.C - Pos / lv.C);
+            return Vector2.Dot(Vector2.Normalize(way), Vector2.Normalize(there));
+        }
+    }
+
     sealed class Lead(Pt at)
     {
+        public readonly Pt From = at;
         public Pt At = at;
 
         /// <summary>The way in which it set out, if no track goes there.</summary>

@@ -24,6 +24,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>The swipe that waits for the spark to stop, or -1.</summary>
     int queue;
 
+    /// <summary>The newest swipe as it was drawn; null for a move that was chosen otherwise.</summary>
+    Pt? drawn;
+
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
@@ -114,7 +117,7 @@ public sealed partial class CurrentMazeGame : TieredGame
             return;
         swipeAt = null;
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
-        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
+        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3), new Pt(dx, dy));
     }
 
     public override void Up(Pt p)
@@ -122,17 +125,20 @@ public sealed partial class CurrentMazeGame : TieredGame
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
         else if (lead is { Refused: { } way, Led: false })
-            RefuseWay(way);
+            GoTowards(new Pt(p.x - lead.From.x, p.y - lead.From.y), way);
         pause.Release();
         swipeAt = null;
         lead = null;
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>
-    public bool DoMove(int d)
+    public bool DoMove(int d) => DoMove(d, null);
+
+    bool DoMove(int d, Pt? swipe)
     {
         if (Reached || demo != null)
             return false;
+        drawn = swipe;
         if (mv == null)
             return Go(d);
         queue = d;
@@ -207,7 +213,7 @@ public sealed partial class CurrentMazeGame : TieredGame
             if (lead != null)
                 lead.Refused = d;
             else
-                RefuseWay(d);
+                return GoTowards(drawn, d);
             return false;
         }
         hint = null;

@@ -187,7 +187,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (Input.ByMouse && meant is { inDevice: true })
             meant = level.Picking.RingAround(meant, new Vector2(x, y)) ?? meant;
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
-        if (!turning)
+        if (g.takePart != null)
+            NoteStuck(level.Picking.PulledAt(g.takePart, new Vector2(x, y)));
+        else if (!turning)
             NoteStuck(meant);
         else if (Input.ByMouse)
             NoteStuck(level.View.AsAimed(() => level.Picking.PickPart(x, y)) ?? meant);
@@ -268,7 +270,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
         var missed = level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start);
-        if (free && (g.takePart ?? missed) is { } seated && level.Order.CanRemove(seated))
+        if (free && ((stuckPart == null ? g.takePart : null) ?? missed) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
             level.Carrying.PullOut(seated, at.X, at.Y);

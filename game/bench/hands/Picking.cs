@@ -234,17 +234,31 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
+    /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part expects that one to come.
+    /// </summary>
+    public Part PulledAt(Part meant, Vector2 from)
+    {
+        if (!Input.ByMouse || !level.Hints.GlowedAtPress(meant) || IsThere() || level.View.WhileShown(IsThere, static () => false))
+            return meant;
+        return (level.View.AsAimed(() => PickPart(from)) ?? PickPart(from)) is { inDevice: true, screw: false } held ? held : meant;
+
+        bool IsThere() =>
+            FirstHit(from.X, from.Y, part => part == meant) != null || FreeBeside(from, part => part == meant, CursorReach) != null;
+    }
+
+    /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
-    /// across it where it comes towards the player. Whoever drags at a part that comes off later means that one, and is told what is in
-    /// the way.
+    /// across it where it comes towards the player or leaves on the far side. Whoever drags at a part that comes off later means that one,
+    /// and is told what is in the way.
     /// </summary>
     public Part? MissedByDrag(Vector2 from, Vector2 drag)
     {
         if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched
             || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from) || PieceAt(touched, from) != null
-            || FreeBeside(from, level.Order.ReadyToPull, DragReach) is not { } part)
+            || FreeBeside(from, level.Order.ComesOff, DragReach) is not { } part)
             return null;
-        var way = level.Sight.OutOnScreen(part) ?? (world.Project(Level.WorldBounds(part).Centre) - from).Normalised;
+        var way = (level.Sight.FacesCamera(part) ? level.Sight.OutOnScreen(part) : null)
+            ?? (world.Project(Level.WorldBounds(part).Centre) - from).Normalised;
         return Vector2.Dot(drag.Normalised, way) > 0.4f ? part : null;
     }
 

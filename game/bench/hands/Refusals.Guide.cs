@@ -132,6 +132,14 @@ public sealed partial class Refusals
             && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge } or { area: >= Plenty });
     }
 
+    /// <summary>A part that leaves the device on the far side can be in plain sight nevertheless, and a drag takes it from here, too.</summary>
+    public bool ShowsItsBack(Part part)
+    {
+        const float Plenty = 2500, MostOfIt = 0.5f;
+        return part is { inDevice: true, screw: false } && !EdgeOn(part)
+            && level.Sight.Showing(part) is { area: >= Plenty, share: >= MostOfIt };
+    }
+
     /// <summary>From here the part looks far smaller than from its best side.</summary>
     bool EdgeOn(Part part)
     {

@@ -199,5 +199,6 @@ public sealed partial class View
 
     /// <summary>Whoever is about to take that out, if only by its handle, must not have the device turned away.</summary>
     bool SomethingComesOffHere() =>
-        level.parts.Exists(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && level.Refusals.EasyToFind(part));
+        level.parts.Exists(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)
+            && (level.Refusals.EasyToFind(part) || level.Refusals.ShowsItsBack(part)));
 }

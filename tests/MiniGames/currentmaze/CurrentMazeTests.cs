@@ -60,7 +60,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [Theory]
     [InlineData(0, -20, 9, null)]
     [InlineData(30, -30, 9, null)]
-    [InlineData(31, -30, 16, "No trace goes this way")]
+    [InlineData(31, -5, 16, "No trace goes this way")]
     [InlineData(0, -19.9f, 16, "Drag the way you want to go (or click a cell next to the spark)")]
     public void ASwipeGoesTheWayItMostlyPoints(float dx, float dy, int ends, string? said) => Rig.Run(() =>
     {
@@ -96,6 +96,23 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         hands.Drag(from, from.Moved(25, 0), game.CellPoint(12), game.CellPoint(12).Moved(-25, 0));
         hands.Wait(0.1);
         Assert.Equal((true, 1, null), (game.Moving, game.Moves, game.FlashText));
+    });
+
+    /// <summary>The track to the junction above sets out to the right. Drawn anywhere on the board, a swipe says the same.</summary>
+    [Theory]
+    [InlineData(0, -40, 71, null)]
+    [InlineData(25, -30, 71, null)]
+    [InlineData(0, 40, 78, "No trace goes this way")]
+    public void ADragTowardsTheJunctionAtATracksEndTakesThatTrack(float dx, float dy, int ends, string? said) => Rig.Run(() =>
+    {
+        foreach (int cell in (int[])[78, 44])
+        {
+            var hands = new Hands<CurrentMazeGame>(5);
+            var from = hands.Game.CellPoint(cell);
+            hands.Drag(from, from.Moved(dx, dy));
+            hands.Wait(1);
+            Assert.Equal((ends, ends == 78 ? 0 : 1, said), (hands.Game.Pos, hands.Game.Moves, hands.Game.FlashText));
+        }
     });
 
     [Fact]

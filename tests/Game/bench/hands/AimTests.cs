@@ -203,4 +203,55 @@ public class AimTests
         finger.Up();
         Assert.True(knob.inDevice);
     });
+
+    /// <summary>
+    /// The fans come out on the far side, but show in the opening of the front. Once the computer had turned away from them, a drag there only
+    /// turned it on.
+    /// </summary>
+    [Theory]
+    [InlineData(0, 60, 90)]
+    [InlineData(0, -90, 0)]
+    [InlineData(-54, 90, 0)]
+    public void WhatIsInPlainSightStaysThereAndComesWhicheverWayOnePulls(float beside, float dx, float dy) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("gamingpc", 552, 981);
+        level.TakeOut("filter,s0,s1,s2,s3,glass,cat,cables,cooler,heatsink,cpu,ram0,ram1,gpu,b0,b1,board,psu".Split(','));
+        level.View.AutoTurnToFace(level.byId["front"], 0.5f).Play();
+        Rig.Seconds(1);
+        var fan = level.byId["fan0"];
+        var at = level.world.Project(level.PartCentre(fan)) + new Vector2(beside, 0);
+        MouseTests.Drag(level.At("front"), new Vector2(120, 40));
+        Rig.Seconds(8);
+        Assert.Equal((false, beside == 0 ? "fan0" : "chassis"), (level.byId["front"].inDevice, level.Picking.PickPart(at)?.Id));
+        var before = level.device.LocalRotation;
+        MouseTests.Drag(at, new Vector2(dx, dy));
+        Assert.Equal((false, before), (fan.inDevice, level.device.LocalRotation));
+    });
+
+    /// <summary>The battery tray glows below the edge of the shell. A click there means it, but who pulls at the shell wants that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADragAtAnotherPartDoesNotBringWhatGlowsNearby(bool drags) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("y2kdigicam", 552, 981);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.TakeOut("ring", "sole");
+        level.View.AutoTurnToFace(level.byId["cells"], 0.5f).Play();
+        Rig.Seconds(2);
+        var tray = level.byId["cells"];
+        level.Refusals.Guide([tray], named: true);
+        Rig.Seconds(2);
+        var shown = level.StageRectOf(Level.WorldBounds(tray));
+        var at = new Vector2(shown.Centre.X, shown.Min.Y);
+        while (level.Picking.PickPart(at) == tray)
+            at.Y--;
+        at.Y -= 20;
+        Assert.Equal("front", level.Picking.PickPart(at)?.Id);
+        var before = level.device.LocalRotation;
+        MouseTests.Drag(at, drags ? new Vector2(120, 190) : Vector2.Zero);
+        Rig.Seconds(1);
+        Assert.Equal((drags, before), (tray.inDevice, level.device.LocalRotation));
+        Assert.Equal(drags, level.hud is { HeadlineShown: true, headline.Words: "Battery tray first" });
+    });
 }
