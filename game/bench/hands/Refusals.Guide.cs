@@ -63,7 +63,7 @@ public sealed partial class Refusals
         if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
         {
             if (part.inDevice && !hud.HeadlineShown)
-                Say(Wording.Capital(Names([part], outWay: true)));
+                Say(unasked = Wording.Capital(Names([part], outWay: true)));
             await TurnTo(part);
             KeepWords(2);
         }
