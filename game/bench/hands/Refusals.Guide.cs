@@ -62,6 +62,8 @@ public sealed partial class Refusals
             return;
         if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
         {
+            if (part.inDevice && !hud.HeadlineShown)
+                Say(unasked = Wording.Capital(Names([part], outWay: true)));
             await TurnTo(part);
             KeepWords(2);
         }
@@ -123,13 +125,20 @@ public sealed partial class Refusals
 
     /// <summary>
     /// Once it glows, a part is also found at a flat angle or behind cables, as long as there is enough of it to be clicked, and more than
-    /// an edge that peeps out of a shell. A broad handle is seen, however little that is of its drawer.
+    /// an edge that peeps out of a shell. A broad handle is seen, however little that is of its drawer. What stands free is found from
+    /// behind, too: a device that turned to its front would only turn it away from the hand.
     /// </summary>
     public bool EasyToFind(Part part)
     {
-        const float Enough = 600, Plenty = 2500, MoreThanAnEdge = 0.2f;
-        return ShowsEnough(part) || (part is { inDevice: true, screw: false } && level.Sight.FacesCamera(part)
-            && level.Sight.Showing(part) is { area: >= Enough, share: >= MoreThanAnEdge } or { area: >= Plenty });
+        const float Enough = 600, Plenty = 2500, MoreThanAnEdge = 0.2f, StandsFree = 0.6f;
+        if (ShowsEnough(part))
+            return true;
+        if (part is not { inDevice: true, screw: false })
+            return false;
+        var (area, share) = level.Sight.Showing(part);
+        return level.Sight.FacesCamera(part)
+            ? area >= Plenty || (area >= Enough && share >= MoreThanAnEdge)
+            : area >= Enough && share >= StandsFree && !EdgeOn(part);
     }
 
     /// <summary>A part that leaves the device on the far side can be in plain sight nevertheless, and a drag takes it from here, too.</summary>

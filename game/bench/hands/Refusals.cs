@@ -20,6 +20,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>The last answer in words.</summary>
     string? said;
 
+    /// <summary>What was last said only because the device turned by itself: no answer to anything.</summary>
+    string? unasked;
+
     public void TryRemove(Part part)
     {
         if (part.busy || !part.inDevice)
@@ -106,7 +109,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// </summary>
     public void ShowWhatComesOff(Part asked)
     {
-        if (TakesLastOff(asked) || (said != null && said != ItStays && PullsAtWhatNeverComes(asked) && AnswerAgain()))
+        if (TakesLastOff(asked) || (said != null && said != ItStays && said != unasked && PullsAtWhatNeverComes(asked) && AnswerAgain()))
             return;
         ForgetWish();
         var free = level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part));

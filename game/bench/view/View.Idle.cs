@@ -106,6 +106,7 @@ public sealed partial class View
     {
         (untouched, touchedAt, pressedAt) = (0, level.time, pressed);
         workShown = false;
+        pressedSince++;
         level.Hints.NoteInput();
     }
 }

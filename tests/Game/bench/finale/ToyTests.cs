@@ -552,6 +552,20 @@ public class ToyTests
             shade.Overrides.GetFloat(Cues.EmissiveFactorId) > 0, LookScene.Instance!.Evening));
     });
 
+    /// <summary>Its pins are in the socket that comes with the power, and nothing else of the lamp is.</summary>
+    [Fact]
+    public void TheFinishedLampIsPluggedIn() => Rig.Run(() =>
+    {
+        var level = Finished("oldlamp");
+        var socket = level.device.FindDeep($"{PowerShow.Name} 0")!;
+        var room = Bounds.Of(socket.Get<MeshRenderer>()!.Mesh!.Positions);
+        var inside = level.byId["stand"].obj.AllUnder<MeshRenderer>().Where(renderer => !renderer.Node.Name.StartsWith(PowerShow.Name))
+            .SelectMany(renderer => renderer.Mesh!.Positions.ToArray().Select(renderer.Node.PointToWorld)).Select(socket.PointToLocal)
+            .Where(room.Contains).ToList();
+        Assert.NotEmpty(inside);
+        Assert.All(inside, point => Assert.InRange(MathF.Abs(point.Z - room.Centre.Z), 0, 0.75f * room.Extents.Z));
+    });
+
     /// <summary>By a click on its 3, or by a hand that takes that round to the stop; then somebody rings back.</summary>
     [Theory]
     [InlineData(false)]

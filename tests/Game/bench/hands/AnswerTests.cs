@@ -80,6 +80,47 @@ public class AnswerTests
         Assert.Equal(("Brass wing nut first", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
     });
 
+    /// <summary>
+    /// Nothing else is in the holder's way but a nut behind it. With that out, the holder is in plain sight from behind, and a click takes it
+    /// there, however long it takes the player.
+    /// </summary>
+    [Theory]
+    [InlineData(0.5, true)]
+    [InlineData(8, true)]
+    [InlineData(8, false)]
+    public void WhatWasAskedForComesWithTheNextClick(double later, bool asks) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
+        if (asks)
+            Drag(level.At("head"), Vector2.Zero);
+        else
+            _ = level.View.AutoTurnToFace(level.byId["t0"], 0.6f);
+        Rig.Seconds(6);
+        Drag(level.At("t0"), Vector2.Zero);
+        Rig.Until(() => level.byId["t0"] is { inDevice: false, busy: false });
+        var holder = level.At("head");
+        Rig.Seconds(later);
+        Assert.Equal(asks, Glowing(level) == "head");
+        Drag(holder, Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.False(level.byId["head"].inDevice);
+    });
+
+    /// <summary>The lamp shows its back by itself, while the player looks elsewhere and then clicks where the holder was.</summary>
+    [Fact]
+    public void ADeviceThatTurnsByItselfSaysForWhatAndAnswersForWhatStoodThere() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
+        level.Script.TurnedByPlayer();
+        var holder = level.At("head");
+        Rig.Seconds(9);
+        Assert.Equal(("Brass wing nut", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
+        Assert.Null(level.Picking.PickPart(holder));
+        Drag(holder, Vector2.Zero);
+        Rig.Seconds(2);
+        Assert.Equal(("Brass wing nut first", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
+    });
+
     /// <summary>Seen nearly from above, the heads in the upright lock are slivers. They glow where one would know them.</summary>
     [Theory]
     [InlineData(35, true)]
