@@ -88,7 +88,7 @@ public sealed class HintButton
             && RemoteValues.HintOn && game.Flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
         if (!offered || game.Level is not { phase: not Phase.Done } level)
         {
-            layer.Shown = false;
+            (layer.Shown, asked) = (false, default);
             Dock.toast?.Spare = null;
             burst.Tick(HintBurst.FxLen);
             return;
@@ -209,13 +209,13 @@ public sealed class HintButton
 
     void TickAsked(Level level)
     {
-        if (asked.level == level && level.AnyBusy && level.time < asked.until)
+        bool late = level.time >= asked.until;
+        if (asked.level != level || (level.AnyBusy && !late))
             return;
-        bool due = asked.level == level;
         asked = default;
-        if (due && level.AnyBusy)
+        if (late)
             Nope(JustAMoment);
-        else if (due)
+        else
             Tap();
     }
 
@@ -252,8 +252,12 @@ public sealed class HintButton
 
     static string JustAMoment => Lang.T("HintButton/Just_A_Moment", "Just a moment!");
 
-    string NoneLeft() => RemoteValues.HintGiftEvery is >= 1 and var every
-        ? Lang.T("HintButton/No_Hints_Left_The_Next", "No hints left. The next one comes with job {[p0]}",
-            (game.Flow.JobIndex / every + 1) * every + 1)
-        : Lang.T("HintButton/No_Hints_Left_For_Now", "No hints left for now");
+    /// <summary>A replay earns none, and neither does any job after the last.</summary>
+    static string NoneLeft()
+    {
+        int every = RemoteValues.HintGiftEvery, owed = Boosters.Data.hintGifts - RemoteValues.FreeHintNum + 1;
+        return every >= 1 && owed * every + 1 is var job && job <= GameLevels.JobCount
+            ? Lang.T("HintButton/No_Hints_Left_The_Next", "No hints left. The next one comes with job {[p0]}", job)
+            : Lang.T("HintButton/No_Hints_Left_For_Now", "No hints left for now");
+    }
 }

@@ -234,13 +234,15 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part expects that one to come.
+    /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part that comes off expects that
+    /// one to come.
     /// </summary>
     public Part PulledAt(Part meant, Vector2 from)
     {
         if (!Input.ByMouse || !level.Hints.GlowedAtPress(meant) || IsThere() || level.View.WhileShown(IsThere, static () => false))
             return meant;
-        return (level.View.AsAimed(() => PickPart(from)) ?? PickPart(from)) is { inDevice: true, screw: false } held ? held : meant;
+        return (level.View.AsAimed(() => PickPart(from)) ?? PickPart(from)) is { inDevice: true, screw: false } held
+            && level.Order.TearSet.Contains(held) ? held : meant;
 
         bool IsThere() =>
             FirstHit(from.X, from.Y, part => part == meant) != null || FreeBeside(from, part => part == meant, CursorReach) != null;

@@ -77,20 +77,9 @@ public sealed class Taps(Level level) : Topic(level)
             putDownAt = Seconds;
         else if (near is { busy: false } && !level.Rebuilding && !Level.HasIssue(near))
             TapLoose(near);
-        else if (part == null && near == null && MeantBeforeTurn(new Vector2(x, y)) is { } stood)
-            AnswerSoon(stood);
         else
             TapUnready(part ?? near);
     }
-
-    /// <summary>
-    /// The device has turned while the player looked elsewhere, and the mat is bare here by now. The part that stood here is answered, and
-    /// taken if it glows.
-    /// </summary>
-    Part? MeantBeforeTurn(Vector2 at) =>
-        !level.Assembling && level.RepairBench.benchPart == null
-            && level.View.AsLastPressed(() => level.Picking.PickPart(at)) is { inDevice: true, busy: false } stood
-            && (!level.Order.CanRemove(stood) || level.Hints.GlowedAtPress(stood)) ? stood : null;
 
     /// <summary>
     /// The player has seen enough of the part that is done, and goes on to the next. As long as that part is on the repair bench, the mat is

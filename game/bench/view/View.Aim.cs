@@ -22,9 +22,6 @@ public sealed partial class View
     /// </summary>
     float restSeenAt;
 
-    /// <summary>How often the player has pressed since then.</summary>
-    int pressedSince;
-
     /// <summary>How many parts had been put back when it last turned to show something.</summary>
     int turnedAfter = -1;
 
@@ -71,13 +68,6 @@ public sealed partial class View
             return default;
         return Standing(turn, position, ask);
     }
-
-    /// <summary>
-    /// Asks of the device as it stood before it turned by itself, however long ago that was, if this is the first press since. Only for a
-    /// press that finds nothing now.
-    /// </summary>
-    public T? AsLastPressed<T>(Func<T?> ask) =>
-        WhoPlays.Program || former is not var (turn, position, _) || pressedSince != 1 ? default : Standing(turn, position, ask);
 
     /// <summary>
     /// Whether it was so before the device last turned to show something, or on the way. What the player has done since then, other than

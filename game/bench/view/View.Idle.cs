@@ -106,7 +106,6 @@ public sealed partial class View
     {
         (untouched, touchedAt, pressedAt) = (0, level.time, pressed);
         workShown = false;
-        pressedSince++;
         level.Hints.NoteInput();
     }
 }

@@ -79,7 +79,7 @@ public sealed partial class View
         var before = level.device.LocalRotation;
         TakeOverTurn(seconds);
         showingUntil = level.time + seconds;
-        (former, pressedSince, turnedAfter) = ((before, level.device.Position, showingUntil), 0, level.Moves.refits);
+        (former, turnedAfter) = ((before, level.device.Position, showingUntil), level.Moves.refits);
         return TurnUnless(() => level.Screwdriver.DriverCaught, turn, seconds, ClearMat);
     }
 

@@ -106,19 +106,14 @@ public class AnswerTests
         Assert.False(level.byId["head"].inDevice);
     });
 
-    /// <summary>The lamp shows its back by itself, while the player looks elsewhere and then clicks where the holder was.</summary>
+    /// <summary>The lamp shows its back by itself, while the player looks elsewhere.</summary>
     [Fact]
-    public void ADeviceThatTurnsByItselfSaysForWhatAndAnswersForWhatStoodThere() => Rig.Run(() =>
+    public void ADeviceThatTurnsByItselfSaysForWhat() => Rig.Run(() =>
     {
         var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
         level.Script.TurnedByPlayer();
-        var holder = level.At("head");
         Rig.Seconds(9);
         Assert.Equal(("Brass wing nut", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
-        Assert.Null(level.Picking.PickPart(holder));
-        Drag(holder, Vector2.Zero);
-        Rig.Seconds(2);
-        Assert.Equal(("Brass wing nut first", true, "t0"), (level.hud.headline.Words, level.hud.HeadlineShown, Glowing(level)));
     });
 
     /// <summary>Seen nearly from above, the heads in the upright lock are slivers. They glow where one would know them.</summary>
