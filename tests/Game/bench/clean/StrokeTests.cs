@@ -535,15 +535,22 @@ public class StrokeTests
         Assert.InRange(Quaternion.Dot(face, bench.Rotation), 0.9999f, 1.0001f);
     });
 
+    /// <summary>A job's own dirty part, on the repair bench with its tool beside it.</summary>
+    static Part Fetch(int index, string id, out Level level)
+    {
+        var opened = level = CleanBench.Open(index);
+        var part = level.byId[id];
+        _ = level.RepairBench.ToBench(part);
+        Rig.Until(() => opened.Cleaning.Pose.ToolScreen() != null && !opened.tw.Busy);
+        Rig.Seconds(0.5);
+        return part;
+    }
+
     /// <summary>Dirty walls and edges that can be seen a little from everywhere must not pass for a dirty side.</summary>
     [Fact]
     public void AFanThatIsCleanInFrontTurnsItsDirtyBack() => Rig.Run(() =>
     {
-        var level = CleanBench.Open(19);
-        var fan = level.byId["cooler"];
-        _ = level.RepairBench.ToBench(fan);
-        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        Rig.Seconds(0.5);
+        var fan = Fetch(19, "cooler", out var level);
         var hand = level.TakeTool();
         for (float row = -1.05f; row <= 1.05f && !level.Cleaning.Turning.NothingHere; row += 0.15f)
         {
@@ -562,11 +569,7 @@ public class StrokeTests
     [Fact]
     public void APupilWhoLooksPastTheLastOfASideLearnsToFlipThePart() => Rig.Run(() =>
     {
-        var level = CleanBench.Open(1);
-        var bells = level.byId["bells"];
-        _ = level.RepairBench.ToBench(bells);
-        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        Rig.Seconds(0.5);
+        var bells = Fetch(1, "bells", out var level);
         var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
         for (float row = -1; turning.LastOfSide == 0; row += 0.1f)
         {
