@@ -53,12 +53,12 @@ public class ArrivalTests
     });
 
     [Fact]
-    public void TheBellAndTheTelephoneRingAndTheCustomerGoesOnTalking() => Rig.Run(() =>
+    public void WhatStandsInTheShopAnswersAClickAndTheCustomerGoesOnTalking() => Rig.Run(() =>
     {
         var shop = new Shopfront();
         shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hm." }, new TalkLine { said = "Well?" }], "zoe", who => who, null));
         Rig.Until(() => shop.Talk.LineOut);
-        foreach (string name in new[] { "bell", "telephone" })
+        foreach (var (name, sound) in new[] { ("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch") })
         {
             Rig.Seconds(1);
             shop.Sounds.Clear();
@@ -67,7 +67,7 @@ public class ArrivalTests
             var still = ringer.LocalRotation;
             UiInput.Tap(stage);
             Rig.Seconds(0.1);
-            Assert.Equal(("bell", "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
+            Assert.Equal((sound, "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
             Assert.NotEqual(still, ringer.LocalRotation);
         }
         UiInput.Tap(new Vector2(10, 10));
