@@ -62,14 +62,15 @@ public class ArrivalTests
         {
             Rig.Seconds(1);
             shop.Sounds.Clear();
-            var ringer = shop.Counter.Room.roomGo!.FindDeep(name)!;
-            var stage = shop.Bench.World.Project(WorldFx.BoundsOf(ringer).Centre);
-            var still = ringer.LocalRotation;
+            var thing = shop.Counter.Room.roomGo!.FindDeep(name)!;
+            var stage = shop.Bench.World.Project(WorldFx.BoundsOf(thing).Centre);
+            var still = thing.LocalRotation;
             UiInput.Tap(stage);
             Rig.Seconds(0.1);
             Assert.Equal((sound, "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
-            Assert.NotEqual(still, ringer.LocalRotation);
+            Assert.NotEqual(still, thing.LocalRotation);
         }
+        Assert.False(shop.Counter.Room.roomGo!.Find("Sconce")!.Get<Light>()!.Enabled);
         UiInput.Tap(new Vector2(10, 10));
         Assert.Equal("Well?", shop.Talk.LineText);
     });
