@@ -130,9 +130,9 @@ public sealed partial class GameFlow
 
     void WireBench()
     {
-        game.uiDown = point => UiInput.Down(point) || counter.RingAt(point) || counter.Tap(point);
+        game.uiDown = point => UiInput.Down(point) || counter.RockAt(point) || counter.Tap(point);
         game.uiUp = UiInput.Up;
-        (talk.meansOther, talk.onClickedAway) = (counter.RingAt, at => counter.Tap(at));
+        (talk.meansOther, talk.onClickedAway) = (counter.RockAt, at => counter.Tap(at));
         game.onWon = (level, index) => JobEnd.PickUp(index, level);
         game.onJobKey = StartLevel;
         game.onFrame = Frame;

@@ -17,6 +17,9 @@ public sealed class HeadlinePill
     /// <summary>Likewise beside the ticket, where two lines are as tall as fits under the cash.</summary>
     const float SmallestBeside = 0.85f, TallestBeside = 62;
 
+    /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two.</summary>
+    const float MugShare = 0.2f;
+
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
 
     readonly BenchWorld world;
@@ -122,26 +125,25 @@ public sealed class HeadlinePill
     void Fit()
     {
         fittedFor = world.w;
-        Lay(ticket.Left, SmallestBeside);
+        Lay(ticket.Left, SmallestBeside, mug: MugShare * world.w);
         beside = pill.Size.Y <= TallestBeside;
         if (!beside)
-            Lay(world.w, Smallest);
+            Lay(world.w, Smallest, mug: 0);
     }
 
-    void Lay(float stageWidth, float smallest)
+    void Lay(float stageWidth, float smallest, float mug)
     {
         float left = Padding + (icon.Sprite != null ? IconRoom : 0);
-        float room = stageWidth - 2 * Margin - left - Padding;
+        float room = stageWidth - 2 * Margin - left - Padding, clear = room - mug - 1;
         float natural = TextKit.Width(text, Words, size);
-        text.Wrap = natural * smallest > room - 1 || Words.Contains('\n');
-        text.Size = size * (text.Wrap ? smallest : MathF.Min((room - 1) / MathF.Max(natural, 1), 1));
+        bool broken = Words.Contains('\n');
+        text.Wrap = natural * smallest > clear || broken;
+        text.Size = size * (text.Wrap ? smallest : MathF.Min(clear / MathF.Max(natural, 1), 1));
         float whole = TextKit.Width(text, Words), width = MathF.Min(whole + 0.5f, room), height = TextHeight;
         if (text.Wrap)
         {
-            // No word is left alone on the last line.
-            float even = MathF.Min(room, 1.15f * whole / MathF.Ceiling(whole / room)), needed = TextKit.Height(text, Words, room);
-            width = TextKit.Height(text, Words, even) <= needed ? even : room;
-            height = MathF.Max(TextHeight, needed + 6);
+            width = TextKit.Snug(text, Words, broken ? room : MathF.Min(room, 0.95f * whole));
+            height = MathF.Max(TextHeight, TextKit.Height(text, Words, width) + 6);
         }
         UiKit.Place(text, left, 4, width, height);
         pill.Size = new Vector2(left + width + Padding, height + Height - TextHeight);

@@ -163,16 +163,20 @@ public sealed partial class Counter
         return true;
     }
 
-    /// <summary>Whoever clicks the bell or the telephone wants to hear it, and nothing else.</summary>
-    public bool RingAt(Vector2 stage)
+    /// <summary>Whoever clicks a thing in the shop wants to see it answer, and nothing else.</summary>
+    public bool RockAt(Vector2 stage)
     {
         const float Rocks = 0.7f, NoteSize = 0.9f;
         const int Notes = 3;
-        if (!facesCounter || Room.RingerAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not { } ringer)
+        if (!facesCounter || Room.LooseThingAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not var (thing, sound))
             return false;
-        GameAudio.Play("bell");
-        LookScene.Instance?.Wobble(ringer, Rocks);
-        var box = WorldFx.BoundsOf(ringer);
+        GameAudio.Play(sound);
+        LookScene.Instance?.Wobble(thing, Rocks);
+        if (sound == "lampSwitch")
+            Room.SwitchLamp(thing);
+        if (sound is not ("bell" or "tune"))
+            return true;
+        var box = WorldFx.BoundsOf(thing);
         for (int note = 0; note < Notes; note++)
         {
             var way = new Vector3(note - 1, 1.8f - 0.3f * note, 0);

@@ -48,7 +48,7 @@ public sealed class TalkBox
     (float W, float H, float SafeBottom) laidFor;
     string shown = "";
     float clock, lineAge;
-    int lineCameIn;
+    int lineCameIn, wholeSince;
     bool showNext, skipped, unread, last;
 
     public string LineText { get; private set; } = "";
@@ -132,9 +132,8 @@ public sealed class TalkBox
         UiKit.LayoutAll();
         if (laidFor != StageNow)
             Resize();
-        clock += Clock.UnscaledDelta;
-        // What a line took to be laid out and drawn for the first time, nobody has seen it.
-        lineAge += Clock.Frame > lineCameIn + 1 ? Clock.UnscaledDelta : 0;
+        clock += SeenSince(wholeSince);
+        lineAge += SeenSince(lineCameIn);
         Fire(ref frame);
         if (!showNext)
             return;
@@ -143,6 +142,9 @@ public sealed class TalkBox
         nextImg.Node.Active = true;
         nextImg.Colour = Colour.White.WithAlpha(1 - 0.7f * dim);
     }
+
+    /// <summary>What a change took to be laid out and drawn for the first time, nobody has seen it.</summary>
+    static float SeenSince(int changedIn) => Clock.Frame > changedIn + 1 ? Clock.UnscaledDelta : 0;
 
     async TweenTask TypeOut(string text, UiLayer me)
     {
@@ -167,7 +169,7 @@ public sealed class TalkBox
         }
         unread = finish.IsCompleted;
         if (layer == me)
-            (line.VisibleCharacters, line.Text, clock, showNext) = (AllVisible, Escape(whole), 0, true);
+            (line.VisibleCharacters, line.Text, clock, wholeSince, showNext) = (AllVisible, Escape(whole), 0, Clock.Frame, true);
 
         void Uncover(int count)
         {

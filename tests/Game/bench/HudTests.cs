@@ -66,6 +66,15 @@ public class HudTests
     });
 
     [Fact]
+    public void ALineThatWouldLieAcrossTheMugIsBrokenInTwo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.hud.TutLine("DRAG the screwdriver to a screw", 5, 0);
+        Rig.Frames();
+        Assert.InRange(level.hud.headline.Area.X, 0.19f * level.world.w, level.world.w / 2);
+    });
+
+    [Fact]
     public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
     {
         var hud = TestBench.Boot().Hud;

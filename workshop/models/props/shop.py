@@ -66,9 +66,10 @@ def knob(radius, material):
     return lathe(arc(radius, -90, 90, steps=6), material, 12)
 
 
-def upright(thing, x, z, off=0, turn=0):
-    """Stands a thing up with its back `off` the wall."""
-    return thing.turn(x=90).turn(z=turn).at(x, WALL - off, z)
+def upright(thing, x, z, off=0, turn=0, name=None):
+    """Stands a thing up with its back `off` the wall. With a name, the game can rock it."""
+    thing = thing.turn(x=90).turn(z=turn)
+    return (thing.named(name, moves=False) if name else thing).at(x, WALL - off, z)
 
 
 def sheet(left, right, low, high, material, out=0):
@@ -288,19 +289,19 @@ def wall_light(things):
 
 
 def shop():
-    mended = ((television(), -7.1, 0.35, 6), (camera(), -3.5, 0.75, 0), (radio(), 0.25, 0.55, 0), (alarm_clock(), 3.75, 1.2, 0),
-              (toaster(), 7.15, 0.45, -6))
+    mended = ((television, -7.1, 0.35, 6), (camera, -3.5, 0.75, 0), (radio, 0.25, 0.55, 0), (alarm_clock, 3.75, 1.2, 0),
+              (toaster, 7.15, 0.45, -6))
     stock = ((books(), -13.4, 0.4), (tin(0.8, 1.7, CORAL), -15.2, 0.5), (plant(1.5), -18, 0), (tin(0.75, 2.1, TEAL), 11.8, 0.6),
              (tin(0.6, 1.2, YELLOW), 13.5, 0.9), (books(), 15.2, 0.4), (plant(1.3), 19.2, 0.2))
     shelf = upright(board(2 * HALF_WIDTH, SHELF_DEPTH, 0.42, (-19, -9.6, 9.6, 19)), 0, SHELF)
-    shelf += group(upright(thing, x, SHELF, off, turn) for thing, x, off, turn in mended)
+    shelf += group(upright(thing(), x, SHELF, off, turn, thing.__name__) for thing, x, off, turn in mended)
     clock, page = (-7.05, 14.9), (-7.05, 10.75)
     fitted = {
         'shelf': shelf,
         'stock': group(upright(thing, x, SHELF, off) for thing, x, off in stock),
         'window': upright(window(), 0, 0),
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
-        'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14),
+        'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14, name='wall_lamp'),
         'tools': upright(tool_board(), -14.8, 10.6),
         'door': upright(door(), 17.2, 0, 0.2),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),

@@ -17,6 +17,12 @@ public sealed class CounterRoom(Node root)
 
     static readonly string[] TexProps = ["_BaseMap", "baseColorTexture", "_MainTex", "_BaseColorMap"];
 
+    static readonly (string Name, string Sound)[] LooseThings =
+    [
+        ("bell", "bell"), ("telephone", "bell"), ("wall_lamp", "lampSwitch"), ("television", "click"), ("camera", "click"), ("radio", "tune"),
+        ("alarm_clock", "bell"), ("toaster", "pop"),
+    ];
+
     readonly List<(Light Light, float Intensity)> roomLights = [];
     readonly List<Material> backMats = [];
 
@@ -131,12 +137,26 @@ public sealed class CounterRoom(Node root)
         dayStamp?.Tint(street, backNight == true);
     }
 
-    /// <summary>The bell or the telephone that stands there. They are small from afar, so that beside them counts, too.</summary>
-    internal Node? RingerAt(Ray ray, Func<Ray, float, bool> hidden)
+    /// <summary>What stands or hangs there and isn't fixed, with its sound. The bell is small from afar, so that beside it counts, too.</summary>
+    internal (Node Thing, string Sound)? LooseThingAt(Ray ray, Func<Ray, float, bool> hidden)
     {
         const float Beside = 0.08f;
-        return ((string[])["bell", "telephone"]).Select(name => roomGo?.FindDeep(name))
-            .FirstOrDefault(thing => thing.Exists() && WorldFx.BoundsOf(thing).Grown(Beside).IsHitBy(ray, out float far) && !hidden(ray, far));
+        foreach (var (name, sound) in LooseThings)
+        {
+            if (roomGo?.FindDeep(name) is { } thing && WorldFx.BoundsOf(thing).Grown(Beside).IsHitBy(ray, out float far) && !hidden(ray, far))
+                return (thing, sound);
+        }
+        return null;
+    }
+
+    /// <summary>Its shade glows with its light.</summary>
+    internal void SwitchLamp(Node lamp)
+    {
+        if (roomGo?.Find("Sconce")?.Get<Light>() is not { } light)
+            return;
+        light.Enabled = !light.Enabled;
+        foreach (var renderer in lamp.AllUnder<MeshRenderer>())
+            renderer.Overrides.Set(ShopLight.Glow, light.Enabled ? renderer.Material!.GetFloat(ShopLight.Glow) : 0);
     }
 
     internal static void SetPicture(MeshRenderer renderer, Texture picture)

@@ -53,23 +53,24 @@ public class ArrivalTests
     });
 
     [Fact]
-    public void TheBellAndTheTelephoneRingAndTheCustomerGoesOnTalking() => Rig.Run(() =>
+    public void WhatStandsInTheShopAnswersAClickAndTheCustomerGoesOnTalking() => Rig.Run(() =>
     {
         var shop = new Shopfront();
         shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hm." }, new TalkLine { said = "Well?" }], "zoe", who => who, null));
         Rig.Until(() => shop.Talk.LineOut);
-        foreach (string name in new[] { "bell", "telephone" })
+        foreach (var (name, sound) in new[] { ("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch") })
         {
             Rig.Seconds(1);
             shop.Sounds.Clear();
-            var ringer = shop.Counter.Room.roomGo!.FindDeep(name)!;
-            var stage = shop.Bench.World.Project(WorldFx.BoundsOf(ringer).Centre);
-            var still = ringer.LocalRotation;
+            var thing = shop.Counter.Room.roomGo!.FindDeep(name)!;
+            var stage = shop.Bench.World.Project(WorldFx.BoundsOf(thing).Centre);
+            var still = thing.LocalRotation;
             UiInput.Tap(stage);
             Rig.Seconds(0.1);
-            Assert.Equal(("bell", "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
-            Assert.NotEqual(still, ringer.LocalRotation);
+            Assert.Equal((sound, "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
+            Assert.NotEqual(still, thing.LocalRotation);
         }
+        Assert.False(shop.Counter.Room.roomGo!.Find("Sconce")!.Get<Light>()!.Enabled);
         UiInput.Tap(new Vector2(10, 10));
         Assert.Equal("Well?", shop.Talk.LineText);
     });

@@ -14,7 +14,7 @@ sealed class Shopfront
     {
         Bench.StartJob(0);
         (Counter, Talk) = (new Counter(Bench) { onBoxWait = BoxWaits.Add }, new TalkBox());
-        (Talk.meansOther, Talk.onClickedAway) = (Counter.RingAt, at => Counter.Tap(at));
+        (Talk.meansOther, Talk.onClickedAway) = (Counter.RockAt, at => Counter.Tap(at));
         Bench.Flow = new StandInFlow { Holds = () => true };
         Bench.onFrame = dt =>
         {

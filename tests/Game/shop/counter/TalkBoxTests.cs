@@ -37,6 +37,22 @@ public class TalkBoxTests
     });
 
     [Fact]
+    public void ALineThatATapHasCompletedStaysUntilItHasBeenOnTheScreenWhole() => Rig.Run(() =>
+    {
+        var box = new Shopfront().Talk;
+        box.Talk([new TalkLine { said = new string('m', 300) }, new TalkLine { said = "Second" }], "zoe", who => who, null);
+        Clock.FixedStep = 0.8f;
+        Rig.Frames(4);
+        Assert.False(box.LineOut);
+        foreach (string shown in new[] { "mmm", "mmm", "Sec" })
+        {
+            UiInput.Tap(new Vector2(10, 10));
+            Assert.Equal(shown, box.LineText[..3]);
+            Rig.Frames();
+        }
+    });
+
+    [Fact]
     public void NoCustomerHasThePlayersTag() =>
         Assert.DoesNotContain(TalkBox.TagOf(TalkBox.Player), CastArt.Ids.Select(TalkBox.TagOf));
 
