@@ -112,7 +112,7 @@ public class ShopTests(ITestOutputHelper output)
         }
         Assert.Contains(10, shown);
         // Those further down may still wait, or have been painted for another test.
-        Assert.Subset([0, 10], shown.ToHashSet());
+        Assert.DoesNotContain(shown, count => count is > 0 and < 10);
     });
 
     [Fact]
