@@ -74,10 +74,10 @@ uniform mat4 _FloodInv;
 uniform vec4 _FloodC, _FloodS, _FloodSame, _FloodShine, _FloodFx, _FloodBare, _FloodPal[40], _FloodPalFx[40];
 uniform float _FloodTexel, _FloodEdge, _FloodTone, _FloodDepthOn, _FloodDepthEps, _FloodPalN;
 
-// The finish of the palette's colour that is nearest to this one; without a palette, that of the pen.
-float finishOf(vec3 paint)
+// The place in the palette of the colour that is nearest to this one; -1 without a palette.
+int placeOf(vec3 paint)
 {
-    vec4 finish = _FloodFx;
+    int place = -1;
     float nearest = 1e9;
     for (int i = 0; i < min(int(_FloodPalN), 40); i++)
     {
@@ -85,10 +85,10 @@ float finishOf(vec3 paint)
         if (dot(apart, apart) < nearest)
         {
             nearest = dot(apart, apart);
-            finish = _FloodPalFx[i];
+            place = i;
         }
     }
-    return finish.x;
+    return place;
 }
 
 // 1 glitter, 2 metallic, 3 pearl, 4 chrome, 5 holographic, 6 glowing.
@@ -175,7 +175,8 @@ void layPaint(inout Skin skin, vec3 facing)
     paint.s.colour = min(colour * (1.0 + 2.5 * _FloodTone), 1.0);
     paint.s.roughness = 0.3 + 0.08 * strokes.y;
     paint.s.metal = 0.0;
-    layPaintFinish(paint, finishOf(colour), place);
+    int pot = placeOf(colour);
+    layPaintFinish(paint, pot < 0 ? _FloodFx.x : _FloodPalFx[pot].x, place);
     if (abs(_FloodShine.x - float(side)) < 0.5)
         paint.glow += mix(colour, vec3(1), 0.6) * 0.6 * _FloodShine.z * bell((place.x + 0.3 * place.y - _FloodShine.y) * 7.0);
 
@@ -189,7 +190,8 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.slope += 0.0015 * slopeOf(cover);
     skin.glow = mix(skin.glow, paint.glow, cover);
     bool asked = vGroup > 1.5 && (_FloodBare.y < 0.0 || int(_FloodBare.y) == side);
+    bool another = _FloodBare.z >= 0.0 && pot != int(_FloodBare.z);
     if (_FloodBare.x > 0.0 && asked)
-        hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (takes - cover));
+        hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (another ? takes : takes - cover));
 }
 #endif

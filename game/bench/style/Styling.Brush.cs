@@ -14,9 +14,6 @@ public sealed partial class Styling
 
     static readonly List<RayHit> NoHits = [];
 
-    /// <summary><see cref="MeetsWish"/>, made once: the meter asks again and again while the player rests.</summary>
-    Predicate<int>? meetsWish;
-
     /// <summary>The best coverage so far, and the stamp that reached it.</summary>
     float paintBest;
     int paintBestAt;
@@ -36,10 +33,9 @@ public sealed partial class Styling
     public float paintTravel { get; private set; }
     public float paintLastStrokeAt { get; private set; } = LongAgo;
 
-    /// <summary>Enough is painted for the rest to be filled.</summary>
-    bool paintEnough;
-
-    /// <summary>And it is the wanted colour: the customer will be content.</summary>
+    /// <summary>
+    /// Enough has the wanted colour for the rest to be filled. From then on the player may add others, as long as that one leads.
+    /// </summary>
     public bool paintCanDone { get; private set; }
     public bool paintHasP { get; private set; }
 
@@ -48,6 +44,9 @@ public sealed partial class Styling
 
     /// <summary>The style part's coat while it takes paint.</summary>
     PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
+
+    /// <summary>The wanted colour has to cover what the player painted in another one before.</summary>
+    bool CoversOthers => paintWantIx >= 0 && paintPick >= 0 && MeetsWish(paintPick);
 
     Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
 
@@ -135,7 +134,10 @@ public sealed partial class Styling
         const float MarksWhileBrushing = 0.6f, MeasureEvery = 0.2f;
         long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
+        {
+            wet.CoversOthers = CoversOthers;
             wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
+        }
         foreach (var part in level.parts)
             part.style.coat?.Update(dt);
         if (level.phase != Phase.Style)
@@ -171,7 +173,11 @@ public sealed partial class Styling
     {
         if (stylePart is not { style.painted: false } p || coatFinishing || !InStep)
             return;
-        bool fill = paintStrokes > 0 && paintEnough;
+        // Whoever leaves it in several colours may: only what has none is missing, and gets the one that leads.
+        p.style.coat?.CoversOthers = false;
+        bool fill = paintCanDone || (p.style.coat is { } coat && Enough(coat));
+        if (fill && p.style.coat?.AskedColour().index is >= 0 and var leading)
+            p.style.coat.SetPen(leading);
         if (!fill && p.style.paintWant)
             paintAsk = paintStrokes == 0 || p.style.coat == null ? Ask.Skipped : p.style.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
         FinishPaint(p, fill);
@@ -207,7 +213,7 @@ public sealed partial class Styling
 
     void ResetBrushCounts()
     {
-        (paintEnough, paintCanDone, paintQuarter, paintSpotsShown) = (false, false, 0, false);
+        (paintCanDone, paintQuarter, paintSpotsShown) = (false, 0, false);
         (paintBest, paintStrokes, paintBestAt, paintTravel) = (0, 0, 0, 0);
     }
 
@@ -279,7 +285,6 @@ public sealed partial class Styling
 
     void PaintTick()
     {
-        const int StrokesWithoutSamples = 40;
         if (WetCoat is not { } coat)
             return;
         if (coat.SampleCount == 0 && !paintNoSamplesTold)
@@ -287,7 +292,7 @@ public sealed partial class Styling
             paintNoSamplesTold = true;
             Log.Warn($"[paint] {JobName}: the coat on {stylePart!.Id} has no sample points");
         }
-        if (paintStrokes < (coat.SampleCount == 0 ? StrokesWithoutSamples : 1))
+        if (paintStrokes < LeastStrokes(coat))
         {
             ShowMeter(PaintShown(coat));
             return;
@@ -307,19 +312,21 @@ public sealed partial class Styling
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
-        // On small keys everything is covered before the brush has gone far.
-        float least = covered >= 1 ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
-        paintEnough = Enough(coat, covered) && (paintTravel >= least || !PaintCoat.Paint3D);
-        AllowDone(paintEnough && MeetsWish(coat.AskedColour().index));
+        bool allowed = Enough(coat) && MeetsWish(coat.AskedColour().index) && (paintCanDone || MeetsWish(paintPick));
+        if (allowed && !paintCanDone && coat.CoversOthers)
+            coat.Recolour();
+        AllowDone(allowed);
     }
+
+    static int LeastStrokes(PaintCoat coat) => coat.SampleCount == 0 ? 40 : 1;
 
     /// <summary>
     /// The meter's figure, however often its card is made anew: 100 % only when nothing is bare, and none for a colour that nobody asked for.
     /// </summary>
     float PaintShown(PaintCoat coat)
     {
-        float covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
-        return coat.Lead(meetsWish ??= MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
+        float covered = coat.SampleCount == 0 || !(paintCanDone || MeetsWish(paintPick)) ? 0 : coat.Coverage();
+        return covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f);
     }
 
     void ShowMeter(float share)
@@ -329,8 +336,13 @@ public sealed partial class Styling
     }
 
     /// <summary>Specks are forgiven, and larger gaps too once the player brushes on in vain.</summary>
-    bool Enough(PaintCoat coat, float covered)
+    bool Enough(PaintCoat coat)
     {
+        float covered = coat.Coverage();
+        // On small keys everything is covered before the brush has gone far.
+        float leastTravel = covered >= 1 || !PaintCoat.Paint3D ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
+        if (paintStrokes < LeastStrokes(coat) || paintTravel < leastTravel)
+            return false;
         if (covered is >= PAINT_DONE_AT or < 0.7f)
             return covered >= PAINT_DONE_AT;
         bool inVain = paintStrokes - paintBestAt > 150;

@@ -43,7 +43,7 @@ public sealed partial class Styling
                 ["fx"] = new JArray(coat.Fx.X, coat.Fx.Y, coat.Fx.Z, coat.Fx.W),
             };
             if (!part.style.painted)
-                saved["brushed"] = new JArray(paintStrokes, paintTravel);
+                saved["brushed"] = new JArray(paintStrokes, paintTravel, paintCanDone ? 1 : 0);
             all.Add(saved);
         }
         return all;
@@ -66,8 +66,8 @@ public sealed partial class Styling
                 continue;
             }
             part.style.coat.SetFx(new Vector4(fx));
-            if (brushed is [var strokes, var travel])
-                (paintStrokes, paintTravel) = ((int)strokes, travel);
+            if (brushed is [var strokes, var travel, .. var canDone])
+                (paintStrokes, paintTravel, paintCanDone) = ((int)strokes, travel, canDone is [1]);
             else
                 coatsKept.Add(part);
         }

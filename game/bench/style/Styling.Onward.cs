@@ -11,12 +11,10 @@ public sealed partial class Styling
     /// <summary>The paint of the last stroke; null before the first. Whoever has picked another since has something in mind for this side.</summary>
     int? brushedWith;
 
-    /// <summary>
-    /// Once all that shows is painted, the side in the mirror turns to the player. Small gaps may still be on the brush's way.
-    /// </summary>
+    /// <summary>Once all that shows is painted, the side in the mirror turns to the player.</summary>
     void LookRound(PaintCoat coat)
     {
-        const float Specks = 0.01f, Left = 0.04f, Pause = 3;
+        const float Specks = 0.01f;
         float since = paintLastStrokeAt > lookedRoundAt ? LookRoundAfter : LookRoundEvery;
         bool anotherPicked = brushedWith is { } last && last != paintPick;
         if (paintCanDone || anotherPicked || level.Hands.Touching || level.View.Aiming || level.time < MathF.Max(paintLastStrokeAt, lookedRoundAt) + since)
@@ -25,8 +23,7 @@ public sealed partial class Styling
         string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
         int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
         string next = NextSide(coat);
-        float forgiven = level.time - paintLastStrokeAt > Pause ? Left : Specks;
-        if (bare <= forgiven * inView.Sum(coat.SamplesOn) && !inView.Contains(next) && coat.BareOn(next) > 0)
+        if (bare <= Specks * inView.Sum(coat.SamplesOn) && !inView.Contains(next) && coat.BareOn(next) > 0)
             _ = TurnOnward(coat);
     }
 

@@ -205,6 +205,8 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
             return;
         bool isFirst = paintPick < 0 || p.style.coat == null;
+        if (i != paintPick)
+            (paintBest, paintBestAt, paintQuarter) = (0, paintStrokes, 0);
         paintPick = i;
         level.Memory.NoteChange();
         GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
@@ -264,7 +266,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         }
         int laid = coat.AskedColour().index;
-        JudgeColour(p, laid < 0 && fill ? coat.pen : laid);
+        JudgeColour(p, fill && (laid < 0 || coat.CoversOthers) ? coat.pen : laid);
         bool show = fill || coat.anyPaint;
         coatFinishing = true;
         coat.shineFace = FacingSide();
@@ -357,6 +359,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         coat.SetColors(CoatHexes());
         coat.penFx = CoatFx();
+        coat.CoversOthers = CoversOthers;
         if (paintPick < 0)
             return;
         coat.SetPen(paintPick);

@@ -229,18 +229,25 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         var (columns, cell, side, height) = Well(ids.Count, w);
         var well = new Rect(12, WellTop, w, height);
         ShopPictures.Tiled("stripes", Mask("stks", card, well, 10), "Shop/stripes", 0, 0, w, height);
+        List<Picture> stickers = [];
         foreach (var (i, id) in ids.Index())
         {
             float cx = 16 + (cell + 4) * (i % columns) + cell / 2, cy = WellTop + 6 + (side + 4) * (i / columns) + side / 2;
-            var sticker = Sign(id, card, null, cx, cy, side, side, Colour.Clear);
-            if (StyleArt.Instance?.GetSticker(id) is { Painted: false })
-                unpainted.Add((card, Show));
-            else
-                Show();
-
-            void Show() => sticker.Colour = (sticker.Sprite = StickerArt.Icon(id)) == null ? Colour.Clear : Colour.White;
+            stickers.Add(Sign(id, card, null, cx, cy, side, side, Colour.Clear));
         }
+        if (ids.Exists(id => StyleArt.Instance?.GetSticker(id) is { Painted: false }))
+            unpainted.Add((card, Show));
+        else
+            Show();
         return well;
+
+        // All at once, or the card would look half empty.
+        void Show()
+        {
+            StickerArt.PaintAhead(ids);
+            foreach (var (sticker, id) in stickers.Zip(ids))
+                sticker.Colour = (sticker.Sprite = StickerArt.Icon(id)) == null ? Colour.Clear : Colour.White;
+        }
     }
 
     void CardButtons(CanvasRect card, Item item, Rect row)

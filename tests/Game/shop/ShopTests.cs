@@ -99,6 +99,23 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void ACardShowsItsStickersAllAtOnce() => Rig.Run(() =>
+    {
+        var shop = Opened("mats", cash: 0);
+        Screens.Click(shop.TabCentre("packs")!.Value);
+        List<int> shown = [];
+        for (int frame = 0; frame < 30; frame++)
+        {
+            shown.AddRange(Screens.Find("Shop", "content")!.Children.Where(card => card.Name.StartsWith("pack "))
+                .Select(card => StickerArt.PackIds(card.Name[5..]).Count(id => card.Find(id)!.Get<Picture>()!.Colour.A > 0)));
+            Rig.Frames();
+        }
+        Assert.Contains(10, shown);
+        // Those further down may still wait, or have been painted for another test.
+        Assert.DoesNotContain(shown, count => count is > 0 and < 10);
+    });
+
+    [Fact]
     public void ADragFromAButtonScrollsCoastsAndNeverBuys() => Rig.Run(() =>
     {
         var shop = Opened("mats", cash: 5000);

@@ -21,14 +21,18 @@ public sealed partial class PaintCoat
 
     public int SampleCount => samples.Length;
 
-    bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
+    /// <summary>The pen's paint is to cover all others: what bears one of them counts as bare.</summary>
+    public bool CoversOthers { get; set; }
 
-    /// <summary>Any colour counts.</summary>
+    bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
+    Comp FillMode => CoversOthers ? Comp.SourceOver : Comp.DestinationOver;
+
+    /// <summary>The share that isn't bare.</summary>
     public float Coverage()
     {
         int painted = 0;
-        foreach (var sample in samples)
-            painted += sample.c >= 0 ? 1 : 0;
+        foreach (ref var sample in samples.AsSpan())
+            painted += IsBare(sample) ? 0 : 1;
         return samples.Length == 0 ? 1 : painted / (float)samples.Length;
     }
 
@@ -45,7 +49,7 @@ public sealed partial class PaintCoat
         int biggest = 0;
         for (int first = 0; first < samples.Length; first++)
         {
-            if (counted[first] || samples[first].c >= 0)
+            if (counted[first] || !IsBare(samples[first]))
                 continue;
             (counted[first], patch[0]) = (true, first);
             int size = 1;
@@ -53,7 +57,7 @@ public sealed partial class PaintCoat
             {
                 foreach (int i in near[patch[walked]])
                 {
-                    if (!counted[i] && samples[i].c < 0)
+                    if (!counted[i] && IsBare(samples[i]))
                         (counted[i], patch[size++]) = (true, i);
                 }
             }
@@ -72,33 +76,13 @@ public sealed partial class PaintCoat
         return (index, most / (float)counts.Sum(count => count.Value));
     }
 
-    /// <summary>How the most used of the paints that suit stands to the most used of the others: 1 when none of those is ahead.</summary>
-    public float Lead(Predicate<int> suits)
-    {
-        Span<int> counts = stackalloc int[colors.Length];
-        foreach (var sample in samples)
-        {
-            if (sample.c >= 0)
-                counts[sample.c]++;
-        }
-        var (most, rival) = (0, 0);
-        for (int paint = 0; paint < counts.Length; paint++)
-        {
-            if (suits(paint))
-                most = Math.Max(most, counts[paint]);
-            else
-                rival = Math.Max(rival, counts[paint]);
-        }
-        return most >= rival ? 1 : most / (float)rival;
-    }
-
     /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
     public List<Vector3> DryOn(Func<string, bool> on)
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
-        return [.. samples.Where(sample => sample.c < 0 && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
+        return [.. samples.Where(sample => IsBare(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
     }
 
     /// <summary>The pen's paint isn't yet where a point of the painted surface is.</summary>
@@ -134,9 +118,22 @@ public sealed partial class PaintCoat
         FillCanvas();
         foreach (ref var sample in samples.AsSpan())
         {
-            if (sample.c < 0)
+            if (IsBare(sample))
                 Mark(ref sample, byte.MaxValue);
         }
+    }
+
+    /// <summary>What bears another paint takes the pen's; what has none stays without.</summary>
+    public void Recolour()
+    {
+        for (int side = 0; side < SIDES.Length; side++)
+        {
+            Load(ctx, side, PenColour, Comp.SourceAtop);
+            ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
+        }
+        foreach (ref var sample in samples.AsSpan())
+            sample.c = sample.c < 0 ? sample.c : pen;
+        dirty = true;
     }
 
     public void Seal(bool fill)
@@ -155,13 +152,15 @@ public sealed partial class PaintCoat
         return [.. parts.Where((_, i) => touched.Contains(GroupAt(i)))];
     }
 
-    public int BareOn(string f) => samples.Count(sample => sample.c < 0 && SIDES[sample.side] == f);
+    public int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
+
+    bool IsBare(in Sample sample) => sample.c < 0 || (CoversOthers && sample.c != pen);
 
     void Close(bool fill)
     {
         foreach (ref var sample in samples.AsSpan())
         {
-            sample.c = fill && sample.c < 0 ? pen : sample.c;
+            sample.c = fill && IsBare(sample) ? pen : sample.c;
             touched.Add(sample.g);
         }
         (gleam, sweep, uShine, stroke, done, pushDue) = (-1, -1, NoShine, null, true, true);
@@ -180,12 +179,12 @@ public sealed partial class PaintCoat
         sweepUpTo = upTo;
     }
 
-    /// <summary>A slanted band of the pen's colour, under the paint that is there. Its edges are in tile widths.</summary>
+    /// <summary>A slanted band of the pen's colour. Its edges are in tile widths.</summary>
     void FillAsked(float upTo, int side, float from)
     {
         if (upTo <= from)
             return;
-        Load(ctx, side, PenColour, Comp.DestinationOver);
+        Load(ctx, side, PenColour, FillMode);
         Polygon(ctx, InPicture(side, new Vector2(from, 0)), InPicture(side, new Vector2(upTo, 0)),
             InPicture(side, new Vector2(upTo - SweepLean, 1)), InPicture(side, new Vector2(from - SweepLean, 1)));
         dirty = true;
@@ -197,7 +196,7 @@ public sealed partial class PaintCoat
         {
             if (!FloodsAllSides && SIDES[side] != face)
                 continue;
-            Load(ctx, side, PenColour, Comp.DestinationOver);
+            Load(ctx, side, PenColour, FillMode);
             ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
         }
         dirty = true;

@@ -48,7 +48,7 @@ public sealed partial class PaintCoat
         {
             float lean = Vector3.Dot(normal, SideDirs[side]);
             var uv = TileUV(side, at);
-            if (lean < LeastLean || (sideOnly >= 0 && side != sideOnly) || TexelAt(side, uv).W >= Opaque)
+            if (lean < LeastLean || (sideOnly >= 0 && side != sideOnly) || IsPainted(TexelAt(side, uv)))
                 continue;
             // The others only lie under the edges, where the shader may pick them.
             bare |= side == SideOf(normal);
@@ -58,10 +58,17 @@ public sealed partial class PaintCoat
         }
         foreach (ref var sample in samples.AsSpan())
         {
-            if (sample.c < 0 && Vector3.Distance(sample.at, at) <= reach)
+            if (IsBare(sample) && Vector3.Distance(sample.at, at) <= reach)
                 Mark(ref sample, byte.MaxValue);
         }
         return bare;
+    }
+
+    bool IsPainted(Vector4 texel)
+    {
+        // Less than between any two paints of a palette.
+        const float Alike = 0.006f;
+        return texel.W >= Opaque && (!CoversOthers || Vector3.Distance(texel.AsVector3() / texel.W, PenColour.Rgb) < Alike);
     }
 
     Vector4 TexelAt(int side, Vector2 uv)

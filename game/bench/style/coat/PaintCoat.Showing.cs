@@ -12,6 +12,7 @@ public sealed partial class PaintCoat
     readonly List<RectInt> changed = [];
     Matrix4x4 uInv;
     float clock, bareShown;
+    Vector4 bareTold;
 
     /// <summary>The picture has changed; something else that the materials are told has.</summary>
     bool dirty, pushDue;
@@ -53,12 +54,14 @@ public sealed partial class PaintCoat
     {
         const float FadeSeconds = 0.4f;
         float marks = Live ? BareMarks : 0;
-        if (bareShown == marks)
-            return;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
         int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
+        var bare = new Vector4(bareShown, side, CoversOthers && pen < PAL_MAX ? pen : -1, 0);
+        if (bareTold == bare)
+            return;
+        bareTold = bare;
         foreach (var material in targets)
-            material.Set(FloodIds.Bare, new Vector4(bareShown, side, 0, 0));
+            material.Set(FloodIds.Bare, bare);
     }
 
     public void Follow()

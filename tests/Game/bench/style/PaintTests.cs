@@ -50,6 +50,49 @@ public class PaintTests
         Assert.Equal(Ask.Right, style.paintAsk);
     });
 
+    static readonly float[] UpperRows = [-0.9f, -0.6f, -0.3f], LowerRows = [0.3f, 0.6f, 0.9f];
+
+    [Fact]
+    public void TheAskedColourHasToCoverAWrongOne() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        var (style, lid) = (level.Styling, level.byId["lid"]);
+        level.Brush(Red, UpperRows);
+        level.Brush(Blue, [0, .. LowerRows]);
+        Assert.False(style.paintCanDone);
+        Assert.InRange(Dock.ui!.ShownMeter, 0.5f, 0.9f);
+        Assert.InRange(style.DryScreenPoints().Max(point => point.Y), 0, level.OnStylePart(0, -0.1f).Y);
+
+        level.Brush(Blue, UpperRows);
+        Assert.Equal((true, 1), (style.paintCanDone, Dock.ui.ShownMeter));
+        level.TapDone();
+        Assert.Equal((Ask.Right, 0), (style.paintAsk, lid.ShareOf(Red)));
+    });
+
+    /// <summary>Nobody has to paint over what they like, not even after another look at the asked colour.</summary>
+    [Theory]
+    [InlineData(Red)]
+    [InlineData(Blue)]
+    public void ASecondColourMayStay(int lastPicked) => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        var (style, lid) = (level.Styling, level.byId["lid"]);
+        level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
+        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
+        Rig.Seconds(1.5);
+        var hand = StyleBench.Grab(level.OnStylePart(-0.8f, -0.8f));
+        hand.Sweep(level.OnStylePart(-0.3f, -0.8f), 6);
+        hand.Release();
+        StyleBench.Click(Dock.ui.SwatchCentre(lastPicked));
+        Rig.Seconds(2);
+        Assert.Equal(lastPicked == Red, style.paintCanDone);
+
+        float red = lid.ShareOf(Red);
+        level.TapDone();
+        Assert.Equal((Ask.Right, red), (style.paintAsk, lid.ShareOf(Red)));
+        Assert.InRange(red, 0.05f, 0.4f);
+    });
+
     [Fact]
     public void AMirrorShowsTheBareBackFromTheFirstStrokeAndAClickTurnsItUp() => Rig.Run(() =>
     {
@@ -74,10 +117,12 @@ public class PaintTests
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
         var (style, shown) = (level.Styling, level.Styling.FacingSide());
-        level.Brush(Blue, 0);
-        Rig.Seconds(3);
+        float[] rows = [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)];
+        level.Brush(Red, rows);
+        level.Brush(Blue, rows[..8]);
+        Rig.Seconds(6);
         Assert.Equal(shown, style.FacingSide());
-        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        level.Brush(Blue, rows);
         Assert.False(style.paintCanDone);
         Rig.Seconds(3);
         Assert.NotEqual(shown, style.FacingSide());

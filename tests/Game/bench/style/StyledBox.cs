@@ -38,6 +38,17 @@ static class StyledBox
     /// <summary>The picture that the part's materials show.</summary>
     public static Texture PaintPicture(this Part part) => part.style.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
 
+    /// <summary>How much of the upper side's tile has a paint's colour.</summary>
+    public static float ShareOf(this Part part, int paint)
+    {
+        var (picture, wanted) = (part.PaintPicture(), Colour.Hex(Styling.PAINTS[paint].hex));
+        return Enumerable.Range(0, 64 * 64).Average(i =>
+        {
+            var texel = picture.Sample(new Vector2((i % 64 + 0.5f) / 64 / 3, (i / 64 + 0.5f) / 64 / 2));
+            return texel.A > 0.5f && Vector3.Distance(texel.Rgb / texel.A, wanted.Rgb) < 0.1f ? 1f : 0;
+        });
+    }
+
     /// <summary>For each side, the share of its tile that has paint.</summary>
     public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 6).Select(side =>
         Enumerable.Range(0, 32 * 32).Average(i => picture.Sample(
