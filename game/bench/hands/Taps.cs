@@ -108,14 +108,14 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>
     /// Once all is out, a click means a part that lay here when the hand set out, or lies here, not the device that passes over it on its way
-    /// to the middle, nor another part that flies past. What lies right beside the cursor is meant before what lay there long ago.
+    /// to the middle, nor another part that flies past.
     /// </summary>
     Part? MovedAside(float x, float y)
     {
         if (!Input.ByMouse || !level.Order.tearDone || level.RepairBench.benchPart != null
             || level.Picking.PickPart(x, y) is { inDevice: false })
             return null;
-        return level.Mat.JustLay(x, y, clicks: LyingNear(x, y) == null)
+        return level.Mat.JustLay(x, y, clicks: true)
             ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
                 ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
     }

@@ -560,9 +560,9 @@ public class AnswerTests
         }
     });
 
-    /// <summary>The finger wheel lay there as the rebuild began, and has hopped aside since.</summary>
+    /// <summary>As the rebuild begins, another part flies past there on its way aside.</summary>
     [Fact]
-    public void AClickThatJustMissesAPartMeansThatAndNotWhatLayThereBefore() => Rig.Run(552, 981, () =>
+    public void AClickThatJustMissesAPartMeansThatAndNotWhatFlewPast() => Rig.Run(552, 981, () =>
     {
         Save.Data.job = 1;
         App.RunSteps(Startup.Steps);
@@ -571,7 +571,7 @@ public class AnswerTests
         Rig.Seconds(1);
         var board = level.byId["board"];
         var beside = level.StageRectOf(Level.WorldBounds(board)).Min + new Vector2(-4, 8);
-        Assert.NotNull(level.Mat.JustLay(beside.X, beside.Y, clicks: true));
+        Assert.NotNull(level.Mat.FlewPast(beside.X, beside.Y));
         Drag(beside, Vector2.Zero, steps: 1);
         Rig.Seconds(2);
         Assert.True(board.inDevice);
