@@ -177,9 +177,9 @@ public sealed partial class BenchGame
         var turnButton = Input.Mouse(MouseButton.Right);
         if (turnButton.WentDown && ReachesJob(position))
             Level?.Hands.TurnButtonDown(at.X, at.Y);
-        else if (turnButton.Pressed)
-            Level?.Hands.TurnButtonMove(at.X, at.Y);
         else
+            Level?.Hands.TurnButtonMove(at.X, at.Y);
+        if (!turnButton.Pressed)
             Level?.Hands.TurnButtonUp(t);
 
         if (MathF.Abs(Input.Wheel) > 0.01f && ReachesJob(position))

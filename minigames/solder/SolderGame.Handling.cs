@@ -5,6 +5,9 @@ public sealed partial class SolderGame
 {
     const float HIT = 34;
 
+    /// <summary>From the middle of the iron to where it is no longer seen.</summary>
+    const float HalfBroad = 16;
+
     const float PICK_SLACK = 30;
     const float IRON_L = 142;
     const float IS = 1.3f;
@@ -103,6 +106,7 @@ public sealed partial class SolderGame
         if (astray)
         {
             astray = Vector2.Distance(tip, pts[cur]) >= LandReach;
+            Melt(tip);
             last = pts[cur];
             return;
         }
@@ -146,12 +150,12 @@ public sealed partial class SolderGame
     /// </summary>
     bool OnIron(Vector2 p) => teach || OnIron(p, RestTip, REST.a) || OnIron(p, IronTip, ironA);
 
-    bool OnIron(Vector2 p, Vector2 tipAt, float angle)
+    bool OnIron(Vector2 p, Vector2 tipAt, float angle, float reach = HIT)
     {
         (float sin, float cos) = MathF.SinCos(angle);
         var d = p - tipAt;
         float along = cos * d.X + sin * d.Y;
-        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
+        return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < reach;
     }
 
     /// <summary>The stroke goes on at the lit joint, or where the tip was lifted on its way to the next.</summary>
@@ -165,6 +169,11 @@ public sealed partial class SolderGame
         else if (Vector2.Distance(grip, pts[cur]) < ResumeReach)
         {
             TakeAtLitJoint(p, slide: true);
+        }
+        else if (!OnIron(p, IronTip, ironA, HalfBroad) && Melt(p))
+        {
+            jointPop[cur] = 1;
+            Flash(L.T("Mini.Solder/This_Line_Is_Done", "This line is done already"), true);
         }
         else if (OnIron(p))
         {

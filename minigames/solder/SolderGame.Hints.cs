@@ -34,7 +34,7 @@ public sealed partial class SolderGame
     {
         get
         {
-            if (Paused)
+            if (Paused || astray)
                 return GoOnThere;
             if (teach && !Won)
                 return TeachingHint;
@@ -47,7 +47,7 @@ public sealed partial class SolderGame
 
     string TeachingHint => (held, cur) switch
     {
-        (true, >= 0) when !astray => RunOn,
+        (true, >= 0) => RunOn,
         (true, _) => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"),
         _ when cameToJoint => RunOn,
         _ => L.Tr("[KÉO] máy hàn lên mối hàn đang sáng", "[DRAG] the iron onto the glowing joint"),
@@ -64,7 +64,7 @@ public sealed partial class SolderGame
 
     static float Smooth(float x) => x * x * (3 - 2 * x);
 
-    static string RunOn => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, keep your finger down");
+    static string RunOn => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, each only once");
 
     string? TierHint(int tier) => tier switch
     {

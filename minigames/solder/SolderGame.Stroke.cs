@@ -101,8 +101,8 @@ public sealed partial class SolderGame
         (hasProg, progI, progT) = (true, line, along);
     }
 
-    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done.</summary>
-    void Melt(Vector2 q)
+    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done. False if there is none.</summary>
+    bool Melt(Vector2 q)
     {
         float nearest = FREE_R;
         foreach (var step in hist)
@@ -115,6 +115,7 @@ public sealed partial class SolderGame
             melt = Vector2.Lerp(a, b, along) + Normal(a, b) * LaneFrom(lines[step.i], step.lane, step.from);
             (meltWay, meltT, layT) = (Vector2.Normalize(b - a), 1, 0.12f);
         }
+        return nearest < FREE_R;
     }
 
     void Refuse(int diode)

@@ -28,7 +28,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds without gain, with nothing left to clean in view, after which the part turns.</summary>
     const float TurnsAfter = 1.5f;
 
-    /// <summary>Seconds that the player then has to look, before the part may turn once more.</summary>
+    /// <summary>Seconds that the player then has to look, as after a turn by hand, before the part may turn once more.</summary>
     const float BetweenTurns = 4;
 
     /// <summary>The same while a lesson asks the player to do it.</summary>
@@ -53,6 +53,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
+
+    /// <summary>Where a turn of the game's own ends that is under way.</summary>
+    public Quaternion? TurnsTo { get; private set; }
+
     Action? turnNow;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
@@ -85,8 +89,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>When a hand that rubs past the rest was last shown it, by the same clock.</summary>
     float restShownAt = float.NegativeInfinity;
 
-    /// <summary>When the game last turned the part, by the same clock.</summary>
-    float turnedAt = float.NegativeInfinity;
+    /// <summary>When the game last turned the part, and when the player did, by the same clock.</summary>
+    float turnedAt = float.NegativeInfinity, turnedByHandAt = float.NegativeInfinity;
 
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere { get; private set; }
@@ -270,19 +274,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         clock += Seconds;
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
-        if (ready && level.Hands.Rotating)
-        {
-            StopTurning();
-            Cleaning.Verdict.TurnedByPlayer();
-            (gained, leftForLater) = ((lastAmount, clock), default);
-        }
+        bool turnsByHand = level.View.TurnsByHand;
+        if (ready && turnsByHand)
+            LeaveToHand();
         bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
-            && !rubs && !level.Hands.Rotating;
+            && !rubs && !turnsByHand;
         if (!rests)
             (cleanTouchAt, glinted) = (clock, false);
-        if (!rests && !rubs)
+        if ((!rests && !rubs) || turnsByHand)
             inVainSince = clock;
-        if (!(rests || rubs))
+        // Whoever aims at the part, or has only just turned it, has something in mind.
+        if (!(rests || rubs) || (rests && (level.View.Aiming || clock - turnedByHandAt < BetweenTurns)))
             return;
 
         if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && HardlyHere && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
@@ -360,7 +362,24 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>Ends a turn that is under way.</summary>
-    public void StopTurning() => turnsStopped++;
+    public void StopTurning()
+    {
+        turnsStopped++;
+        TurnsTo = null;
+    }
+
+    /// <summary>What the player turns is the player's: a turn of the game's own ends where it has come to, and the next one has time.</summary>
+    public void TurnedByHand()
+    {
+        StopTurning();
+        LeaveToHand();
+    }
+
+    void LeaveToHand()
+    {
+        Cleaning.Verdict.TurnedByPlayer();
+        (gained, leftForLater, turnedByHandAt) = ((lastAmount, clock), default, clock);
+    }
 
     public void AutoFaceDirty()
     {
@@ -395,8 +414,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     void TurnTo(Quaternion goal, float seconds, bool toDirt = false)
     {
+        StopTurning();
         var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
-        leftForLater = default;
+        (leftForLater, TurnsTo) = (default, goal);
         tw.Run(seconds, Turn, Ease.InOutCubic);
 
         void Turn(float k)
@@ -404,6 +424,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             if (stops != turnsStopped)
                 return;
             bench.Rotation = Maths.Slerp(from, goal, k);
+            TurnsTo = k < 1 ? goal : null;
             turnedAt = toDirt ? clock : turnedAt;
         }
     }

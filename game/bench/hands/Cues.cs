@@ -69,9 +69,10 @@ public sealed class Cues(Level level) : Topic(level)
         {
             if (!shaking.TryGetValue(part, out var newest) || newest != mine)
                 return;
-            if (k >= 1)
+            bool taken = !part.obj.Alive || part.obj.Parent != parent || level.Refusals.InHand(part);
+            if (k >= 1 || taken)
                 shaking.Remove(part);
-            if (!part.obj.Alive || part.obj.Parent != parent || level.Refusals.InHand(part))
+            if (taken)
                 return;
             float swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * View.Smooth(k, 0, 0.15f);
             part.obj.LocalPosition = rest + parent.VectorToLocal(world.cam.Node.Right * swing * amplitude);

@@ -205,7 +205,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (sheetNudging?.Invoke() == true)
             return;
         said = words;
-        hud.Headline(words, 1.8f);
+        hud.Answer(words, 1.8f);
     }
 
     /// <summary>
@@ -246,6 +246,22 @@ public sealed partial class Refusals(Level level) : Topic(level)
             return;
         Guide([first]);
         WhyNot(first, outWay: false);
+        PointAt([first]);
+    }
+
+    /// <summary>A loose part of the rebuild whose turn hasn't come shakes, and what must go in first is shown. False if it may go in.</summary>
+    public bool RefusesWayIn(Part part)
+    {
+        if (!level.Rebuilding || part.inDevice || level.DueIn.Follows(part))
+            return false;
+        if (!part.screw && !InHand(part))
+        {
+            GameAudio.Play("SFX_Plastic_Shake");
+            HapticUtility.Play(HapticCode.E1);
+            level.Cues.Shake(part);
+        }
+        ShowFirstToFit(part);
+        return true;
     }
 
     /// <summary>The loose part that was last shown its way in, and when.</summary>

@@ -65,7 +65,7 @@ public sealed class Taps(Level level) : Topic(level)
 
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
             ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
-            ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y) : null)
+            ?? (Input.ByMouse && level.RepairBench.benchPart == null && LyingNear(x, y) == null ? level.Mat.FlewPast(x, y) : null)
             ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y)
             ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         var near = part == null ? LyingNear(x, y) : null;
@@ -176,8 +176,8 @@ public sealed class Taps(Level level) : Topic(level)
     bool MayWait(Part part) => level.parts.Contains(part) && (!part.inDevice || (level.Order.tearDone && Level.HasIssue(part)));
 
     /// <summary>
-    /// The second of two taps on one thing turns that over, so the answer waits. A tap on something else means both: what the first can move,
-    /// it moves.
+    /// The second of two taps on one thing turns that over, so the answer waits, other than a refusal. A tap on something else means both:
+    /// what the first can move, it moves.
     /// </summary>
     void AnswerSoon(Part part)
     {
@@ -189,6 +189,10 @@ public sealed class Taps(Level level) : Topic(level)
             _ = level.Refusals.ShowWayIn(before);
         else if (!level.Rebuilding && before is { inDevice: true } && level.Order.CanRemove(before))
             level.Refusals.TryRemove(before);
+        if (level.Refusals.RefusesWayIn(part))
+            wrongTap = null;
+        else if (level.Rebuilding && !part.inDevice)
+            level.Cues.FlashGold(part);
     }
 
     /// <summary>

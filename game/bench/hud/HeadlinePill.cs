@@ -76,9 +76,14 @@ public sealed class HeadlinePill
 
     public void Announce(string? words, float seconds)
     {
+        Answer(words, seconds);
+        announceUntil = clock + seconds;
+    }
+
+    public void Answer(string? words, float seconds)
+    {
         announceUntil = -1;
         Show(words, seconds, lesson: false);
-        announceUntil = clock + seconds;
     }
 
     public void Keep(float seconds) => until = MathF.Max(until, clock + seconds);

@@ -149,6 +149,9 @@ public sealed class Hud
 
     public void Headline(string? text, float seconds) => headline.Show(text, seconds, lesson: false);
 
+    /// <summary>Whoever has just done something is answered at once, whatever is being announced.</summary>
+    public void Answer(string text, float seconds) => headline.Answer(text, seconds);
+
     /// <summary>Lets this headline fade, if it is still up.</summary>
     public void HeadlineOff(string text) => headline.Fade(text);
 

@@ -16,7 +16,7 @@ public sealed partial class View
     /// <summary>Raising it stops a snap that is under way.</summary>
     int snapToken;
 
-    /// <summary>How the thing that the hand turns stood when it was touched.</summary>
+    /// <summary>How the thing that the hand turns stood when it was touched, or would have stood a moment later.</summary>
     Quaternion touchedAs = Quaternion.Identity;
 
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
@@ -52,7 +52,8 @@ public sealed partial class View
         spinAt = Level.Now;
         snapPending = false;
         snapToken++;
-        touchedAs = RotateTarget?.LocalRotation ?? touchedAs;
+        if (RotateTarget is { } target)
+            touchedAs = (target == level.device ? null : level.Cleaning.Turning.TurnsTo) ?? target.LocalRotation;
     }
 
     /// <summary>The hand meant something else than to turn.</summary>
@@ -77,6 +78,9 @@ public sealed partial class View
     {
         ComeHome();
         TurnedByHand();
+        // A quick hand can begin and end a turn between two pictures.
+        if (level.Cleaning.On)
+            level.Cleaning.Turning.TurnedByHand();
         showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
@@ -125,6 +129,9 @@ public sealed partial class View
         if (spin.Length() < Slowest)
             spin = Vector3.Zero;
     }
+
+    /// <summary>The hand turns what is on the stage, or that still moves on from it.</summary>
+    public bool TurnsByHand => level.Hands.Rotating || level.Hands.turnId != -1 || rotPending != Vector2.Zero || spin.XY != Vector2.Zero;
 
     /// <summary>Turns as if the side that faces the player were pushed by this many stage units.</summary>
     public void RotateBy(float dx, float dy)

@@ -95,6 +95,27 @@ public class SolderStrokeTests
         Assert.Empty(player.Messages);
     });
 
+    /// <summary>Also in the first lesson, where any other press takes the iron.</summary>
+    [Theory]
+    [InlineData(Tiers.TEACH)]
+    [InlineData(7)]
+    public void APressOnAFinishedLineIsToldSo(int job) => Rig.Run(() =>
+    {
+        var player = new Solderer(1, job: job);
+        var (game, sol) = (player.Game, player.Game.Data.sol);
+        player.Trace(sol.Take(4));
+        game.Up(default);
+        player.Wait(1);
+        game.Down(Vector2.Lerp(player[sol[0]], player[sol[1]], 0.4f));
+        game.Up(default);
+        Assert.Equal("This line is done already", Assert.Single(player.Messages));
+        Assert.Equal(3, game.DoneN);
+        game.Down(player[sol[3]]);
+        foreach (int joint in sol.Skip(4))
+            game.Move(player[joint]);
+        Assert.True(game.Won);
+    });
+
     [Fact]
     public void InTheFirstLessonOnlyTheGlowingJointBeginsTheStroke() => Rig.Run(() =>
     {
@@ -110,7 +131,7 @@ public class SolderStrokeTests
         game.Up(default);
 
         player.Wait(0.5);
-        Assert.Equal("Run over every line without letting go", game.BoardHint);
+        Assert.Equal("Run over every line, each only once", game.BoardHint);
         Assert.InRange(Vector2.Distance(game.IronTip, player[glowing]), 0, 2);
         game.Down(player[others[0]]);
         Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, game.BoardHint));
@@ -183,7 +204,7 @@ public class SolderStrokeTests
         Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
         player.Trace(1);
         player.Wait(0.1);
-        Assert.Equal((null, "Run over every line without letting go"), (player.Hand(), player.Game.BoardHint));
+        Assert.Equal((null, "Run over every line, each only once"), (player.Hand(), player.Game.BoardHint));
     });
 
     [Fact]

@@ -5,7 +5,7 @@ public class StrokeTests
 {
     public static TheoryData<string> Tools() => [.. CleanBench.ToolNames];
 
-    static Level Open(string tool, int index = 2, string task = "faces: ['+y', '-y']")
+    internal static Level Open(string tool, int index = 2, string task = "faces: ['+y', '-y']")
     {
         var level = TestBench.Open(index, plan: $"exact: true, tasks: [{{part: 'lid', tool: '{tool}', {task}}}]").TornDown();
         level.Fetch();

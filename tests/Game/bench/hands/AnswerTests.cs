@@ -526,6 +526,57 @@ public class AnswerTests
         Assert.Equal((true, false), (level.byId["psu"].inDevice, level.hud.HeadlineShown));
     });
 
+    /// <summary>
+    /// Also while it is still announced that all is mended. What may go in glows, and goes unless a second click follows; anything else
+    /// shakes, and what must go in first is named.
+    /// </summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(9)]
+    [InlineData(12)]
+    [InlineData(20)]
+    [InlineData(33)]
+    public void EachPartAnswersAClickAtOnceWhenTheRebuildBegins(int job) => Rig.Run(() =>
+    {
+        Save.Data.job = job - 1;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.Mended();
+        level.hud.Announce("All fixed!", 4);
+        foreach (var part in level.parts.Where(part => part is { screw: false, inDevice: false }).OrderBy(level.Order.MayGoIn).ToList())
+        {
+            var (waits, lay, moved) = (!level.Order.MayGoIn(part), part.obj.Position, 0f);
+            Drag(level.Picking.GrabPoint(part), Vector2.Zero, steps: 1);
+            for (int frame = 0; frame < 12; frame++)
+            {
+                Rig.Frames();
+                moved = MathF.Max(moved, Vector3.Distance(lay, part.obj.Position));
+            }
+            bool named = level.hud.HeadlineShown && level.hud.headline.Words.EndsWith(" first");
+            Assert.True(waits ? named && moved > 0.005f * level.world.radius : part.Glows(), $"{part}: {level.hud.headline.Words}, {moved}");
+            Rig.Seconds(2);
+            Assert.Equal((part, waits), (part, !part.inDevice));
+        }
+    });
+
+    /// <summary>As the rebuild begins, another part flies past there on its way aside.</summary>
+    [Fact]
+    public void AClickThatJustMissesAPartMeansThatAndNotWhatFlewPast() => Rig.Run(552, 981, () =>
+    {
+        Save.Data.job = 1;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.Mended();
+        Rig.Seconds(1);
+        var board = level.byId["board"];
+        var beside = level.StageRectOf(Level.WorldBounds(board)).Min + new Vector2(-4, 8);
+        Assert.NotNull(level.Mat.FlewPast(beside.X, beside.Y));
+        Drag(beside, Vector2.Zero, steps: 1);
+        Rig.Seconds(2);
+        Assert.True(board.inDevice);
+    });
+
     /// <summary>Of two like arms the upper one is let go on the empty base, or over it where the lower one will stand.</summary>
     [Theory]
     [InlineData(-20)]
