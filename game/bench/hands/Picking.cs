@@ -235,7 +235,7 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>
     /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part that comes off expects that
-    /// one to come.
+    /// one to come. What shows only its edge is a narrow aim, and may be missed by more.
     /// </summary>
     public Part PulledAt(Part meant, Vector2 from)
     {
@@ -245,7 +245,8 @@ public sealed partial class Picking(Level level) : Topic(level)
             && level.Order.TearSet.Contains(held) ? held : meant;
 
         bool IsThere() =>
-            FirstHit(from.X, from.Y, part => part == meant) != null || FreeBeside(from, part => part == meant, CursorReach) != null;
+            FirstHit(from.X, from.Y, part => part == meant) != null
+                || FreeBeside(from, part => part == meant, level.Refusals.EdgeOn(meant) ? DragReach : CursorReach) != null;
     }
 
     /// <summary>

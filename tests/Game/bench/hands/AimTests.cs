@@ -254,4 +254,28 @@ public class AimTests
         Assert.Equal((drags, before), (tray.inDevice, level.device.LocalRotation));
         Assert.Equal(drags, level.hud is { HeadlineShown: true, headline.Words: "Battery tray first" });
     });
+
+    /// <summary>Between the ears of the cat, the filter tray is no more than a strip when it is asked for. A drag just below it means it.</summary>
+    [Theory]
+    [InlineData(20, true)]
+    [InlineData(60, false)]
+    public void ADragJustMissesAPartThatOnlyShowsItsEdge(int below, bool comes) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("gamingpc", 552, 981);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.TakeOut("s0", "s1", "s2", "s3");
+        var tray = level.byId["filter"];
+        MouseTests.Drag(level.At("glass"), Vector2.Zero);
+        Rig.Seconds(0.6f);
+        Assert.True(level.Refusals.EdgeOn(tray));
+        var shown = level.StageRectOf(Level.WorldBounds(tray));
+        float lowest = Enumerable.Range(0, 100).Select(step => shown.Max.Y - step)
+            .First(y => level.Picking.PickPart(shown.Centre.X, y) == tray);
+
+        var at = new Vector2(shown.Centre.X, lowest + below);
+        Assert.Equal("glass", level.Picking.PickPart(at)?.Id);
+        MouseTests.Drag(at, new Vector2(0, -150));
+        Rig.Seconds(1);
+        Assert.Equal(comes, !tray.inDevice);
+    });
 }
