@@ -169,7 +169,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        if ((level.View.AsAimed(() => ScrewAt(x, y)) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))
+        var aimed = level.View.AsAimed(() => ScrewAt(x, y) ?? level.Picking.FreeAt(x, y));
+        if (((aimed is { screw: true } ? aimed : null) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))
             ?? level.Picking.GlowingOnTheWay(x, y)) is { screw: true } screw)
         {
             level.View.StopShowing();

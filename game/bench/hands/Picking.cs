@@ -197,9 +197,12 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// </summary>
     public Part? TakeAimed(float x, float y) =>
         GlowingOnTheWay(x, y)
-            ?? level.View.AsAimed(() => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null)
+            ?? level.View.AsAimed(() => FreeAt(x, y))
             ?? (Input.ByMouse && level.View.AsAimed(() => PickPart(x, y)) is { inDevice: true } stood ? stood : null)
             ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
+
+    /// <summary>What a press here would take out of the device as it stands now.</summary>
+    public Part? FreeAt(float x, float y) => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null;
 
     /// <summary>What glows was here while the device turned to show it.</summary>
     public Part? GlowingOnTheWay(float x, float y) =>
@@ -235,26 +238,29 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>
     /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part that comes off expects that
-    /// one to come.
+    /// one to come. What shows only its edge is a narrow aim, and may be missed by more.
     /// </summary>
     public Part PulledAt(Part meant, Vector2 from)
     {
         if (!Input.ByMouse || !level.Hints.GlowedAtPress(meant) || IsThere() || level.View.WhileShown(IsThere, static () => false))
             return meant;
         return (level.View.AsAimed(() => PickPart(from)) ?? PickPart(from)) is { inDevice: true, screw: false } held
-            && level.Order.TearSet.Contains(held) ? held : meant;
+            && level.Order.TearSet.Contains(held) && RingAround(held, from) != meant ? held : meant;
 
         bool IsThere() =>
-            FirstHit(from.X, from.Y, part => part == meant) != null || FreeBeside(from, part => part == meant, CursorReach) != null;
+            FirstHit(from.X, from.Y, part => part == meant) != null
+                || FreeBeside(from, part => part == meant, level.Refusals.EdgeOn(meant) ? DragReach : CursorReach) != null;
     }
 
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
     /// across it where it comes towards the player or leaves on the far side. Whoever drags at a part that comes off later means that one,
-    /// and is told what is in the way.
+    /// and is told what is in the way. Beside the device, a drag means only what glows.
     /// </summary>
     public Part? MissedByDrag(Vector2 from, Vector2 drag)
     {
+        if (Input.ByMouse && PickPart(from) == null)
+            return FreeBeside(from, part => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part), DragReach);
         if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched
             || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from) || PieceAt(touched, from) != null
             || FreeBeside(from, level.Order.ComesOff, DragReach) is not { } part)

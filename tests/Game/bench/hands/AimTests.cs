@@ -254,4 +254,72 @@ public class AimTests
         Assert.Equal((drags, before), (tray.inDevice, level.device.LocalRotation));
         Assert.Equal(drags, level.hud is { HeadlineShown: true, headline.Words: "Battery tray first" });
     });
+
+    /// <summary>Between the ears of the cat, the filter tray is no more than a strip when it is asked for. A drag just below it means it.</summary>
+    [Theory]
+    [InlineData(20, true)]
+    [InlineData(60, false)]
+    public void ADragJustMissesAPartThatOnlyShowsItsEdge(int below, bool comes) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("gamingpc", 552, 981);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.TakeOut("s0", "s1", "s2", "s3");
+        var tray = level.byId["filter"];
+        MouseTests.Drag(level.At("glass"), Vector2.Zero);
+        Rig.Seconds(0.6f);
+        Assert.True(level.Refusals.EdgeOn(tray));
+        var shown = level.StageRectOf(Level.WorldBounds(tray));
+        float lowest = Enumerable.Range(0, 100).Select(step => shown.Max.Y - step)
+            .First(y => level.Picking.PickPart(shown.Centre.X, y) == tray);
+
+        var at = new Vector2(shown.Centre.X, lowest + below);
+        Assert.Equal("glass", level.Picking.PickPart(at)?.Id);
+        MouseTests.Drag(at, new Vector2(0, -150));
+        Rig.Seconds(1);
+        Assert.Equal(comes, !tray.inDevice);
+    });
+
+    /// <summary>The aerial of the television is as thin as a wire, and beside it there is only the mat.</summary>
+    [Fact]
+    public void ADragThatBeginsBesideAThinPartThatIsAskedForBringsIt() => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("tealtv", 552, 981);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var aerial = level.byId["aerial"];
+        level.Refusals.Guide([aerial], named: true);
+        Rig.Seconds(3);
+        var shown = level.StageRectOf(Level.WorldBounds(aerial));
+        var missed = Enumerable.Range(0, (int)shown.Height).Select(step => new Vector2(shown.Min.X, shown.Min.Y + step))
+            .SelectMany(static left => Enumerable.Range(0, 200).Select(step => left + new Vector2(step, 0)))
+            .First(at => Beside(at, 24) && !Beside(at, 16));
+        MouseTests.Drag(missed, new Vector2(-118, -54));
+        Rig.Seconds(1);
+        Assert.False(aerial.inDevice);
+
+        bool Beside(Vector2 at, int within) =>
+            Enumerable.Range(-within, 2 * within).All(aside => level.Picking.PickPart(at + new Vector2(aside, 0)) is null or { Id: "aerial" })
+            && Enumerable.Range(-within, 2 * within).Any(aside => level.Picking.PickPart(at + new Vector2(aside, 0)) == aerial);
+    });
+
+    /// <summary>The camera has just turned to its screws. Who takes hold of the cells doesn't mean the screw that was there before.</summary>
+    [Fact]
+    public void WhatHasBeenSeenIsMeantBeforeAScrewThatWasThere() => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("instantcamera", 552, 981);
+        level.TakeOut("lensfront", "flash", "door", "lens", "print", "film", "picture", "s1");
+        var (cells, screw) = (level.byId["cells"], level.byId["s0"]);
+        level.View.AutoTurnToFace(screw, 0.5f).Play();
+        Rig.Seconds(2);
+        MouseTests.Drag(BareMat, new Vector2(65, -113));
+        Rig.Seconds(0.5f);
+        var onScrews = Enumerable.Range(0, 100 * 100).Select(static i => 5 * new Vector2(i % 100, i / 100 + 50)).Where(OnScrew).ToList();
+        level.View.AutoTurnToFace(screw, 0.5f).Play();
+        Rig.Seconds(1);
+        var at = onScrews.First(at => level.Picking.PickPart(at) == cells && !OnScrew(at));
+        MouseTests.Drag(at, new Vector2(-130, 17));
+        Rig.Seconds(1);
+        Assert.False(cells.inDevice);
+
+        bool OnScrew(Vector2 at) => level.Picking.ScrewAt(at.X, at.Y, level.Order.CanRemove) != null;
+    });
 }
