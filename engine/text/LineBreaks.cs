@@ -1,13 +1,26 @@
 namespace Engine;
 
 /// <summary>Where a line may end.</summary>
-internal static class LineBreaks
+public static class LineBreaks
 {
     const string NeverFirst = ",.:;!?)]}%…、。，．：；！？）］｝〉》」』】〕・ー〜～々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ”’";
     const string NeverLast = "([{$（［｛〈《「『【〔“‘";
 
     /// <summary>Spaces hang over the end of a wrapped line. Thai marks the ends of its words with the zero-width one.</summary>
     public static bool IsSpace(char c) => c is ' ' or '\u200B' or '\u3000';
+
+    /// <summary>What a line can't break.</summary>
+    public static IEnumerable<string> Pieces(string text)
+    {
+        int start = 0;
+        for (int i = 1; i <= text.Length; i++)
+        {
+            if (i < text.Length && !Between(text[i - 1], text[i]))
+                continue;
+            yield return text[start..i];
+            start = i;
+        }
+    }
 
     public static bool Between(char before, char after)
     {

@@ -108,7 +108,7 @@ public static partial class TextKit
     {
         const float Close = 4;
         int lines = Lines(t, s, width);
-        float longestWord = (s ?? "").Split(' ').Max(word => UiKit.Width(t, word)) + 1;
+        float longestWord = LineBreaks.Pieces(s ?? "").Select(word => UiKit.Width(t, word.TrimEnd())).DefaultIfEmpty().Max() + 1;
         for (float least = MathF.Max(width / lines, longestWord); width - least > Close;)
         {
             float middle = (least + width) / 2;

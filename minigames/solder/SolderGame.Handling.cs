@@ -170,19 +170,24 @@ public sealed partial class SolderGame
         {
             TakeAtLitJoint(p, slide: true);
         }
-        else if (!OnIron(p, IronTip, ironA, HalfBroad) && Melt(p))
-        {
-            jointPop[cur] = 1;
-            Flash(L.T("Mini.Solder/This_Line_Is_Done", "This line is done already"), true);
-        }
-        else if (OnIron(p))
-        {
-            PickUp(p, GripToTip);
-            astray = true;
-        }
         else
         {
-            Flash(GoOnThere, true);
+            bool finished = NodeAt(p, PressReach) < 0 && !OnIron(p, IronTip, ironA, HalfBroad)
+                && Melt(p) is { } line && line.done >= line.Need;
+            if (finished)
+            {
+                jointPop[cur] = 1;
+                Flash(L.T("Mini.Solder/This_Line_Is_Done", "This line is done already"), true);
+            }
+            if (OnIron(p))
+            {
+                PickUp(p, GripToTip);
+                astray = true;
+            }
+            else if (!finished)
+            {
+                Flash(GoOnThere, true);
+            }
         }
     }
 

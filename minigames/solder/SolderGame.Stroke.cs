@@ -101,21 +101,21 @@ public sealed partial class SolderGame
         (hasProg, progI, progT) = (true, line, along);
     }
 
-    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done. False if there is none.</summary>
-    bool Melt(Vector2 q)
+    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done. None if there is no tin.</summary>
+    Line? Melt(Vector2 q)
     {
-        float nearest = FREE_R;
+        var (nearest, line) = (FREE_R, default(Line));
         foreach (var step in hist)
         {
             (Vector2 a, Vector2 b) = (pts[step.from], pts[step.to]);
             (float along, float aside) = Foot(q, a, b);
             if (along is < 0 or > 1 || aside >= nearest)
                 continue;
-            nearest = aside;
+            (nearest, line) = (aside, lines[step.i]);
             melt = Vector2.Lerp(a, b, along) + Normal(a, b) * LaneFrom(lines[step.i], step.lane, step.from);
             (meltWay, meltT, layT) = (Vector2.Normalize(b - a), 1, 0.12f);
         }
-        return nearest < FREE_R;
+        return line;
     }
 
     void Refuse(int diode)

@@ -238,7 +238,7 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>
     /// What a drag from here pulls at. A click near what glows means that, but whoever takes hold of another part that comes off expects that
-    /// one to come. What shows only its edge is a narrow aim, and may be missed by more.
+    /// one to come. What shows as a mere strip may be missed by more.
     /// </summary>
     public Part PulledAt(Part meant, Vector2 from)
     {
@@ -249,18 +249,18 @@ public sealed partial class Picking(Level level) : Topic(level)
 
         bool IsThere() =>
             FirstHit(from.X, from.Y, part => part == meant) != null
-                || FreeBeside(from, part => part == meant, level.Refusals.EdgeOn(meant) ? DragReach : CursorReach) != null;
+                || FreeBeside(from, part => part == meant, level.Sight.IsStrip(meant) ? DragReach : CursorReach) != null;
     }
 
     /// <summary>
     /// The free part that a drag from here means: it began on the device, a little beside the part, and goes the way that this comes out, or
     /// across it where it comes towards the player or leaves on the far side. Whoever drags at a part that comes off later means that one,
-    /// and is told what is in the way. Beside the device, a drag means only what glows.
+    /// and is told what is in the way. Beside the device one turns it, unless a strip glows there.
     /// </summary>
     public Part? MissedByDrag(Vector2 from, Vector2 drag)
     {
         if (Input.ByMouse && PickPart(from) == null)
-            return FreeBeside(from, part => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part), DragReach);
+            return FreeBeside(from, part => level.Hints.GlowedAtPress(part) && level.Order.ComesOff(part) && level.Sight.IsStrip(part), DragReach);
         if (!Input.ByMouse || PickPart(from) is not { inDevice: true } touched
             || level.Order.TearSet.Contains(touched) || MeansWhatStays(touched, from) || PieceAt(touched, from) != null
             || FreeBeside(from, level.Order.ComesOff, DragReach) is not { } part)

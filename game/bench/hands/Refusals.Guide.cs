@@ -150,7 +150,7 @@ public sealed partial class Refusals
     }
 
     /// <summary>From here the part looks far smaller than from its best side.</summary>
-    public bool EdgeOn(Part part)
+    bool EdgeOn(Part part)
     {
         const float FarSmaller = 0.35f;
         var toCamera = level.inner.DirectionToLocal(level.ToCamera(part.obj.Position)).Normalised;

@@ -29,6 +29,9 @@ public sealed partial class Mat
     /// <summary>The same in the rebuild, where whoever clicks one part after the other has long made out where each of them lies.</summary>
     const float Memorised = 8;
 
+    /// <summary>Likewise if what lies beside may be meant just as well.</summary>
+    const float JustFlew = 0.5f;
+
     /// <summary>What is in the air on its way to a place that the device leaves free.</summary>
     readonly List<Part> hopping = [];
 
@@ -231,8 +234,9 @@ public sealed partial class Mat
     public Part? JustLay(float x, float y, bool clicks = false) =>
         LastSeen(x, y, inAir: false, clicks && level.Rebuilding ? Memorised : HandOnItsWay);
 
-    /// <summary>The part that flew past here as it hopped aside.</summary>
-    public Part? FlewPast(float x, float y) => level.Rebuilding ? LastSeen(x, y, inAir: true, Memorised) : null;
+    /// <summary>The part that flew past here as it hopped aside. Beside another one, that is soon forgotten.</summary>
+    public Part? FlewPast(float x, float y, bool besideAnother) =>
+        level.Rebuilding ? LastSeen(x, y, inAir: true, besideAnother ? JustFlew : Memorised) : null;
 
     Part? LastSeen(float x, float y, bool inAir, float within) => deskOrder.Where(part => part != level.RepairBench.benchPart)
         .SelectMany(part => part.rest.hops.Where(seen => seen.InAir == inAir && level.time - seen.At < within && seen.Box.Hits(x, y, x, y))

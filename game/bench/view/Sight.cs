@@ -124,6 +124,13 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>How much of the stage the part fills to the eye, in square units.</summary>
     public float ShownArea(Part part) => Showing(part).area;
 
+    /// <summary>From here it is so thin that a hand easily misses it.</summary>
+    public bool IsStrip(Part part)
+    {
+        const float Thick = 20;
+        return ShownArea(part) < Thick * level.StageRectOf(Level.WorldBounds(part)).Size.Length();
+    }
+
     /// <summary>The same, and which share of the part that is: the rest hides behind others.</summary>
     public (float area, float share) Showing(Part part)
     {

@@ -65,13 +65,18 @@ public class HudTests
         Assert.True(!fits || (line.XMax < level.hud.ticket.Left && line.Y > 74), $"{line}");
     });
 
-    [Fact]
-    public void ALineThatWouldLieAcrossTheMugIsBrokenInTwo() => Rig.Run(() =>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ja")]
+    public void ALineThatWouldLieAcrossTheMugIsBrokenInTwoHalves(string language) => Rig.Run(() =>
     {
+        Lang.Set(language);
         var level = TestBench.Open();
-        level.hud.TutLine("DRAG the screwdriver to a screw", 5, 0);
+        level.hud.TutLine(Lang.T("Lesson/DRAG_The_Screwdriver_To_A", "DRAG the screwdriver to a screw"), 5, 0);
         Rig.Frames();
         Assert.InRange(level.hud.headline.Area.X, 0.19f * level.world.w, level.world.w / 2);
+        var glyphs = Screens.Find("HUD", "headline")!.Find("text")!.Get<Label>()!.Layout.Glyphs.ToArray();
+        Assert.InRange(glyphs.Count(static glyph => glyph.Line == 1), 0.3 * glyphs.Length, 0.6 * glyphs.Length);
     });
 
     [Fact]

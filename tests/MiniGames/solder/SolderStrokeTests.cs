@@ -116,6 +116,37 @@ public class SolderStrokeTests
         Assert.True(game.Won);
     });
 
+    /// <summary>In the first lesson any press takes the iron, also one that is told off.</summary>
+    [Fact]
+    public void ADragFromAFinishedLineGoesOnAtTheLitJoint() => Rig.Run(() =>
+    {
+        var player = new Solderer(1, job: Tiers.TEACH);
+        var (game, sol) = (player.Game, player.Game.Data.sol);
+        player.Trace(sol.Take(4));
+        game.Up(default);
+        player.Wait(1);
+        game.Down(Vector2.Lerp(player[sol[0]], player[sol[1]], 0.4f));
+        foreach (int joint in sol.Skip(3))
+        {
+            for (int step = 0; step < 3; step++)
+                game.Move(player[joint] - Input.Lift(SolderGame.TIP));
+        }
+        Assert.True(game.Won);
+    });
+
+    [Fact]
+    public void OnlyAFinishedLineIsCalledSo() => Rig.Run(() =>
+    {
+        var player = Solderer.OnCustom([0, 0, 200, 0, 200, 200, 0, 200], [0, 1, 1, 2, 2, 3, 3, 0]);
+        var game = player.Game;
+        player.Trace(0, 1, 2);
+        game.Up(default);
+        player.Wait(1);
+        game.Down(player[0]);
+        game.Up(default);
+        Assert.DoesNotContain("This line is done already", player.Messages);
+    });
+
     [Fact]
     public void InTheFirstLessonOnlyTheGlowingJointBeginsTheStroke() => Rig.Run(() =>
     {

@@ -267,7 +267,7 @@ public class AimTests
         var tray = level.byId["filter"];
         MouseTests.Drag(level.At("glass"), Vector2.Zero);
         Rig.Seconds(0.6f);
-        Assert.True(level.Refusals.EdgeOn(tray));
+        Assert.True(level.Sight.IsStrip(tray));
         var shown = level.StageRectOf(Level.WorldBounds(tray));
         float lowest = Enumerable.Range(0, 100).Select(step => shown.Max.Y - step)
             .First(y => level.Picking.PickPart(shown.Centre.X, y) == tray);

@@ -571,7 +571,7 @@ public class AnswerTests
         Rig.Seconds(1);
         var board = level.byId["board"];
         var beside = level.StageRectOf(Level.WorldBounds(board)).Min + new Vector2(-4, 8);
-        Assert.NotNull(level.Mat.FlewPast(beside.X, beside.Y));
+        Assert.NotNull(level.Mat.FlewPast(beside.X, beside.Y, besideAnother: false));
         Drag(beside, Vector2.Zero, steps: 1);
         Rig.Seconds(2);
         Assert.True(board.inDevice);
