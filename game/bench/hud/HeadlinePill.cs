@@ -17,7 +17,7 @@ public sealed class HeadlinePill
     /// <summary>Likewise beside the ticket, where two lines are as tall as fits under the cash.</summary>
     const float SmallestBeside = 0.85f, TallestBeside = 62;
 
-    /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two.</summary>
+    /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two, where that fits.</summary>
     const float MugShare = 0.2f;
 
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
@@ -131,6 +131,8 @@ public sealed class HeadlinePill
     {
         fittedFor = world.w;
         Lay(ticket.Left, SmallestBeside, mug: MugShare * world.w);
+        if (pill.Size.Y > TallestBeside)
+            Lay(ticket.Left, SmallestBeside, mug: 0);
         beside = pill.Size.Y <= TallestBeside;
         if (!beside)
             Lay(world.w, Smallest, mug: 0);

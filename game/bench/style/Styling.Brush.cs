@@ -45,8 +45,11 @@ public sealed partial class Styling
     /// <summary>The style part's coat while it takes paint.</summary>
     PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
 
-    /// <summary>The wanted colour has to cover what the player painted in another one before.</summary>
-    bool CoversOthers => paintWantIx >= 0 && paintPick >= 0 && MeetsWish(paintPick);
+    /// <summary><see cref="MeetsWish"/>, made once: the coat asks again and again.</summary>
+    Predicate<int>? meetsWish;
+
+    /// <summary>Until there is enough of it, the wanted colour has to cover what the player painted in another one before.</summary>
+    Predicate<int>? Suits => !paintCanDone && paintWantIx >= 0 && paintPick >= 0 && MeetsWish(paintPick) ? meetsWish ??= MeetsWish : null;
 
     Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
 
@@ -135,7 +138,7 @@ public sealed partial class Styling
         long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
         {
-            wet.CoversOthers = CoversOthers;
+            wet.Suits = Suits;
             wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
         }
         foreach (var part in level.parts)
@@ -174,7 +177,7 @@ public sealed partial class Styling
         if (stylePart is not { style.painted: false } p || coatFinishing || !InStep)
             return;
         // Whoever leaves it in several colours may: only what has none is missing, and gets the one that leads.
-        p.style.coat?.CoversOthers = false;
+        p.style.coat?.Suits = null;
         bool fill = paintCanDone || (p.style.coat is { } coat && Enough(coat));
         if (fill && p.style.coat?.AskedColour().index is >= 0 and var leading)
             p.style.coat.SetPen(leading);
@@ -313,7 +316,7 @@ public sealed partial class Styling
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         bool allowed = Enough(coat) && MeetsWish(coat.AskedColour().index) && (paintCanDone || MeetsWish(paintPick));
-        if (allowed && !paintCanDone && coat.CoversOthers)
+        if (allowed && !paintCanDone)
             coat.Recolour();
         AllowDone(allowed);
     }

@@ -266,7 +266,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         }
         int laid = coat.AskedColour().index;
-        JudgeColour(p, fill && (laid < 0 || coat.CoversOthers) ? coat.pen : laid);
+        JudgeColour(p, fill && (laid < 0 || coat.Suits != null) ? coat.pen : laid);
         bool show = fill || coat.anyPaint;
         coatFinishing = true;
         coat.shineFace = FacingSide();
@@ -359,7 +359,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         coat.SetColors(CoatHexes());
         coat.penFx = CoatFx();
-        coat.CoversOthers = CoversOthers;
+        coat.Suits = Suits;
         if (paintPick < 0)
             return;
         coat.SetPen(paintPick);

@@ -35,7 +35,16 @@ public sealed partial class PaintCoat
     bool Live => !done && sweep < 0;
     Colour PenColour => Colour.Hex(colors[pen]);
 
-    public void SetPen(int i) => pen = Maths.Clamp(i, 0, colors.Length - 1);
+    public void SetPen(int i)
+    {
+        if (i != pen)
+        {
+            // What was painted before has dried, and doesn't creep any more.
+            foreach (ref var sample in samples.AsSpan())
+                sample.gen = BLEED;
+        }
+        pen = Maths.Clamp(i, 0, colors.Length - 1);
+    }
 
     /// <summary>A palette never shrinks.</summary>
     public void SetColors(int[]? c)

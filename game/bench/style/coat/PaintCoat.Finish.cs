@@ -21,11 +21,18 @@ public sealed partial class PaintCoat
 
     public int SampleCount => samples.Length;
 
-    /// <summary>The pen's paint is to cover all others: what bears one of them counts as bare.</summary>
-    public bool CoversOthers { get; set; }
+    /// <summary>The paints that the pen's needn't cover: what bears another one counts as bare. None for all.</summary>
+    public Predicate<int>? Suits
+    {
+        get;
+        set => (pushDue, field) = (pushDue || field != value, value);
+    }
 
     bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
-    Comp FillMode => CoversOthers ? Comp.SourceOver : Comp.DestinationOver;
+    Comp FillMode => CoversAll ? Comp.SourceOver : Comp.DestinationOver;
+
+    /// <summary>Also what is too small to count. But the right colour in two finishes is left as it is.</summary>
+    bool CoversAll => Suits != null && !Array.Exists(samples, sample => sample.c >= 0 && sample.c != pen && Suits(sample.c));
 
     /// <summary>The share that isn't bare.</summary>
     public float Coverage()
@@ -126,6 +133,8 @@ public sealed partial class PaintCoat
     /// <summary>What bears another paint takes the pen's; what has none stays without.</summary>
     public void Recolour()
     {
+        if (!CoversAll)
+            return;
         for (int side = 0; side < SIDES.Length; side++)
         {
             Load(ctx, side, PenColour, Comp.SourceAtop);
@@ -154,7 +163,7 @@ public sealed partial class PaintCoat
 
     public int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
 
-    bool IsBare(in Sample sample) => sample.c < 0 || (CoversOthers && sample.c != pen);
+    bool IsBare(in Sample sample) => sample.c < 0 || Suits?.Invoke(sample.c) == false;
 
     void Close(bool fill)
     {

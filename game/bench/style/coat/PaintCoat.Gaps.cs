@@ -64,12 +64,7 @@ public sealed partial class PaintCoat
         return bare;
     }
 
-    bool IsPainted(Vector4 texel)
-    {
-        // Less than between any two paints of a palette.
-        const float Alike = 0.006f;
-        return texel.W >= Opaque && (!CoversOthers || Vector3.Distance(texel.AsVector3() / texel.W, PenColour.Rgb) < Alike);
-    }
+    bool IsPainted(Vector4 texel) => texel.W >= Opaque && Suits?.Invoke(PaintLike(texel.AsVector3() / texel.W)) != false;
 
     Vector4 TexelAt(int side, Vector2 uv)
     {

@@ -56,7 +56,7 @@ public sealed partial class PaintCoat
         float marks = Live ? BareMarks : 0;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
         int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
-        var bare = new Vector4(bareShown, side, CoversOthers && pen < PAL_MAX ? pen : -1, 0);
+        var bare = new Vector4(bareShown, side, Suits == null ? 0 : 1, 0);
         if (bareTold == bare)
             return;
         bareTold = bare;
@@ -179,7 +179,7 @@ public sealed partial class PaintCoat
         pushDue = false;
         int paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
         for (int i = 0; i < paints; i++)
-            (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.Rgba, penFx![i]);
+            (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.WithAlpha(Suits?.Invoke(i) == false ? 0 : 1).Rgba, penFx![i]);
         float edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
         foreach (var material in targets)
         {

@@ -137,13 +137,17 @@ public sealed class CounterRoom(Node root)
         dayStamp?.Tint(street, backNight == true);
     }
 
-    /// <summary>What stands or hangs there and isn't fixed, with its sound. The bell is small from afar, so that beside it counts, too.</summary>
+    /// <summary>
+    /// What stands or hangs there and isn't fixed, with its sound. Bell and telephone are small and far from the customer, so that beside them
+    /// counts, too.
+    /// </summary>
     internal (Node Thing, string Sound)? LooseThingAt(Ray ray, Func<Ray, float, bool> hidden)
     {
         const float Beside = 0.08f;
         foreach (var (name, sound) in LooseThings)
         {
-            if (roomGo?.FindDeep(name) is { } thing && WorldFx.BoundsOf(thing).Grown(Beside).IsHitBy(ray, out float far) && !hidden(ray, far))
+            float grown = name is "bell" or "telephone" ? Beside : 0;
+            if (roomGo?.FindDeep(name) is { } thing && WorldFx.BoundsOf(thing).Grown(grown).IsHitBy(ray, out float far) && !hidden(ray, far))
                 return (thing, sound);
         }
         return null;

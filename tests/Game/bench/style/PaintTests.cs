@@ -69,6 +69,41 @@ public class PaintTests
         Assert.Equal((Ask.Right, 0), (style.paintAsk, lid.ShareOf(Red)));
     });
 
+    [Fact]
+    public void ALineOfAnotherColourStaysWhenTheAskedOneIsPickedAgain() => Rig.Run(() =>
+    {
+        var level = Open();
+        var lid = level.byId["lid"];
+        level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
+        lid.style.coat!.FillRest();
+        Rig.Seconds(0.5);
+        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
+        Rig.Seconds(1.5);
+        var hand = StyleBench.Grab(level.OnStylePart(-0.4f, 0));
+        hand.Sweep(level.OnStylePart(0.2f, 0), 6);
+        hand.Release();
+        Rig.Seconds(1.5);
+        float red = lid.ShareOf(Red);
+        Assert.True(red > 0.05f);
+        StyleBench.Click(Dock.ui.SwatchCentre(Blue));
+        Rig.Seconds(2);
+        Assert.Equal((true, red), (level.Styling.paintCanDone, lid.ShareOf(Red)));
+    });
+
+    [Fact]
+    public void TheAskedColourMayBeMixedFromItsFinishes() => Rig.Run(() =>
+    {
+        Save.Data.paints.Add("glitter_blue");
+        var level = Open(plan: "paintOuterOnly: true");
+        int glitter = Array.FindLastIndex(Styling.PAINTS, static paint => paint.baseIx == Blue);
+        level.Brush(Blue, UpperRows[..2]);
+        float half = level.byId["lid"].style.coat!.Coverage();
+        level.Brush(glitter, LowerRows);
+        Assert.InRange(half, 0.4f, 0.9f);
+        Assert.True(level.Styling.paintCanDone);
+        Assert.True(level.byId["lid"].ShareOf(Blue) > 0.05f);
+    });
+
     /// <summary>Nobody has to paint over what they like, not even after another look at the asked colour.</summary>
     [Theory]
     [InlineData(Red)]
@@ -85,7 +120,7 @@ public class PaintTests
         hand.Release();
         StyleBench.Click(Dock.ui.SwatchCentre(lastPicked));
         Rig.Seconds(2);
-        Assert.Equal(lastPicked == Red, style.paintCanDone);
+        Assert.True(style.paintCanDone);
 
         float red = lid.ShareOf(Red);
         level.TapDone();
