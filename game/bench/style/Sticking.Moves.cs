@@ -154,7 +154,7 @@ public sealed partial class Sticking
     public void EndScaling()
     {
         if (tooLarge is { } refused)
-            SayWhyNot(refused);
+            SayWhyNot(refused, grows: true);
         tooLarge = null;
     }
 

@@ -98,15 +98,34 @@ public sealed partial class Sticking(Level level) : Topic(level)
             return;
         }
         DropDrag();
-        if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
+        if (level.Styling.stylePart == null || ended.spot is not { } letGo || !level.Styling.InStep)
             return;
+        var spot = FlatBeside(letGo);
         if (spot.Ok)
             PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id, spot.Size);
         else
             SayWhyNot(spot);
     }
 
-    void SayWhyNot(StickerSpot spot)
+    /// <summary>Let go where it would lie over a bend or a knob, a sticker slips to the nearest place that takes it, if that is close by.</summary>
+    StickerSpot FlatBeside(StickerSpot letGo)
+    {
+        if (letGo.Ok || letGo.Over != null || letGo.NoStick)
+            return letGo;
+        var at = world.Project(letGo.Hit.Point) - StickerOffset;
+        foreach (float away in (float[])[12, 24, 36])
+        {
+            foreach (var way in Ring(8, away))
+            {
+                if (RoomAt(at.X + way.X, at.Y + way.Y, letGo.Size) is { Ok: true } beside
+                    && PartOfCollider(beside.Hit.Collider) == PartOfCollider(letGo.Hit.Collider))
+                    return beside;
+            }
+        }
+        return letGo;
+    }
+
+    void SayWhyNot(StickerSpot spot, bool grows = false)
     {
         GameAudio.Play("error", 1);
         if (spot.Over != null)
@@ -116,6 +135,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         }
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
+            : grows ? Lang.T("Sticker/No_Room_For_A_Bigger", "No room for a bigger one")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
         Styling.Refuse(why, 2200);
     }

@@ -172,12 +172,12 @@ public sealed partial class Counter
             return false;
         GameAudio.Play(sound);
         LookScene.Instance?.Wobble(thing, Rocks);
+        var box = WorldFx.BoundsOf(thing);
         if (sound == "lampSwitch")
             Room.SwitchLamp(thing);
-        if (sound is not ("bell" or "tune"))
-            return true;
-        var box = WorldFx.BoundsOf(thing);
-        for (int note = 0; note < Notes; note++)
+        else if (sound is not ("bell" or "tune"))
+            WorldFx.Sparkle(box.Centre with { Y = box.Max.Y }, new Colour(1, 0.93f, 0.7f), 6, 0.6f * box.Size.Length());
+        for (int note = 0; note < Notes && sound is ("bell" or "tune"); note++)
         {
             var way = new Vector3(note - 1, 1.8f - 0.3f * note, 0);
             WorldFx.Note(box.Centre with { Y = box.Max.Y }, NoteSize, NoteColour, life: 1.8f, way, note, swayAmp: 0.2f, swayHz: 1, glow: 0.2f);

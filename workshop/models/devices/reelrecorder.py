@@ -51,7 +51,8 @@ def takes():
     paper.fill(grid(rectangle(4.4, 0.02), 1, 5, 0, 0.48), '#CDB78A').fill(rectangle(0.03, 3, at=(-2.05, 0)), '#D98A8A')
     for row, (words, colour) in enumerate((('Take 1   Hanh laughed', INK), ('Take 2   Hanh laughed', INK),
                                            ('Take 3   Hanh laughed. Keep.', PLUM))):
-        paper.fill(text(words, 0.235, (0.1 + 0.34 * (row == 2), 0.74 - row * 0.74), LIGHT), colour)
+        line = text(words, 0.2, (0, 0.74 - row * 0.74), LIGHT)
+        paper.fill(moved(line, -1.9 - line.bounds[0], 0), colour)
     return paper
 
 

@@ -182,7 +182,6 @@ public class StickerTests
     });
 
     [Theory]
-    [InlineData("edge", "Find a flat spot")]
     [InlineData("other", "Not on top of another sticker")]
     [InlineData("glass", "Not on a lens or glass")]
     [InlineData("mat", null)]
@@ -195,7 +194,6 @@ public class StickerTests
             level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
         var spot = where switch
         {
-            "edge" => level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f))),
             "other" => level.OnStylePart(0.05f, 0.35f),
             "glass" => level.OnStylePart(0, -0.3f),
             _ => new Vector2(5, 500),
@@ -207,6 +205,17 @@ public class StickerTests
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
         Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
+    });
+
+    [Fact]
+    public void AStickerLetGoOnTheEdgeSlipsToWhereItFits() => Rig.Run(() =>
+    {
+        var level = Open();
+        var edge = level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f)));
+        Assert.False(level.Styling.Sticking.StickerProbe(edge.X, edge.Y - Sticking.StickerOffset.Y).placeable);
+        StyleBench.Carry(1, edge).Release();
+        Assert.Equal(1, level.Styling.Sticking.PlacedStickers);
+        Assert.InRange(Vector2.Distance(edge, level.world.Project(level.Styling.Sticking.Stickers[0].decal.Position)), 5, 60);
     });
 
     [Fact]
@@ -254,8 +263,8 @@ public class StickerTests
             level.colliderPart[wall.Add(new MeshCollider { Mesh = Primitives.Cube })] = lid;
         }
         level.device.Rotation = Maths.FromTo(level.inner.Up, level.ToCamera(level.device.Position)) * level.device.Rotation;
-        StyleBench.Carry(0, level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, 0)))).Release();
-        Assert.Equal((0, "Find a flat spot"), (level.Styling.Sticking.PlacedStickers, Dock.toast!.Words));
+        var floor = level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, 0)));
+        Assert.False(level.Styling.Sticking.StickerProbe(floor.X, floor.Y - Sticking.StickerOffset.Y).placeable);
     });
 
     [Fact]
@@ -399,7 +408,7 @@ public class StickerTests
         StyleBench.Carry(0, corner).Release();
         StyleBench.Click(Dock.ui!.SliderPoint(250));
         int most = ShownScale();
-        Assert.Equal((most, "Find a flat spot"), (ScaleOf(level, sticking.Stickers[0]), Dock.toast!.Words));
+        Assert.Equal((most, "No room for a bigger one"), (ScaleOf(level, sticking.Stickers[0]), Dock.toast!.Words));
         Assert.InRange(most, 100, 240);
 
         // Smaller it may always be, even where it would not be taken anew.
