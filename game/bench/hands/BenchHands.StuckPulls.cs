@@ -14,8 +14,8 @@ public sealed partial class BenchHands
     /// <summary>What a finger's pull has been told is in the way. Whoever swipes on after that is turning.</summary>
     readonly HashSet<Part> namedToPuller = [];
 
-    /// <summary>The job's time at which a mouse's pull was last told of something: a part in the way, or a piece that stays.</summary>
-    readonly Dictionary<object, float> toldAt = [];
+    /// <summary>What a mouse's pull was told of, a part in the way or a piece that stays: when last, and how often in a row.</summary>
+    readonly Dictionary<object, (float At, int Times)> told = [];
 
     /// <summary>The blocked part on which the finger landed, and how the device stood then, unless it was turning.</summary>
     Part? stuckPart;
@@ -35,8 +35,8 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// The mouse turns the device from beside it, or with its other button. A drag that begins on a blocked part is a pull, and is told at
-    /// once what is in the way; whoever drags there again soon after wants to turn. So is a pull at what stays but looks as if it came off:
-    /// a cord, or a piece such as a boat. A broad side is where one turns the device.
+    /// once what is in the way, and so is the next; whoever drags there a third time wants to turn. A pull at what stays but looks as if it
+    /// came off, a cord or a piece such as a boat, is answered, too. A broad side is where one turns the device.
     /// </summary>
     bool PullsInVain()
     {
@@ -70,12 +70,15 @@ public sealed partial class BenchHands
         return true;
     }
 
-    /// <summary>The same pull has only just been answered. If not, it is now.</summary>
+    /// <summary>The same pull has only just been answered, and answered again. If not, it is now.</summary>
     bool Insists(object pulled)
     {
-        if (level.time - toldAt.GetValueOrDefault(pulled, float.NegativeInfinity) < InsistSeconds)
+        const int Enough = 2;
+        var (at, times) = told.GetValueOrDefault(pulled);
+        bool again = times > 0 && level.time - at < InsistSeconds;
+        if (again && times >= Enough)
             return true;
-        toldAt[pulled] = level.time;
+        told[pulled] = (level.time, again ? times + 1 : 1);
         return false;
     }
 

@@ -92,15 +92,16 @@ public sealed partial class Sticking(Level level) : Topic(level)
             return;
         if (x > -999)
             StickerMove(x, y);
+        if (ended.spot is { } letGo)
+            ended.spot = FlatBeside(letGo);
         if (ended.home != null)
         {
             EndMove(ended, ended.home);
             return;
         }
         DropDrag();
-        if (level.Styling.stylePart == null || ended.spot is not { } letGo || !level.Styling.InStep)
+        if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
             return;
-        var spot = FlatBeside(letGo);
         if (spot.Ok)
             PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id, spot.Size);
         else

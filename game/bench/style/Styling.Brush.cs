@@ -179,7 +179,7 @@ public sealed partial class Styling
         // Whoever leaves it in several colours may: only what has none is missing, and gets the one that leads.
         p.style.coat?.Suits = null;
         bool fill = paintCanDone || (p.style.coat is { } coat && Enough(coat));
-        if (fill && p.style.coat?.AskedColour().index is >= 0 and var leading)
+        if (fill && p.style.coat?.AskedColour(MeetsWish).index is >= 0 and var leading)
             p.style.coat.SetPen(leading);
         if (!fill && p.style.paintWant)
             paintAsk = paintStrokes == 0 || p.style.coat == null ? Ask.Skipped : p.style.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
@@ -315,7 +315,7 @@ public sealed partial class Styling
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
-        bool allowed = Enough(coat) && MeetsWish(coat.AskedColour().index) && (paintCanDone || MeetsWish(paintPick));
+        bool allowed = Enough(coat) && MeetsWish(coat.AskedColour(meetsWish ??= MeetsWish).index) && (paintCanDone || MeetsWish(paintPick));
         if (allowed && !paintCanDone)
             coat.Recolour();
         AllowDone(allowed);

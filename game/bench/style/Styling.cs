@@ -265,7 +265,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             PaintIsOver(p);
             return;
         }
-        int laid = coat.AskedColour().index;
+        int laid = coat.AskedColour(MeetsWish).index;
         JudgeColour(p, fill && (laid < 0 || coat.Suits != null) ? coat.pen : laid);
         bool show = fill || coat.anyPaint;
         coatFinishing = true;

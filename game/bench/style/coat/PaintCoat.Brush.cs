@@ -35,16 +35,7 @@ public sealed partial class PaintCoat
     bool Live => !done && sweep < 0;
     Colour PenColour => Colour.Hex(colors[pen]);
 
-    public void SetPen(int i)
-    {
-        if (i != pen)
-        {
-            // What was painted before has dried, and doesn't creep any more.
-            foreach (ref var sample in samples.AsSpan())
-                sample.gen = BLEED;
-        }
-        pen = Maths.Clamp(i, 0, colors.Length - 1);
-    }
+    public void SetPen(int i) => pen = Maths.Clamp(i, 0, colors.Length - 1);
 
     /// <summary>A palette never shrinks.</summary>
     public void SetColors(int[]? c)
@@ -121,7 +112,7 @@ public sealed partial class PaintCoat
         for (int i = 0; i < samples.Length && filled < MostFilledAtOnce; i++)
         {
             ref var sample = ref samples[i];
-            if (sample.c == pen)
+            if (!IsBare(sample))
                 continue;
             int youngest = BLEED;
             foreach (int j in near[i])

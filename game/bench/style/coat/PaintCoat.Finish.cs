@@ -74,12 +74,14 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>
-    public (int index, float share) AskedColour()
+    /// <param name="alike">Those that count as one.</param>
+    public (int index, float share) AskedColour(Predicate<int>? alike = null)
     {
         var counts = samples.Where(sample => sample.c >= 0).CountBy(sample => sample.c).OrderBy(count => count.Key).ToList();
         if (counts.Count == 0)
             return (-1, 0);
-        var (index, most) = counts.MaxBy(count => count.Value);
+        int together = counts.Sum(count => alike?.Invoke(count.Key) == true ? count.Value : 0);
+        var (most, _, index) = counts.Max(count => (alike?.Invoke(count.Key) == true ? together : count.Value, count.Value, count.Key));
         return (index, most / (float)counts.Sum(count => count.Value));
     }
 

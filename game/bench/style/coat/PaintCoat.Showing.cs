@@ -111,8 +111,15 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>The pen comes first, since two paints may differ in nothing but their finish.</summary>
-    int PaintLike(Vector3 colour) => Enumerable.Range(0, colors.Length).OrderBy(i => i != pen)
-        .MinBy(i => Vector3.DistanceSquared(Colour.Hex(colors[i]).Rgb, colour));
+    int PaintLike(Vector3 colour)
+    {
+        var (like, nearest) = (pen, Apart(pen));
+        for (int i = 0; i < colors.Length; i++)
+            (like, nearest) = Apart(i) is var apart && apart < nearest ? (i, apart) : (like, nearest);
+        return like;
+
+        float Apart(int paint) => Vector3.DistanceSquared(Colour.Hex(colors[paint]).Rgb, colour);
+    }
 
     /// <summary>The part is left with the materials and meshes that it had.</summary>
     public void Dispose()

@@ -134,11 +134,11 @@ public class MouseTests
 
     /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
     [Fact]
-    public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
+    public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheThirdTime() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         var before = level.device.LocalRotation;
-        for (int tries = 1; tries <= 2; tries++)
+        for (int tries = 1; tries <= 3; tries++)
         {
             var at = level.At("lid");
             Move(at);
@@ -147,7 +147,7 @@ public class MouseTests
                 Move(at + step * new Vector2(-8, 3));
             Button(pressed: false);
             Rig.Seconds(1);
-            Assert.Equal(tries == 2, Maths.Angle(before, level.device.LocalRotation) > 20);
+            Assert.Equal(tries == 3, Maths.Angle(before, level.device.LocalRotation) > 20);
             Assert.Equal("Screws first", level.hud.headline.Words);
         }
     });
@@ -362,6 +362,7 @@ public class MouseTests
         Drag(at, new Vector2(-120, 40));
         Rig.Seconds(0.5);
         Assert.Equal((words, words == ""), (level.hud.headline.Words, Maths.Angle(before, level.device.LocalRotation) > 20));
+        Drag(at, new Vector2(-120, 40));
         Drag(at, new Vector2(-120, 40));
         Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
     }
