@@ -49,7 +49,7 @@ public sealed partial class Picking(Level level) : Topic(level)
         world.PickShared(x, y, out var hits);
         foreach (var hit in hits)
         {
-            if ((HangsFrom(hit) ?? level.colliderPart.GetValueOrDefault(hit.Collider)) is { } part && hit.Node.ActiveInScene
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene
                 && (!part.inDevice || level.device.Active))
                 return part;
         }

@@ -167,7 +167,6 @@ public sealed partial class Level
         Script.Prepare();
         ScrewLooks.Tint(this);
         Damage.Add(data.AssetKey, NodesById(part => part.broken), Damage.PicksOf(plan));
-        Picking.NoteHanging();
         Finale.Power.BuildPowerShows();
         Finale.LookStart();
 

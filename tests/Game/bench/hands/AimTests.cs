@@ -322,22 +322,4 @@ public class AimTests
 
         bool OnScrew(Vector2 at) => level.Picking.ScrewAt(at.X, at.Y, level.Order.CanRemove) != null;
     });
-
-    /// <summary>Fifty years of tape hang out of the recorder in two heaps, right before its front.</summary>
-    [Theory]
-    [InlineData(0.25f)]
-    [InlineData(0.75f)]
-    public void WhatHangsOutOfAPartIsPulledLikeThat(float across) => Rig.Run(552, 981, () =>
-    {
-        var level = MatBench.Open("reelrecorder", 552, 981);
-        var tape = level.byId["tape"];
-        var heaps = level.StageRectOf(WorldFx.BoundsOf(tape.obj.Children.First(Damage.IsMark)));
-        var heap = Enumerable.Range(0, 400)
-            .Select(i => heaps.Min + heaps.Size * new Vector2(across + (i % 20 - 10) / 50f, i / 20 / 20f))
-            .First(at => level.Picking.PickPart(at) == tape && level.Picking.FirstPart(at.X, at.Y, static _ => true) != tape);
-        level.TakeOut("beak");
-        MouseTests.Drag(heap, new Vector2(0, 150));
-        Rig.Seconds(1);
-        Assert.False(tape.inDevice);
-    });
 }
