@@ -315,7 +315,7 @@ public sealed partial class Styling
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
-        bool allowed = Enough(coat) && MeetsWish(coat.AskedColour(meetsWish ??= MeetsWish).index) && (paintCanDone || MeetsWish(paintPick));
+        bool allowed = MeetsWish(coat.AskedColour(meetsWish ??= MeetsWish).index) && (paintCanDone || (Enough(coat) && MeetsWish(paintPick)));
         if (allowed && !paintCanDone)
             coat.Recolour();
         AllowDone(allowed);
