@@ -44,9 +44,13 @@ public static class Surfaces
 
     public static bool SeeThrough(RayHit hit) => SeeThrough(MaterialAt(hit));
 
+    /// <summary>There is nothing to be seen of it but a reflection.</summary>
+    public static bool IsClearPane(RayHit hit) => MaterialAt(hit) is { } material && SeeThrough(material) && AlphaOf(material) < 0.1f;
+
     static bool SeeThrough(Material? material) => material != null
-        && (material.GetFloat(LookIds.Surface) > 0.5f
-            || (material.Has(LookIds.BaseColor) && material.GetColour(LookIds.BaseColor).A < 0.5f));
+        && (material.GetFloat(LookIds.Surface) > 0.5f || AlphaOf(material) < 0.5f);
+
+    static float AlphaOf(Material material) => material.Has(LookIds.BaseColor) ? material.GetColour(LookIds.BaseColor).A : 1;
 
     static Material? MaterialAt(RayHit hit) => hit.Node.Get<MeshRenderer>() is { Mesh: { } mesh } renderer
         ? renderer.Materials.ElementAtOrDefault(mesh.SubmeshOfTriangle(hit.Triangle)) ?? renderer.Material

@@ -131,7 +131,9 @@ public sealed class Sight(Level level) : Topic(level)
         return ShownArea(part) < Thick * level.StageRectOf(Level.WorldBounds(part)).Size.Length();
     }
 
-    /// <summary>The same, and which share of the part that is: the rest hides behind others.</summary>
+    /// <summary>
+    /// The same, and which share of the part that is: the rest hides behind others. Nobody sees a frame by its clear pane.
+    /// </summary>
     public (float area, float share) Showing(Part part)
     {
         const int Steps = 12;
@@ -140,9 +142,11 @@ public sealed class Sight(Level level) : Topic(level)
         for (int i = 0; i < Steps * Steps; i++)
         {
             var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
+            if (level.Picking.FirstHit(at.X, at.Y, other => other == part) is not { } hit || Surfaces.IsClearPane(hit))
+                continue;
             if (level.Picking.PickPart(at) == part)
                 seen++;
-            else if (level.Picking.FirstHit(at.X, at.Y, other => other == part) != null)
+            else
                 covered++;
         }
         return (outline.Width * outline.Height * seen / (Steps * Steps), seen / MathF.Max(seen + covered, 1));

@@ -168,8 +168,10 @@ public sealed partial class Counter
     {
         const float Rocks = 0.7f, NoteSize = 0.9f;
         const int Notes = 3;
-        if (!facesCounter || Room.LooseThingAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not var (thing, sound))
+        if (!facesCounter)
             return false;
+        if (Room.LooseThingAt(W.RayAt(stage.X, stage.Y), Customers.StandBefore) is not var (thing, sound))
+            return RockOnDesk(stage);
         GameAudio.Play(sound);
         LookScene.Instance?.Wobble(thing, Rocks);
         var box = WorldFx.BoundsOf(thing);
@@ -182,6 +184,14 @@ public sealed partial class Counter
             var way = new Vector3(note - 1, 1.8f - 0.3f * note, 0);
             WorldFx.Note(box.Centre with { Y = box.Max.Y }, NoteSize, NoteColour, life: 1.8f, way, note, swayAmp: 0.2f, swayHz: 1, glow: 0.2f);
         }
+        return true;
+    }
+
+    static bool RockOnDesk(Vector2 stage)
+    {
+        if (LookScene.Instance?.TapDesk(stage.X, stage.Y) != "prop")
+            return false;
+        GameAudio.Play("tap");
         return true;
     }
 

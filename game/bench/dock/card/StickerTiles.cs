@@ -62,6 +62,8 @@ sealed class StickerTiles(BenchUi dock, CanvasRect card)
             {
                 (Dragging, sinceChange, dock.Ghost.Node.Active) = (false, 0, false);
                 callbacks().StickerEnd?.Invoke(finger.X, finger.Y);
+                if (dock.StickerCentre(id) is { } home && Vector2.Distance(home, finger) < Size / 2)
+                    Styling.Refuse(Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), 2200);
             },
         });
     }

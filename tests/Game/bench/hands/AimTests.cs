@@ -144,6 +144,22 @@ public class AimTests
         Assert.Equal((true, cord), (level.Refusals.EasyToFind(cord), level.Hints.idleHinted));
     });
 
+    /// <summary>Through the hole for the screen shows nothing but the frame's clear pane.</summary>
+    [Fact]
+    public void TheBrickGameTurnsToItsLastPartThatOnlyItsPaneBetrays() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("brickgame", withDesk: true);
+        level.Script.TurnedByPlayer();
+        MoveMouse(seconds: 0.1);
+        var frame = level.byId["glass"];
+        level.TakeOut([.. level.parts.Where(part => part != frame && part.Id != "front").OrderBy(static part => !part.screw).Select(static part => part.Id)]);
+        level.View.FlipNext(null);
+        Rig.Seconds(0.8);
+        Assert.False(level.Sight.FacesCamera(frame));
+        Rig.Seconds(5);
+        Assert.True(level.Sight.FacesCamera(frame));
+    });
+
     /// <summary>Three screws under the base come out next as well, but there the lamp would have to stand on its head.</summary>
     [Fact]
     public void TheLampTurnsRoundToItsNutAndStaysUpright() => Rig.Run(540, 960, () =>

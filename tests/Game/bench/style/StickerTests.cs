@@ -46,6 +46,14 @@ public class StickerTests
         Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 85, 180);
     });
 
+    [Fact]
+    public void AClickOnAStickerInItsTraySaysHowItGetsOntoTheDevice() => Rig.Run(() =>
+    {
+        var level = Open();
+        StyleBench.Click(Dock.ui!.StickerCentre(1));
+        Assert.Equal((0, "DRAG a sticker onto it"), (level.Styling.Sticking.PlacedStickers, Dock.toast!.Words));
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -58,11 +58,13 @@ public class ArrivalTests
         var shop = new Shopfront();
         shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hm." }, new TalkLine { said = "Well?" }], "zoe", who => who, null));
         Rig.Until(() => shop.Talk.LineOut);
-        foreach (var (name, sound) in new[] { ("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch") })
+        (string, string)[] answers =
+            [("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch"), ("lamp", "tap")];
+        foreach (var (name, sound) in answers)
         {
             Rig.Seconds(1);
             shop.Sounds.Clear();
-            var thing = shop.Counter.Room.roomGo!.FindDeep(name)!;
+            var thing = shop.Counter.Room.roomGo!.FindDeep(name) ?? shop.Bench.deskProps!.Find(name)!;
             var stage = shop.Bench.World.Project(WorldFx.BoundsOf(thing).Centre);
             var still = thing.LocalRotation;
             UiInput.Tap(stage);
