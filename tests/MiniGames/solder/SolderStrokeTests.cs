@@ -288,6 +288,7 @@ public class SolderStrokeTests
             var player = new Solderer(no);
             player.Game.Down(player.Game.Data.pts.MaxBy(p => p.x + p.y) - SolderGame.TIP);
             player.Game.Up(default);
+            player.Messages.Clear();
             player.Game.DemoStart();
             for (int frame = 1; frame <= frames; frame++)
                 player.Game.Demo((float)frame / frames);
