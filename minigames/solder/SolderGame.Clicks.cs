@@ -15,6 +15,7 @@ public sealed partial class SolderGame
 
     Vector2 RunTip => Vector2.Lerp(pts[cur], pts[lines[progI].Other(cur)], progT);
 
+    /// <summary>In mid-stroke also a diode that points the wrong way, which will say so.</summary>
     (int Line, int From) LineMeantBy(Vector2 p)
     {
         int from = WaitsAt, joint = NodeAt(p, PressReach);
@@ -23,9 +24,11 @@ public sealed partial class SolderGame
         var (meant, nearest) = (NoClick, NEAR);
         for (int i = 0; i < lines.Count; i++)
         {
-            if (!lines[i].Leaves(from) || (joint >= 0 && lines[i].Other(from) != joint))
+            var line = lines[i];
+            bool refuses = hist.Count > 0 && line.b == from && line.done < line.Need;
+            if (!(line.Leaves(from) || refuses) || (joint >= 0 && line.Other(from) != joint))
                 continue;
-            (float along, float aside) = joint >= 0 ? (1, 0) : Foot(p, pts[from], pts[lines[i].Other(from)]);
+            (float along, float aside) = joint >= 0 ? (1, 0) : Foot(p, pts[from], pts[line.Other(from)]);
             if (along is >= 0 and <= 1 && aside < nearest)
                 (meant, nearest) = ((i, from), aside);
         }
@@ -35,6 +38,11 @@ public sealed partial class SolderGame
     void RunOver(int line, int from)
     {
         click = NoClick;
+        if (!lines[line].Leaves(from))
+        {
+            Refuse(line);
+            return;
+        }
         cur = from;
         runs = true;
         // The hand has brought the iron a part of the way.

@@ -20,6 +20,10 @@ public class SolderStrokeTests
         player.Game.Up(default);
         player.Wait(1);
         Assert.Equal((1, "Go on from the lit joint", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
+
+        player.Messages.Clear();
+        player.Click(player[3]);
+        Assert.Equal((1, "refused: Diodes run one way only"), (player.Game.DoneN, Assert.Single(player.Messages)));
     });
 
     /// <summary>At the lit joint, on the way to the next one, or by bringing the iron there from wherever it was taken.</summary>
