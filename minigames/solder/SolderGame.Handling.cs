@@ -18,6 +18,7 @@ public sealed partial class SolderGame
     const float LeaveReach = 46;
     const float ProbeStep = 6;
     const float MostLag = 12;
+    const float FlySpeed = 900;
 
     /// <summary>The tip and the angle of the iron on its stand.</summary>
     public static readonly (float x, float y, float a) REST = (104, 640, -0.05f);
@@ -32,7 +33,8 @@ public sealed partial class SolderGame
     bool hasLast;
     Vector2 last;
     Vector2 off;
-    float flyT;
+    Vector2 flyFrom;
+    float flyT, flyLong;
     float grow = 1;
     float popT;
     float ironX = REST.x;
@@ -48,6 +50,15 @@ public sealed partial class SolderGame
     /// <summary>The iron was taken up elsewhere than at the lit joint, from which the stroke goes on.</summary>
     bool astray;
 
+    /// <summary>The joint at which the iron was let go before any line was soldered, or -1.</summary>
+    int begun = -1;
+
+    /// <summary>The press that is held has taken the iron, and nothing has come of it yet.</summary>
+    bool inVain;
+
+    /// <summary>The joint at which the iron waits to be taken on, or -1.</summary>
+    int WaitsAt => held || demoOn || Won || stuck ? -1 : hist.Count > 0 ? cur : begun;
+
     /// <summary>The tip of the iron as it is drawn.</summary>
     public Pt IronTip => new(ironX, ironY);
 
@@ -57,8 +68,11 @@ public sealed partial class SolderGame
 
     public override void Down(Pt p)
     {
+        FinishRun();
+        (click, clickedAt, inVain) = (NoClick, p, false);
         if (Won || resetT > 0)
             return;
+        click = LineMeantBy(p);
         var grip = p + GripToTip;
         int touched = NodeAt(p, PressReach);
         int joint = touched >= 0 ? touched : NodeAt(grip, PressReach);
@@ -69,6 +83,11 @@ public sealed partial class SolderGame
         if (hist.Count > 0)
         {
             Resume(p, grip, joint);
+        }
+        else if (touched < 0 && click.Line >= 0)
+        {
+            cur = begun;
+            TakeAtLitJoint(p, slide: false);
         }
         else if (joint >= 0)
         {
@@ -83,7 +102,7 @@ public sealed partial class SolderGame
         }
         else
         {
-            Flash(L.Tr("Kéo máy hàn lên một mối hàn", "Drag the iron onto a joint"), true);
+            Flash(OntoAJoint, true);
         }
     }
 
@@ -91,6 +110,8 @@ public sealed partial class SolderGame
     {
         if (!held)
             return;
+        if (Vector2.Distance(p, clickedAt) > ClickSlack)
+            click = NoClick;
         if (gripEase > 0)
         {
             gripEase = Fall(gripEase, 0.12f);
@@ -106,6 +127,7 @@ public sealed partial class SolderGame
         if (astray)
         {
             astray = Vector2.Distance(tip, pts[cur]) >= LandReach;
+            inVain &= astray;
             Melt(tip);
             last = pts[cur];
             return;
@@ -118,17 +140,26 @@ public sealed partial class SolderGame
     /// <summary>What is soldered stays, and the iron waits at its end.</summary>
     public override void Up(Pt p)
     {
+        bool asksForWords = held && inVain && click.Line < 0;
         held = hasProg = hasLast = astray = false;
         if (Won)
             return;
+        if (asksForWords)
+            Flash(hist.Count > 0 ? GoOnThere : teach ? ToGlowingJoint : OntoAJoint, true);
+        if (click.Line >= 0 && resetT <= 0)
+        {
+            RunOver(click.Line, click.From);
+            return;
+        }
         if (hist.Count > 0 && resetT <= 0)
         {
             wayOn = null;
             return;
         }
-        cameToJoint |= teach && cur >= 0;
+        int joint = hist.Count > 0 ? -1 : cur >= 0 ? cur : begun;
         resetT = 0;
         ResetStroke();
+        begun = joint;
     }
 
     /// <summary>The nearest joint that is nearer than r, or -1.</summary>
@@ -161,7 +192,7 @@ public sealed partial class SolderGame
     /// <summary>The stroke goes on at the lit joint, or where the tip was lifted on its way to the next.</summary>
     void Resume(Vector2 p, Vector2 grip, int joint)
     {
-        bool onItsWay = joint < 0 && NearestLine(p) is { Line: >= 0, Along: > 0 };
+        bool onItsWay = joint < 0 ? NearestLine(p) is { Line: >= 0, Along: > 0 } : click.Line >= 0 && NodeAt(p, PressReach) < 0;
         if (joint == cur || onItsWay || Vector2.Distance(p, pts[cur]) < ResumeReach)
         {
             TakeAtLitJoint(p, slide: false);
@@ -179,10 +210,11 @@ public sealed partial class SolderGame
                 jointPop[cur] = 1;
                 Flash(L.T("Mini.Solder/This_Line_Is_Done", "This line is done already"), true);
             }
-            if (OnIron(p))
+            if (click.Line >= 0 || OnIron(p))
             {
-                PickUp(p, GripToTip);
+                PickUp(p, click.Line >= 0 ? Input.Lift(pts[joint] - p) : GripToTip);
                 astray = true;
+                inVain = !finished;
             }
             else if (!finished)
             {
@@ -205,15 +237,17 @@ public sealed partial class SolderGame
         pickAt = tip;
         pickArmed = false;
         pickSkip = NodeAt(tip, LandReach);
+        inVain = true;
     }
 
     void PickUp(Vector2 at, Vector2 offset)
     {
         held = hasLast = true;
         popT = 1;
-        flyT = 0.2f;
         off = offset;
         last = tip = at + offset;
+        flyFrom = IronTip;
+        flyT = flyLong = Math.Clamp(Vector2.Distance(flyFrom, tip) / FlySpeed, 0.12f, 0.35f);
         MiniAudio.Play("lift");
         MiniHaptics.Vibrate(10);
     }
@@ -240,6 +274,7 @@ public sealed partial class SolderGame
         if (NodeAt(tip, LandReach) is not (>= 0 and var joint) || !Begins(joint))
             return;
         cur = joint;
+        inVain = false;
         TouchJoint(cur);
         MiniHaptics.Vibrate(10);
         last = pts[cur];
@@ -257,13 +292,13 @@ public sealed partial class SolderGame
     void TickIron(float dt)
     {
         flyT = Fall(flyT, dt);
-        // Let go on the glowing joint or in mid-stroke, it waits there to be taken on.
-        bool waits = !held && !tutCarry && !Won && (Paused || (cameToJoint && tutT < HandComesAfter));
-        bool resting = !held && !tutCarry && !waits;
-        var target = held ? tip : waits ? pts[Paused ? cur : TutJoint] : tutCarry ? tutAt : RestTip;
-        float rate = !held ? 12 : flyT > 0 ? 26 : 30;
+        bool resting = !held && !runs && !tutCarry && WaitsAt < 0;
+        var target = held ? tip : runs ? RunTip : tutCarry ? tutAt : resting ? RestTip : pts[WaitsAt];
+        float rate = held || runs ? 30 : 12;
         var lag = new Vector2(Board.Ease(ironX, target.X, dt, rate), Board.Ease(ironY, target.Y, dt, rate)) - target;
-        if (held && flyT <= 0 && lag.Length() > MostLag)
+        if (held && flyT > 0)
+            lag = (flyFrom - target) * (1 - Smooth(1 - flyT / flyLong));
+        else if (held && lag.Length() > MostLag)
             lag = Vector2.Normalize(lag) * MostLag;
         (ironX, ironY) = (target.X + lag.X, target.Y + lag.Y);
         ironA = Board.Ease(ironA, resting ? REST.a : HOLD_A, dt, 14);

@@ -6,12 +6,9 @@ public sealed partial class SolderGame
     const float TUT_CYCLE = 4.8f;
 
     /// <summary>Seconds that the teaching hand leaves the iron alone after the player has had it, and has soldered with it.</summary>
-    const float HandStaysAway = 2, Thinks = 12;
+    const float HandStaysAway = 5, Thinks = 12;
 
     const float HandComesAfter = 0.6f;
-
-    /// <summary>Whoever has brought the iron to the glowing joint in the first lesson has only the rest to learn.</summary>
-    bool cameToJoint;
 
     float tutT;
     Vector2 tutAt;
@@ -48,14 +45,18 @@ public sealed partial class SolderGame
     string TeachingHint => (held, cur) switch
     {
         (true, >= 0) => RunOn,
-        (true, _) => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"),
-        _ when cameToJoint => RunOn,
+        (true, _) when click.Line < 0 => ToGlowingJoint,
+        _ when begun >= 0 => RunOn,
         _ => L.Tr("[KÉO] máy hàn lên mối hàn đang sáng", "[DRAG] the iron onto the glowing joint"),
     };
 
     string RuleHint => ruleKind == Kind.Diode
         ? L.Tr("MỚI · Đi-ốt: chỉ [RÊ] được THEO chiều mũi tên, ngược lại bị chặn", "NEW · Diodes: [RUN] only the way the arrow points")
         : L.Tr("MỚI · Đường đôi: phải [RÊ] qua 2 lần (đi rồi về)", "NEW · Double lines: [RUN] them twice (there and back)");
+
+    static string OntoAJoint => L.Tr("Kéo máy hàn lên một mối hàn", "Drag the iron onto a joint");
+
+    static string ToGlowingJoint => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint");
 
     static string GoOnThere => L.Tr("Chạm mối đang sáng để hàn tiếp", "Touch the lit joint to go on");
 
@@ -87,15 +88,15 @@ public sealed partial class SolderGame
     {
         tutCarry = false;
         tutPress = tutAlpha = 0;
-        tutT = teach && !Won && (!Busy || Paused) && pts.Count > 0 ? tutT + dt : hist.Count > 0 ? -Thinks : -HandStaysAway;
+        tutT = teach && !Won && (!Busy || Paused) && pts.Count > 0 ? tutT + dt : cur >= 0 ? -Thinks : -HandStaysAway;
         if (tutT < HandComesAfter)
             return;
 
         // It takes the iron by its grip, brings it to the joint, rests there, and runs the first line.
         float a = (tutT - HandComesAfter) % TUT_CYCLE;
-        Vector2 first = pts[Paused ? cur : TutJoint];
+        Vector2 first = pts[WaitsAt < 0 ? TutJoint : WaitsAt];
         Vector2 next = WayOn.Count > 1 ? pts[WayOn[1]] : first;
-        var grip = Paused ? first : RestTip + new Vector2(0.6f * IRON_L * IS, 0);
+        var grip = WaitsAt >= 0 ? first : RestTip + new Vector2(0.6f * IRON_L * IS, 0);
         float lifting = Math.Clamp(1 - (a - 3.7f) / 0.4f, 0, 1);
         tutAt = a < 1.9f
             ? Vector2.Lerp(grip, first, Smooth(Math.Clamp((a - 0.5f) / 1, 0, 1)))

@@ -19,7 +19,7 @@ public sealed partial class SolderGame
 
     public BotPlan Bot() => new(WayOn.ConvertAll(joint => pts[joint]), new Pt(REST.x + 90, REST.y), GripToTip);
 
-    public override IReadOnlyList<Pt>? NextStroke() => Won || demoOn || stuck ? null : Bot().order;
+    public override IReadOnlyList<Pt>? NextStroke() => Won || demoOn || stuck || runs ? null : Bot().order;
 
     /// <summary>To a dead end, where the stroke is undone, if no way covers the rest.</summary>
     List<int> FindWayOn()

@@ -189,8 +189,8 @@ public sealed partial class SolderGame
             (line.done, line.heat) = (0, 0);
         hist.Clear();
         wayOn = sol;
-        cur = blockedE = -1;
-        stuck = hasProg = false;
+        cur = blockedE = begun = -1;
+        stuck = hasProg = runs = false;
     }
 
     bool Visited(int i)
@@ -200,7 +200,7 @@ public sealed partial class SolderGame
             if (step.from == i)
                 return true;
         }
-        return i == cur;
+        return i == cur || i == begun;
     }
 
     void TickStroke(float dt)
@@ -209,6 +209,7 @@ public sealed partial class SolderGame
             line.heat = Fall(line.heat, 2.4f * dt);
         blockedT = Fall(blockedT, dt);
         warnT = Fall(warnT, dt);
+        TickRun(dt);
         if (resetT <= 0)
             return;
         resetT = Fall(resetT, dt);

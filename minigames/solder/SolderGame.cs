@@ -31,6 +31,9 @@ public sealed partial class SolderGame : MiniGame
 
     public override bool BoardHintBig => teach && !Won;
 
+    /// <summary>Under the stand, or a word about the iron would lie on it.</summary>
+    public override float? FlashY => Board.PANEL.Bottom - 26;
+
     public override string BoardStatus => Won ? L.T("Mini.Solder/All_Soldered", "all soldered") : status.For(Left);
 
     /// <summary>In passes: a double line counts twice.</summary>
@@ -73,7 +76,8 @@ public sealed partial class SolderGame : MiniGame
         RuleLessonStart();
 
         ClearStroke();
-        hasLast = held = astray = demoOn = tutCarry = cameToJoint = Won = false;
+        click = NoClick;
+        hasLast = held = astray = demoOn = tutCarry = inVain = Won = false;
         blockedT = warnT = resetT = tutT = tutAlpha = 0;
         ResetEffects();
         RestIron();

@@ -194,6 +194,16 @@ void calmHighlights(inout Surface s)
     s.coatRoughness = widths.y;
 }
 
+// A flat face mirrors a lamp all in one place, and what lies on the desk lies right under one: there it mirrors the wide lit shade, as a soft
+// sheen, and not the bulb, which would burn out its print. Curves and edges keep their glints.
+float broadened(Surface s)
+{
+    vec3 turnAcross = dFdx(s.normal), turnUp = dFdy(s.normal), across = dFdx(s.position), up = dFdy(s.position);
+    float bent = sqrt((dot(turnAcross, turnAcross) + dot(turnUp, turnUp)) / max(dot(across, across) + dot(up, up), 1e-12));
+    float flatness = 1.0 - smoothstep(0.5, 2.5, bent);
+    return 0.6 * flatness * (1.0 - heldUp()) * (1.0 - s.metal);
+}
+
 // What gets through to a point: the shares of sun, lamp, room (open.x) and sky (open.y).
 struct Arriving
 {
@@ -295,8 +305,9 @@ vec3 shade(Surface s)
     float pale = paleness(s.colour / max(s.openness, 0.25)) * (1.0 - s.metal);
     Arriving arriving = arrivingAt(s.position, s.normal, s.openness);
     vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * arriving.sun;
+    float lampSize = broadened(s) + uLampMap.y / arriving.lampDistance;
     if (arriving.lamp > 0.0)
-        light += litBy(s, toEye, arriving.toLamp, uLampMap.y / arriving.lampDistance) * uLampColour * arriving.lamp;
+        light += litBy(s, toEye, arriving.toLamp, lampSize) * uLampColour * arriving.lamp;
 #ifdef _LOOK_LITE
     light += s.colour * pointsOnMatt(s.position, s.normal);
 #else

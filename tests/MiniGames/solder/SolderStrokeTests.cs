@@ -20,6 +20,10 @@ public class SolderStrokeTests
         player.Game.Up(default);
         player.Wait(1);
         Assert.Equal((1, "Go on from the lit joint", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
+
+        player.Messages.Clear();
+        player.Click(player[3]);
+        Assert.Equal((1, "refused: Diodes run one way only"), (player.Game.DoneN, Assert.Single(player.Messages)));
     });
 
     /// <summary>At the lit joint, on the way to the next one, or by bringing the iron there from wherever it was taken.</summary>
@@ -95,6 +99,81 @@ public class SolderStrokeTests
         Assert.Empty(player.Messages);
     });
 
+    [Theory]
+    [InlineData(0, Tiers.TEACH, true)]
+    [InlineData(0, Tiers.TEACH, false)]
+    [InlineData(1, 7, true)]
+    [InlineData(1, 7, false)]
+    public void AClickOnTheNextJointOrOnTheWayToItSoldersThatLine(int board, int job, bool byMouse) => Rig.Run(() =>
+    {
+        if (byMouse)
+            Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        var player = new Solderer(board, job: job);
+        var (game, sol) = (player.Game, player.Game.Data.sol);
+        player.Click(player[sol[0]]);
+        Assert.Equal(0, game.DoneN);
+        Assert.InRange(Vector2.Distance(game.IronTip, player[sol[0]]), 0, 2);
+        for (int i = 1; i < sol.Count; i++)
+        {
+            player.Click(i == 2 ? (player[sol[1]] + player[sol[2]]) / 2 : player[sol[i]]);
+            Assert.Equal((i, i == game.Total), (game.DoneN, game.Won));
+        }
+        Assert.Empty(player.Messages);
+    });
+
+    /// <summary>After so many lines of the solution; a drag begins at that joint, and goes on a little.</summary>
+    [Theory]
+    [InlineData(Tiers.TEACH, 0, null, false, "Bring the tip of the iron to the glowing joint")]
+    [InlineData(7, 0, null, false, "Drag the iron onto a joint")]
+    [InlineData(Tiers.TEACH, 2, 4, false, "Go on from the lit joint")]
+    [InlineData(Tiers.TEACH, 2, 3, true, "Go on from the lit joint")]
+    [InlineData(7, 2, 3, true, "Go on from the lit joint")]
+    public void WhoeverTakesTheIronInVainIsToldWhatItWants(int job, int soldered, int? from, bool drags, string words) => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        var player = new Solderer(1, job: job);
+        var (game, sol) = (player.Game, player.Game.Data.sol);
+        if (soldered > 0)
+        {
+            player.Trace(sol.Take(soldered + 1));
+            game.Up(default);
+        }
+        player.Wait(1);
+        var at = from is { } place ? player[sol[place]] : new Vector2(SolderGame.REST.x + 90, SolderGame.REST.y);
+        game.Down(at);
+        if (drags)
+            game.Move(at + new Vector2(0, 25));
+        game.Up(default);
+        player.Wait(1);
+        Assert.Equal((words, soldered), (Assert.Single(player.Messages), game.DoneN));
+    });
+
+    [Fact]
+    public void APressEndsTheDemonstrationAndTheIronGlidesToTheHand() => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        var player = new Solderer(0, job: Tiers.TEACH);
+        player.Wait(3.5);
+        Assert.NotNull(player.Hand());
+        var (hand, before) = (new Vector2(330, 600), player.Game.IronTip);
+        float way = Vector2.Distance(before, hand), longest = 0;
+        player.Game.Down(hand);
+        for (int frame = 0; frame < 24; frame++)
+        {
+            player.Wait(1 / 60.0);
+            longest = MathF.Max(longest, Vector2.Distance(before, player.Game.IronTip));
+            before = player.Game.IronTip;
+        }
+        Assert.InRange(longest, 0, way / 8);
+        Assert.InRange(Vector2.Distance(before, hand), 0, 1);
+        player.Game.Up(default);
+        player.Wait(4);
+        Assert.Null(player.Hand());
+    });
+
     /// <summary>Also in the first lesson, where any other press takes the iron.</summary>
     [Theory]
     [InlineData(Tiers.TEACH)]
@@ -165,6 +244,7 @@ public class SolderStrokeTests
         Assert.Equal("Run over every line, each only once", game.BoardHint);
         Assert.InRange(Vector2.Distance(game.IronTip, player[glowing]), 0, 2);
         game.Down(player[others[0]]);
+        game.Move(player[others[0]] + new Vector2(15, 0));
         Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, game.BoardHint));
     });
 
@@ -288,6 +368,7 @@ public class SolderStrokeTests
             var player = new Solderer(no);
             player.Game.Down(player.Game.Data.pts.MaxBy(p => p.x + p.y) - SolderGame.TIP);
             player.Game.Up(default);
+            player.Messages.Clear();
             player.Game.DemoStart();
             for (int frame = 1; frame <= frames; frame++)
                 player.Game.Demo((float)frame / frames);

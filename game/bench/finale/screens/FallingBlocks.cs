@@ -68,10 +68,28 @@ public sealed class FallingBlocks
         }
     }
 
-    void DrawCell(int x, int y, bool on)
+    /// <summary>Over the picture, a full row of bricks on its way from the bottom to the top, with a soft trail.</summary>
+    /// <param name="way">From 0 to 1.</param>
+    public void DrawRising(float way)
+    {
+        const float Trail = 5;
+        float front = Rows - way * (Rows + Trail);
+        for (int cell = 0; cell < well.Length; cell++)
+        {
+            var (x, y) = (cell % Cols, cell / Cols);
+            if (y >= front && y < front + Trail)
+                FillCell(x, y, Pixel.Mix(cellOn, screen.buf[Down(Middle(y)) * screen.w + Across(Middle(x))], (y - front) / Trail));
+        }
+
+        static float Middle(int place) => Cell0 + Pitch * place + CellPx / 2;
+    }
+
+    void DrawCell(int x, int y, bool on) => FillCell(x, y, on ? cellOn : cellOff);
+
+    void FillCell(int x, int y, Pixel colour)
     {
         int side = Math.Max(3, Across(CellPx));
-        screen.Rect(Across(Cell0 + Pitch * x), Down(Cell0 + Pitch * y), side, side, on ? cellOn : cellOff);
+        screen.Rect(Across(Cell0 + Pitch * x), Down(Cell0 + Pitch * y), side, side, colour);
     }
 
     int Across(float x) => Maths.RoundEven(x * screen.w / SrcW);

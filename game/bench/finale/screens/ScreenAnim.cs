@@ -1,6 +1,9 @@
 namespace Velmora.Bench;
 
-/// <summary>What a mended screen shows: static, a warm glow with a star, and then its picture come alive or a drawn scene.</summary>
+/// <summary>
+/// What a mended screen shows: static, a warm glow with a star, and then its picture come alive or a drawn scene. A game of bricks has a
+/// liquid crystal, which neither crackles nor flares: a row of bricks runs up through its picture.
+/// </summary>
 public sealed class ScreenAnim : IDisposable
 {
     /// <summary>Seconds between two frames.</summary>
@@ -8,7 +11,7 @@ public sealed class ScreenAnim : IDisposable
     const float StaticSeconds = 0.2f;
 
     static readonly float[] Flicker = [0.1f, 1.3f, 0.2f, 0.9f, 0.05f, 1.6f, 0.4f];
-    static readonly Pixel Sky = (150, 205, 250);
+    static readonly Pixel Sky = (150, 205, 250), Crystal = (160, 170, 140);
 
     public readonly Texture tex;
 
@@ -42,9 +45,9 @@ public sealed class ScreenAnim : IDisposable
     public FallingBlocks? Blocks { get; }
 
     /// <summary>How brightly the screen shines just now. A liquid crystal settles nearly unlit.</summary>
-    public float Emission => Time < StaticSeconds ? Flicker[Math.Clamp((int)(30 * Time), 0, Flicker.Length - 1)]
+    public float Emission => kind == "bricks" ? 0.3f * Maths.Smooth(Time / boot) : Time < StaticSeconds ? Flicker[Math.Clamp((int)(30 * Time), 0, Flicker.Length - 1)]
         : Time < boot ? 1.9f - 0.8f * MathF.Min(1, WarmedUp)
-        : Maths.Lerp(1.1f, kind is "bricks" or "face" ? 0.3f : 0.8f, (Time - boot) / 0.4f);
+        : Maths.Lerp(1.1f, kind == "face" ? 0.3f : 0.8f, (Time - boot) / 0.4f);
 
     float WarmedUp => (Time - StaticSeconds) / MathF.Max(0.01f, boot - StaticSeconds);
 
@@ -91,6 +94,12 @@ public sealed class ScreenAnim : IDisposable
 
     void Boot()
     {
+        if (kind == "bricks")
+        {
+            Lay(Crystal);
+            Blocks?.DrawRising(Time / boot);
+            return;
+        }
         if (Time < StaticSeconds)
         {
             foreach (ref var pixel in screen.buf.AsSpan())
@@ -142,7 +151,7 @@ public sealed class ScreenAnim : IDisposable
 
     void Bricks()
     {
-        Lay((160, 170, 140));
+        Lay(Crystal);
         Blocks?.Advance(Step);
         Blocks?.Draw();
     }

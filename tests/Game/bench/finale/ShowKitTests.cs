@@ -57,6 +57,22 @@ public class ShowKitTests
     });
 
     [Fact]
+    public void ALiquidCrystalWakesWithoutAFlash() => Rig.Run(() =>
+    {
+        using var anim = new ScreenAnim("bricks", "brickgame", 0.7f);
+        byte brightest = Resources.Load<Texture>("Screens/brickgame")!.Pixels.ToArray().Where((_, at) => at % 4 == 0).Max();
+        var frames = new HashSet<string>();
+        for (int frame = 0; frame < 13; frame++)
+        {
+            Assert.InRange(anim.Emission, 0, 0.3f);
+            Assert.InRange(anim.tex.Pixels.ToArray().Where((_, at) => at % 4 == 0).Max(), 0, brightest);
+            frames.Add(Convert.ToHexString(anim.tex.Pixels));
+            anim.Tick(0.05f);
+        }
+        Assert.True(frames.Count > 8);
+    });
+
+    [Fact]
     public void AFullRowOfBricksBlinksAndGoes() => Rig.Run(() =>
     {
         var game = new ScreenAnim("bricks", "brickgame", 0).Blocks!;

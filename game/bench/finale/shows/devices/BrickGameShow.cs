@@ -33,9 +33,9 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
     const int MostPushes = 2;
 
     /// <summary>
-    /// Seconds for which the frozen game can be recognised before it goes on, for each row that its brick then falls, and of the record.
+    /// Seconds in which the screen wakes, for which the frozen game can be recognised before it goes on, for each row that its brick then falls, and of the record.
     /// </summary>
-    const float Recognised = 0.9f, LastBrickRow = 0.1f, Cheered = 1.3f;
+    const float ScreenWakes = 0.75f, Recognised = 0.9f, LastBrickRow = 0.1f, Cheered = 1.3f;
 
     /// <summary>What its owner has built, as the frozen screen shows it, too: its roof lacks the brick that falls.</summary>
     static readonly string[] House =
@@ -201,7 +201,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
 
     protected override async TweenTask Play()
     {
-        await Wait(0.35f);
+        await Wait(ScreenWakes);
         if (ShowScreenOf() is not { } screen)
             return;
         grid.AddRange(Enumerable.Range(House.Length - Rows, Rows)
