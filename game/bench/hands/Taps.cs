@@ -384,11 +384,18 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.phase != Phase.Work || level.lost)
             return;
         if (part.inDevice)
+        {
             level.Refusals.TryRemove(part);
+            level.Hints.GlowOnWithout(part);
+        }
         else if (level.Rebuilding)
+        {
             _ = level.Refusals.ShowWayIn(part);
+        }
         else if (level.RepairBench.benchPart == null)
+        {
             level.Refusals.ShowWork(part);
+        }
     }
 
     public void TickFlip()
