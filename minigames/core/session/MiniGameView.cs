@@ -9,9 +9,6 @@ public sealed partial class MiniGameView : Component
     const float FadeOutFor = 0.26f;
     const float FirstStep = 0.016f;
 
-    /// <summary>Seconds in which a press is one more for what opened the game.</summary>
-    const float OpensFor = 0.4f;
-
     /// <summary>A phone steps about 32 times a second, to spare its battery.</summary>
     const double PhonePace = 0.031333335;
 
@@ -213,7 +210,7 @@ public sealed partial class MiniGameView : Component
 
     void Press(Vector2 position)
     {
-        _claimed = Clock.Real - _t0 < OpensFor || PressClaimed?.Invoke(position) == true;
+        _claimed = PressClaimed?.Invoke(position) == true;
         if (_claimed)
             return;
         _wasPressed = true;
