@@ -11,6 +11,9 @@ public sealed class MiniGamesHost : Component
     /// <summary>When no quiet moment has come by then, the view is warmed anyway.</summary>
     const float PatienceSeconds = 6;
 
+    /// <summary>Seconds in which a press is one more for what opened the puzzle.</summary>
+    const float OpensFor = 0.4f;
+
     // A skip costs a share of the web version's price: 8/28 of it in the first job, and more with every job.
     const double ShareStep = 0.45, ShareAbove = 8, ShareBelow = 28;
 
@@ -25,10 +28,15 @@ public sealed class MiniGamesHost : Component
         Puzzles.AdSkipAllowed = () => RemoteValues.SkipMiniOn && SkipJobReached() && Ads.Allowed(SkipPlacement);
         Puzzles.CashSkipAllowed = () => RemoteValues.SkipMiniCashOn && SkipJobReached();
         Puzzles.PriceFor = PriceFor;
-        Puzzles.Opened = GameAudio.PanelOpen;
+        double openedAt = double.NegativeInfinity;
+        Puzzles.Opened = () =>
+        {
+            openedAt = Clock.Real;
+            GameAudio.PanelOpen();
+        };
         WebGames.Address = LevelPacks.GameFile;
         WebGames.Download = LevelPacks.Download;
-        MiniGameView.PressClaimed = point => UiInput.Claimed(point);
+        MiniGameView.PressClaimed = point => Clock.Real - openedAt < OpensFor || UiInput.Claimed(point);
 
         MiniAudio.SoundOn = () => Save.Data.sound;
         MiniAudio.MixOf = GameAudio.MixOf;

@@ -358,7 +358,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void ShowBest(Part part)
     {
         if (part == level.RepairBench.benchPart)
-            TurnTo(level.RepairBench.BroadFaceTurn(part), 0.5f);
+            TurnTo(level.RepairBench.BestTurn(part), 0.5f);
     }
 
     /// <summary>Ends a turn that is under way.</summary>
@@ -414,18 +414,27 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     void TurnTo(Quaternion goal, float seconds, bool toDirt = false)
     {
-        StopTurning();
-        var (bench, from, stops) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation, turnsStopped);
+        var from = level.RepairBench.Bench().Rotation;
+        Turn(seconds, Way);
         (leftForLater, TurnsTo) = (default, goal);
-        tw.Run(seconds, Turn, Ease.InOutCubic);
 
-        void Turn(float k)
+        Quaternion Way(float k)
         {
-            if (stops != turnsStopped)
-                return;
-            bench.Rotation = Maths.Slerp(from, goal, k);
             TurnsTo = k < 1 ? goal : null;
             turnedAt = toDirt ? clock : turnedAt;
+            return Maths.Slerp(from, goal, k);
         }
+    }
+
+    /// <summary>Turns the bench until another turn begins.</summary>
+    public void Turn(float seconds, Func<float, Quaternion> way)
+    {
+        StopTurning();
+        var (bench, stops) = (level.RepairBench.Bench(), turnsStopped);
+        tw.Run(seconds, k =>
+        {
+            if (stops == turnsStopped)
+                bench.Rotation = way(k);
+        }, Ease.InOutCubic);
     }
 }

@@ -233,7 +233,7 @@ public sealed partial class Picking(Level level) : Topic(level)
 
         bool Comes(Part part) => part.screw ? level.Order.CanRemove(part) : level.Order.ComesOff(part);
 
-        bool Answers(Part part) => level.Hints.GlowedAtPress(part) && Comes(part) && level.Sight.HeadFaces(part);
+        bool Answers(Part part) => level.Hints.GlowedAtPress(part) && Comes(part) && (!part.screw || level.Sight.HeadFaces(part));
     }
 
     /// <summary>

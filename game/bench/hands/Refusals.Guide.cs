@@ -64,6 +64,9 @@ public sealed partial class Refusals
         {
             if (part.inDevice && !hud.HeadlineShown)
                 Say(unasked = Wording.Capital(Names([part], outWay: true)));
+            // Whoever sees it come takes it on the way.
+            if (part.inDevice)
+                PointAt([part]);
             await TurnTo(part);
             KeepWords(2);
         }

@@ -24,12 +24,12 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     public const int LastScrewTipJob = 4;
 
-    (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
+    (float upAt, Vector2 at, (string kind, Part? part) target, Quaternion seen)? lastTap;
     (Part part, float at)? wrongTap;
 
     /// <summary>When the bare mat was tapped to put the part on the repair bench down; the second of two taps turns it over instead.</summary>
     float? putDownAt;
-    ((string kind, Part? part) target, float until)? flipWanted;
+    ((string kind, Part? part) target, Quaternion seen, float until)? flipWanted;
 
     /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
@@ -73,7 +73,7 @@ public sealed class Taps(Level level) : Topic(level)
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
-        else if (part == null && level.Cleaning.On && FarFromWork(new Vector2(x, y)))
+        else if (part == null && level.Cleaning.On && !level.RepairBench.JustCame && FarFromWork(new Vector2(x, y)))
             putDownAt = Seconds;
         else if (near is { busy: false } && !level.Rebuilding && !Level.HasIssue(near))
             TapLoose(near);
@@ -384,19 +384,26 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.phase != Phase.Work || level.lost)
             return;
         if (part.inDevice)
+        {
             level.Refusals.TryRemove(part);
+            level.Hints.GlowOnWithout(part);
+        }
         else if (level.Rebuilding)
+        {
             _ = level.Refusals.ShowWayIn(part);
+        }
         else if (level.RepairBench.benchPart == null)
+        {
             level.Refusals.ShowWork(part);
+        }
     }
 
     public void TickFlip()
     {
-        if (flipWanted is not var (target, until))
+        if (flipWanted is not var (target, seen, until))
             return;
         if (CanFlip)
-            Flip(target);
+            Flip(target, seen);
         else if (level.time > until)
             flipWanted = null;
     }
@@ -408,7 +415,7 @@ public sealed class Taps(Level level) : Topic(level)
         var before = lastTap;
         // Some windows stamp a press only when the frame asks for it.
         var target = upT - downT < DoublePressMs + BenchHands.StallMs ? FlipTarget(x, y) : null;
-        lastTap = target == null ? null : (upT, at, target.Value);
+        lastTap = target == null ? null : (upT, at, target.Value, level.View.SeenAs);
 
         if (before is not { } first || first.target != target)
             return false;
@@ -416,22 +423,22 @@ public sealed class Taps(Level level) : Topic(level)
             || Vector2.Distance(first.at, at) > DoubleReach)
             return false;
         lastTap = null;
-        return Flip(first.target);
+        return Flip(first.target, first.seen);
     }
 
-    bool Flip((string kind, Part? part) target)
+    /// <param name="seen">How the player saw the device who asked for that.</param>
+    bool Flip((string kind, Part? part) target, Quaternion seen)
     {
         (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
             case ("stand", _):
-                level.View.FlipOnStand();
+                level.View.FlipOnStand(seen);
                 return true;
-            case ("device", _) when level.View.Showing && !level.View.FlipLessonUp:
-                // It is turning to the work already: two taps that were meant to help must not undo that.
+            case ("device", _) when !level.View.FlipLessonUp && level.View.AnswersFlip(seen):
                 return true;
             case ("mat" or "device", _) when !CanFlip:
-                flipWanted = (target, level.time + FlipPatience);
+                flipWanted = (target, seen, level.time + FlipPatience);
                 return true;
             case ("mat", { } part):
                 level.DueIn.Remove(part);

@@ -34,10 +34,19 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     TweenTask? showing;
     bool seenEnough;
 
+    /// <summary>How each part first came to the bench: it showed the side that was most worth cleaning.</summary>
+    readonly Dictionary<Part, Quaternion> firstShown = [];
+
     readonly HashSet<Part> matHidden = [];
     Node? benchDish;
     bool benchDishLooked;
     bool driverBenchHidden;
+
+    /// <summary>The milliseconds at which the part on the bench came to lie there, on the player's clock.</summary>
+    float landedAt = float.NegativeInfinity;
+
+    /// <summary>Whoever clicks now clicks once more on what brought the part here.</summary>
+    public bool JustCame => Level.Now - landedAt < 1000;
 
     /// <summary>The job's time at which the last part was back on the mat.</summary>
     float emptiedAt = float.NegativeInfinity;
@@ -68,6 +77,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         return MathF.Abs(lying.Y) > 0.5f ? Level.ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
             : Level.ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
     }
+
+    /// <summary>The turn of the bench that shows what the work on the part was for.</summary>
+    public Quaternion BestTurn(Part part) => firstShown.TryGetValue(part, out var turn) ? turn : BroadFaceTurn(part);
 
     Quaternion? DirtyFaceTurn(Part part) =>
         level.Cleaning.Turning.EntrySide(part) is { } side
@@ -159,6 +171,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         var holder = Bench();
         holder.Position = world.anchor;
         holder.Rotation = DirtyFaceTurn(part) ?? BroadFaceTurn(part);
+        firstShown.TryAdd(part, holder.Rotation);
         holder.LocalScale = new Vector3(BenchFit(part));
     }
 
@@ -166,7 +179,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         part.obj.SetParent(Bench(), keepWorldPose: true);
         lease.Return();
-        benchBusy = false;
+        (benchBusy, landedAt) = (false, Level.Now);
         var early = landRepair;
         landRepair = null;
         if (early?.part == part)
@@ -343,11 +356,10 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         const float Seconds = 0.5f;
         flipLessonDone = true;
-        var holder = Bench();
-        var (from, axis) = (holder.Rotation, world.cam.Node.Right);
+        var (from, axis) = (Bench().Rotation, world.cam.Node.Right);
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         level.View.TakeOverTurn(Seconds);
-        tw.Run(Seconds, k => holder.Rotation = Maths.AngleAxis(180 * k, axis) * from, Ease.InOutCubic);
+        level.Cleaning.Turning.Turn(Seconds, k => Maths.AngleAxis(180 * k, axis) * from);
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class View
     /// </summary>
     float restSeenAt;
 
+    /// <summary>The job's time at which that turn is half made, and the milliseconds, on the player's clock, at which that was seen.</summary>
+    float halfTurnedAt, sideSeenAt;
+
     /// <summary>How many parts had been put back when it last turned to show something.</summary>
     int turnedAfter = -1;
 
@@ -45,8 +48,11 @@ public sealed partial class View
     public void TickAim()
     {
         const int Pictures = 2;
+        float shownAt = Level.Now + Pictures * 1000 * Clock.UnscaledDelta;
         if (level.time < former?.until)
-            restSeenAt = Level.Now + Pictures * 1000 * Clock.UnscaledDelta;
+            restSeenAt = shownAt;
+        if (level.time < halfTurnedAt)
+            sideSeenAt = shownAt;
         if (awaitsRest is not var (task, until) || (Aiming && level.time < until))
             return;
         awaitsRest = null;
@@ -69,6 +75,9 @@ public sealed partial class View
         return Standing(turn, position, ask);
     }
 
+    /// <summary>How the device stood for the player who has just pressed: a turn half made already shows another side.</summary>
+    public Quaternion SeenAs => former is var (turn, _, _) && (pressedAt - sideSeenAt) / 1000 <= Reaction ? turn : OnStage.LocalRotation;
+
     /// <summary>
     /// Whether it was so before the device last turned to show something, or on the way. What the player has done since then, other than
     /// carrying a part, was done to the device as it stands now.
@@ -83,14 +92,14 @@ public sealed partial class View
     public T? WhileShown<T>(Func<T?> ask, Func<bool> meansNow) =>
         former != null && SeenFor <= LateAim && (SeenFor <= Reaction || !meansNow()) ? OnTheWay(ask) : default;
 
-    /// <summary>Asks of the device as it stood before its last turn, and then on the way, until there is an answer.</summary>
+    /// <summary>Asks of the device as it stood before its last turn, on the way, and as it stands now, until there is an answer.</summary>
     T? OnTheWay<T>(Func<T?> ask)
     {
         const int Views = 4;
         if (WhoPlays.Program || former is not var (turn, position, _))
             return default;
         var (now, answer) = (level.device.LocalRotation, default(T));
-        for (int view = 0; view < Views && Equals(answer, default(T)); view++)
+        for (int view = 0; view <= Views && Equals(answer, default(T)); view++)
             answer = Standing(Maths.Slerp(turn, now, view / (float)Views), position, ask);
         return answer;
     }
@@ -114,7 +123,13 @@ public sealed partial class View
     /// <summary>Whoever has turned the device wants to see it so until the next part is in, or out.</summary>
     void TurnedByHand()
     {
-        (former, workShownAfter, turnedForScrew) = (null, PartsOut, false);
+        former = null;
+        KeepSide();
+    }
+
+    void KeepSide()
+    {
+        (workShownAfter, turnedForScrew) = (PartsOut, false);
         if (level.Rebuilding && level.AtDevice)
             seatShownAfter = level.Moves.refits;
     }

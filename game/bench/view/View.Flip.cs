@@ -39,7 +39,7 @@ public sealed partial class View
         HapticUtility.Play(HapticCode.H1);
         TakeOverTurn(DeviceFlipSeconds);
         TurnedByHand();
-        flipAt = level.time;
+        (flipAt, workShown) = (level.time, true);
         float scale = level.device.LocalScale.X;
         tw.Run(DeviceFlipSeconds, k =>
         {
@@ -49,6 +49,23 @@ public sealed partial class View
             if (k >= 1)
                 ClearMat();
         }, Ease.Linear);
+    }
+
+    /// <summary>
+    /// The player wants to see another side than this. If the device has turned one up since, or is about to, that stays; a turn that would
+    /// only bring the same side a little nearer gives way.
+    /// </summary>
+    public bool AnswersFlip(Quaternion seen)
+    {
+        var shown = level.time < showingUntil ? shownAs : level.device.LocalRotation;
+        if (Maths.Angle(seen, shown) < LiesFrom || SideSeen(seen) == SideSeen(shown))
+        {
+            if (!level.AnyBusy)
+                StopShowing();
+            return false;
+        }
+        KeepSide();
+        return workShown = true;
     }
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>

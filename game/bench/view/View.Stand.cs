@@ -46,11 +46,12 @@ public sealed partial class View
     }
 
     /// <summary>Its back, or its front again, for whoever asks as on the bench: by two clicks.</summary>
-    public void FlipOnStand()
+    /// <param name="seen">How the player saw it.</param>
+    public void FlipOnStand(Quaternion seen)
     {
         const float Looks = 10;
         var front = level.Finale.LastRotation;
-        ShowOnStand(FrontShows ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front, Looks);
+        ShowOnStand(Maths.Angle(seen, front) < 90 ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front, Looks);
     }
 
     /// <summary>It turns there, and rests for so many seconds.</summary>
@@ -63,12 +64,10 @@ public sealed partial class View
     /// <summary>It shows what it did when all was over, and no hand reaches for it.</summary>
     public bool StandsAsLeft => !MouseOver && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 5;
 
-    bool FrontShows => Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 90;
-
     void TurnOnStand(Quaternion goal)
     {
         turnToken++;
-        turnsUntil = level.time + StandTurnSeconds;
+        (turnsUntil, halfTurnedAt) = (level.time + StandTurnSeconds, level.time + StandTurnSeconds / 2);
         former = (level.device.LocalRotation, level.device.Position, turnsUntil);
         TurnUnless(() => level.Hands.Rotating, goal, StandTurnSeconds);
     }

@@ -6,9 +6,6 @@ public sealed partial class View
     /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
     const float FacingEnough = 0.85f;
 
-    /// <summary>Seconds for which a double tap leaves what has been shown as it is: it was meant to bring about the same turn.</summary>
-    const float KeepsShown = 0.8f;
-
     /// <summary>A lesson needs the device to stand still.</summary>
     public bool TurnLocked;
 
@@ -27,8 +24,8 @@ public sealed partial class View
     /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
     float showingUntil = float.NegativeInfinity;
 
-    /// <summary>The device turns to show something, or has only just done so and wasn't turned by hand since.</summary>
-    public bool Showing => level.time < showingUntil + KeepsShown;
+    /// <summary>Where such a turn leads.</summary>
+    Quaternion shownAs;
 
     /// <summary>Such a turn is no reason to refuse the screwdriver: it gives way when the tip catches a screw.</summary>
     public bool LockedOnlyToShow => level.Lock.InputLocked && level.Lock.inputLockedUntil <= showingUntil;
@@ -78,7 +75,7 @@ public sealed partial class View
     {
         var before = level.device.LocalRotation;
         TakeOverTurn(seconds);
-        showingUntil = level.time + seconds;
+        (showingUntil, halfTurnedAt, shownAs) = (level.time + seconds, level.time + seconds / 2, turn);
         (former, turnedAfter) = ((before, level.device.Position, showingUntil), level.Moves.refits);
         return TurnUnless(() => level.Screwdriver.DriverCaught, turn, seconds, ClearMat);
     }
@@ -123,7 +120,7 @@ public sealed partial class View
     public void TurnBack(Quaternion to, float seconds)
     {
         var (from, token) = (level.device.LocalRotation, TakeOverTurn(seconds));
-        showingUntil = level.time + seconds;
+        (showingUntil, shownAs) = (level.time + seconds, to);
         tw.Run(seconds, k =>
         {
             if (token != turnToken)

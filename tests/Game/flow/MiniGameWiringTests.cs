@@ -68,6 +68,21 @@ public class MiniGameWiringTests
         Assert.Equal(cash + paidBack, Economy.Cash);
     });
 
+    /// <summary>The second click on what opened it, which the hand had already begun, means nothing in the puzzle.</summary>
+    [Theory]
+    [InlineData(0.1, false)]
+    [InlineData(0.6, true)]
+    public void APressWhileThePuzzleOpensIsNoMoveInIt(double later, bool lights) => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        var view = Open([]);
+        var game = (LampsGame)view.Session.Game;
+        Rig.Seconds(later);
+        TouchScreen.Tap(view.ScreenPointOfGame(game.Lamp(0)));
+        Rig.Seconds(0.1);
+        Assert.Equal(lights, game.Progress() > 0);
+    });
+
     [Fact]
     public void ThePuzzlesAreWarmSoonAfterTheLaunch() => Rig.Run(() =>
     {

@@ -497,6 +497,46 @@ public class StrokeTests
         Assert.Equal(far, DirtUnder(level, middle));
     });
 
+    /// <summary>The finger wheel of the telephone lies with its plain back up, or was only just turned over.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsCleanShowsTheSideThatWasWorthCleaning(bool onMat) => Rig.Run(552, 981, () =>
+    {
+        var level = CleanBench.Open(1);
+        var wheel = level.byId["wheel"];
+        if (onMat)
+            level.Moves.FlipOnMat(wheel).Play();
+        _ = level.RepairBench.ToBench(wheel);
+        Rig.Until(() => level.Cleaning.On && !level.tw.Busy);
+        level.RepairBench.FlipBenchPart();
+        Rig.Seconds(onMat ? 1 : 0.2);
+        level.Cleaning.CleanUp(wheel);
+        Rig.Until(() => !wheel.HasDirt);
+        Rig.Seconds(0.1);
+        var face = wheel.homeQuat.Inverted * wheel.outDir;
+        Assert.InRange(Vector3.Dot(wheel.obj.DirectionToWorld(face).Normalised, level.ToCamera(level.world.anchor)), 0.8f, 1.001f);
+    });
+
+    /// <summary>A nervous hand clicks the badge twice, and by the second time the part lies on the bench.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.6)]
+    [InlineData(1.2)]
+    public void ASecondClickOnABadgeDoesNotSendThePartBack(double later) => Rig.Run(552, 981, () =>
+    {
+        var level = CleanBench.Open(1);
+        var wheel = level.byId["wheel"];
+        Rig.Seconds(2);
+        var badge = Enumerable.Range(0, 100 * 180).Select(static i => 5 * new Vector2(i % 100, i / 100))
+            .First(at => level.Badges.BadgeHit(at.X, at.Y) == wheel);
+        MouseTests.Drag(badge, Vector2.Zero, steps: 1);
+        Rig.Seconds(later);
+        MouseTests.Drag(badge, Vector2.Zero, steps: 1);
+        Rig.Seconds(2.5);
+        Assert.Same(wheel, level.RepairBench.benchPart);
+    });
+
     /// <summary>The mouth of the vacuum lies on the floor of a box and on its rim at once.</summary>
     [Fact]
     public void AfterTheFloorOfABoxOneRoundAlongItsRimTakesTheRest() => Rig.Run(475, 844, () =>
@@ -526,7 +566,7 @@ public class StrokeTests
     {
         var level = Open("brush");
         var bench = level.RepairBench.Bench();
-        var (face, lid) = (level.RepairBench.BroadFaceTurn(level.RepairBench.benchPart!), level.RepairBench.benchPart!);
+        var (face, lid) = (bench.Rotation, level.RepairBench.benchPart!);
         bench.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * face;
         level.Cleaning.CleanUp(lid);
         Rig.Until(() => !lid.HasDirt);

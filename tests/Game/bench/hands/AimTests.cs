@@ -176,6 +176,36 @@ public class AimTests
         Assert.Equal(1, Vector3.Dot(up, level.device.DirectionToWorld(top)), 0.1f);
     });
 
+    /// <summary>It is free at last, and the lamp turns to show it. From behind, and on the way, only its edge can be seen.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(30, false)]
+    [InlineData(75, false)]
+    [InlineData(75, true)]
+    public void WhatTheDeviceTurnsToComesFromWhereverItIsSeenOnTheWay(float turned, bool drags) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("oldlamp", 552, 981);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.Script.TurnedByPlayer();
+        level.TakeOut("bulb", "ring", "shade", "s0", "cord");
+        Rig.Seconds(3);
+        var nut = level.byId["wing"];
+        level.Refusals.TryRemove(nut);
+        Rig.Seconds(3);
+        MouseTests.Drag(level.At("t0"), Vector2.Zero);
+        Rig.Seconds(4);
+        var before = level.device.LocalRotation;
+        MouseTests.Drag(level.At("head"), Vector2.Zero);
+        Rig.Until(() => Maths.Angle(before, level.device.LocalRotation) > turned);
+
+        var shown = level.StageRectOf(Level.WorldBounds(nut));
+        var edge = Enumerable.Range(0, 100 * 100).Select(i => shown.Min + shown.Size * new Vector2(i / 100, i % 100) / 100)
+            .First(at => level.Picking.PickPart(at) == nut);
+        MouseTests.Drag(edge, drags ? new Vector2(-90, 30) : Vector2.Zero);
+        Rig.Seconds(2.5);
+        Assert.False(nut.inDevice);
+    });
+
     /// <summary>While the screw still flies: later, a hand would reach for the underside that the screws held.</summary>
     [Fact]
     public void AfterTheLastScrewUnderneathTheTelephoneStandsUpAtOnce() => Rig.Run(540, 960, () =>

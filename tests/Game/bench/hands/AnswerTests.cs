@@ -184,10 +184,10 @@ public class AnswerTests
 
     /// <summary>The device stands on end and turns back to its front, which comes to lie where the mat was bare; or the mat is just beside it.</summary>
     [Theory]
-    [InlineData(0.5, true)]
-    [InlineData(1.2, true)]
-    [InlineData(0, false)]
-    public void TwoClicksOnTheBareMatTakeNothingButOneDoes(double after, bool turning) => Rig.Run(() =>
+    [InlineData(0.5, true, false)]
+    [InlineData(1.2, true, true)]
+    [InlineData(0, false, true)]
+    public void TwoClicksOnTheBareMatTakeNothingButOneDoes(double after, bool turning, bool flips) => Rig.Run(() =>
     {
         foreach (int clicks in (int[])[2, 1])
         {
@@ -211,7 +211,7 @@ public class AnswerTests
             for (int click = 0; click < clicks; click++)
                 Drag(at, Vector2.Zero, steps: 1);
             Rig.Seconds(3);
-            Assert.Equal((clicks == 2, !turning && clicks == 2), (front.inDevice, level.View.FlipAt > 0));
+            Assert.Equal((clicks == 2, flips && clicks == 2), (front.inDevice, level.View.FlipAt > 0));
         }
     });
 

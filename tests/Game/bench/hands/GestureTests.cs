@@ -245,7 +245,7 @@ public class GestureTests
         var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
         level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * Maths.Euler(0, 0, 180) * start;
         _ = level.View.TurnToHole(level.byId["s1"], 0.6f);
-        foreach (double pause in new[] { 0.2, 0.6 })
+        foreach (double pause in new[] { 0.2, 0.2 })
         {
             Rig.Seconds(pause);
             DoubleTap(level.Hints.DeviceScreenCentre());
@@ -258,6 +258,31 @@ public class GestureTests
         DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1);
         Assert.True(level.View.FlipAt > 0);
+    });
+
+    /// <summary>
+    /// All but its screws is back in the camera, and it turns its back to the player for them. Two clicks turn over what the player saw, be it
+    /// before that turn, on its way or right after it, and so it stays.
+    /// </summary>
+    [Theory]
+    [InlineData(0.1, -1)]
+    [InlineData(0.5, -1)]
+    [InlineData(0.9, 1)]
+    [InlineData(1.1, 1)]
+    public void TwoClicksShowTheOtherSideWhateverTheGameHasJustBegun(double after, float up) => Rig.Run(552, 981, () =>
+    {
+        var level = MatBench.Open("y2kdigicam", 552, 981).TornDown();
+        level.Mended();
+        while (level.Hints.FindHintPart() is { screw: false, inDevice: false } next)
+            level.Moves.Fit(next).Play();
+        Rig.Seconds(after);
+        for (int click = 0; click < 2; click++, Rig.Seconds(0.08))
+            MouseTests.Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero, steps: 1);
+        foreach (double later in (double[])[1, 9])
+        {
+            Rig.Seconds(later);
+            Assert.InRange(up * Vector3.Dot(level.device.Up, level.ToCamera(level.device.Position)), 0.8f, 1.001f);
+        }
     });
 
     [Fact]
