@@ -134,7 +134,11 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>
     /// The same, and which share of the part that is: the rest hides behind others. Nobody sees a frame by its clear pane.
     /// </summary>
-    public (float area, float share) Showing(Part part)
+    public (float area, float share) Showing(Part part) =>
+        Showing(part, static hit => !Surfaces.IsClearPane(hit)) ?? Showing(part, static _ => true) ?? default;
+
+    /// <summary>Null if it has nothing here that counts.</summary>
+    (float area, float share)? Showing(Part part, Func<RayHit, bool> counts)
     {
         const int Steps = 12;
         var outline = level.StageRectOf(Level.WorldBounds(part));
@@ -142,14 +146,14 @@ public sealed class Sight(Level level) : Topic(level)
         for (int i = 0; i < Steps * Steps; i++)
         {
             var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
-            if (level.Picking.FirstHit(at.X, at.Y, other => other == part) is not { } hit || Surfaces.IsClearPane(hit))
+            if (level.Picking.FirstHit(at.X, at.Y, other => other == part) is not { } hit || !counts(hit))
                 continue;
             if (level.Picking.PickPart(at) == part)
                 seen++;
             else
                 covered++;
         }
-        return (outline.Width * outline.Height * seen / (Steps * Steps), seen / MathF.Max(seen + covered, 1));
+        return seen + covered == 0 ? null : (outline.Width * outline.Height * seen / (Steps * Steps), seen / (float)(seen + covered));
     }
 
     /// <summary>The part's box, or that of what shows of it where others lie over its middle; none when they hide it all.</summary>

@@ -152,9 +152,10 @@ public class AimTests
         level.Script.TurnedByPlayer();
         MoveMouse(seconds: 0.1);
         var frame = level.byId["glass"];
-        level.TakeOut([.. level.parts.Where(part => part != frame && part.Id != "front").OrderBy(static part => !part.screw).Select(static part => part.Id)]);
         level.View.FlipNext(null);
         Rig.Seconds(0.8);
+        level.TakeOut([.. level.parts.Where(part => part != frame && part.Id != "front").OrderBy(static part => !part.screw).Select(static part => part.Id)]);
+        Tap(BareMat);
         Assert.False(level.Sight.FacesCamera(frame));
         Rig.Seconds(5);
         Assert.True(level.Sight.FacesCamera(frame));
