@@ -15,11 +15,13 @@ public sealed partial class SolderGame
 
     Vector2 RunTip => Vector2.Lerp(pts[cur], pts[lines[progI].Other(cur)], progT);
 
-    /// <summary>In mid-stroke also a diode that points the wrong way, which will say so.</summary>
+    /// <summary>
+    /// In mid-stroke also a diode that points the wrong way, which will say so. A joint is meant also where the waiting iron hangs over it.
+    /// </summary>
     (int Line, int From) LineMeantBy(Vector2 p)
     {
         int from = WaitsAt, joint = NodeAt(p, PressReach);
-        if (from < 0 || joint == from || OnIron(p, IronTip, ironA, HalfBroad))
+        if (from < 0 || joint == from || (NodeAt(p, R_J) < 0 && OnIron(p, IronTip, ironA, HalfBroad)))
             return NoClick;
         var (meant, nearest) = (NoClick, NEAR);
         for (int i = 0; i < lines.Count; i++)

@@ -88,7 +88,7 @@ public sealed partial class SolderGame
     {
         tutCarry = false;
         tutPress = tutAlpha = 0;
-        tutT = teach && !Won && (!Busy || Paused) && pts.Count > 0 ? tutT + dt : cur >= 0 ? -Thinks : -HandStaysAway;
+        tutT = teach && !Won && (!Busy || Paused) && pts.Count > 0 ? tutT + dt : hist.Count > 0 ? -Thinks : -HandStaysAway;
         if (tutT < HandComesAfter)
             return;
 

@@ -90,16 +90,16 @@ public sealed partial class View
     /// </summary>
     /// <param name="meansNow">Whether the press means something as the device stands now. That holds once the player has seen it so.</param>
     public T? WhileShown<T>(Func<T?> ask, Func<bool> meansNow) =>
-        former != null && SeenFor <= LateAim && (SeenFor <= Reaction || !meansNow()) ? OnTheWay(ask) : default;
+        former != null && SeenFor <= LateAim && (SeenFor <= Reaction || !meansNow()) ? OnTheWay(ask, andNow: true) : default;
 
-    /// <summary>Asks of the device as it stood before its last turn, on the way, and as it stands now, until there is an answer.</summary>
-    T? OnTheWay<T>(Func<T?> ask)
+    /// <summary>Asks of the device as it stood before its last turn, and then on the way, until there is an answer.</summary>
+    T? OnTheWay<T>(Func<T?> ask, bool andNow = false)
     {
         const int Views = 4;
         if (WhoPlays.Program || former is not var (turn, position, _))
             return default;
         var (now, answer) = (level.device.LocalRotation, default(T));
-        for (int view = 0; view <= Views && Equals(answer, default(T)); view++)
+        for (int view = 0; view < (andNow ? Views + 1 : Views) && Equals(answer, default(T)); view++)
             answer = Standing(Maths.Slerp(turn, now, view / (float)Views), position, ask);
         return answer;
     }

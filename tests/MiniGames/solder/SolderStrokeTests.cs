@@ -99,6 +99,24 @@ public class SolderStrokeTests
         Assert.Empty(player.Messages);
     });
 
+    /// <summary>The waiting iron lies over some of the joints that come next.</summary>
+    [Theory, InlineData(0), InlineData(-12), InlineData(12)]
+    public void EveryBoardCanBeSolderedByClicks(float beside) => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        List<string> stuck = [];
+        for (int board = 1; board <= SolderGame.BOARDS.Count; board++)
+        {
+            var player = new Solderer(board);
+            foreach (int joint in player.Game.Data.sol)
+                player.Click(player[joint] + new Vector2(beside, 0));
+            if (!player.Game.Won)
+                stuck.Add($"{board} after {player.Game.DoneN}");
+        }
+        Assert.Empty(stuck);
+    });
+
     [Theory]
     [InlineData(0, Tiers.TEACH, true)]
     [InlineData(0, Tiers.TEACH, false)]
