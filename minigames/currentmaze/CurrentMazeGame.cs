@@ -51,6 +51,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>The strip counts the moves.</summary>
     public override string? BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : null;
 
+    /// <summary>Over the count of moves: higher up, it would hide the spark.</summary>
+    public override float? FlashY => Board.PANEL.Bottom - 21;
+
     public override Box WinPanel => Layout.FRAME with { y = Board.PANEL.y };
 
     public Level CurrentLevel => lv;

@@ -140,7 +140,7 @@ public sealed partial class SolderGame
     /// <summary>What is soldered stays, and the iron waits at its end.</summary>
     public override void Up(Pt p)
     {
-        bool asksForWords = held && inVain && click.Line < 0;
+        bool asksForWords = held && inVain && click.Line < 0 && !SlidesOn();
         held = hasProg = hasLast = astray = false;
         if (Won)
             return;
@@ -160,6 +160,19 @@ public sealed partial class SolderGame
         resetT = 0;
         ResetStroke();
         begun = joint;
+    }
+
+    /// <summary>
+    /// Whoever takes the iron by its grip, and lets go where the tip would be on the glowing joint, means that: in the first lesson it slides
+    /// there.
+    /// </summary>
+    bool SlidesOn()
+    {
+        if (!teach || cur >= 0 || begun >= 0 || !pickArmed || Vector2.Distance(tip, pts[TutJoint]) > IRON_L)
+            return false;
+        cur = TutJoint;
+        TouchJoint(cur);
+        return true;
     }
 
     /// <summary>The nearest joint that is nearer than r, or -1.</summary>

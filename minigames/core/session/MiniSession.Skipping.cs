@@ -156,8 +156,9 @@ public sealed partial class MiniSession
     {
         StuckFor += Won || DemoRuns || Game.CardUp ? 0 : real;
         _handOffFor = _gamePress != null ? 0 : _handOffFor + real;
+        // Once it has been offered, the way out stays.
         if (Game.Headway > _headway)
-            (_headway, StuckFor) = (Game.Headway, 0);
+            (_headway, StuckFor) = (Game.Headway, StuckFor < SkipAfter ? 0 : StuckFor);
         _skipUpFor = SkipGone ? 0 : _skipUpFor + real;
         _asking = SkipGone || _asking.Seconds > AsksFor ? default : _asking with { Seconds = _asking.Seconds + real };
         _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipGone ? -4 : 4) * real, 0, 1) : 0;

@@ -131,12 +131,12 @@ public class SessionTests
         }
     });
 
-    /// <summary>Who gets on isn't stuck, and who is at work doesn't find a button under the hand.</summary>
+    /// <summary>Who gets on isn't stuck, and who is at work doesn't find a button under the hand. Once it is there, it stays.</summary>
     [Fact]
     public void SkippingIsNotOfferedWhileThePlayerGetsOnOrHasAHandOnTheBoard() => Rig.Run(() =>
     {
         var table = new Table();
-        table.Game.Way = 1;
+        (table.Session.StuckFor, table.Game.Way) = (MiniSession.SkipAfter - 0.5f, 1);
         Rig.Seconds(1);
         Assert.Equal(0, table.Session.CashBox.w);
 
@@ -147,6 +147,9 @@ public class SessionTests
         Rig.Seconds(2);
         Assert.Equal(0, table.Session.CashBox.w);
         Rig.Seconds(3);
+        Assert.True(table.Session.CashBox.w > 0);
+        table.Game.Way = 2;
+        Rig.Seconds(1);
         Assert.True(table.Session.CashBox.w > 0);
     });
 

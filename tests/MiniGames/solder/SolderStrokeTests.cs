@@ -168,6 +168,23 @@ public class SolderStrokeTests
         Assert.Equal((words, soldered), (Assert.Single(player.Messages), game.DoneN));
     });
 
+    /// <summary>Its tip rides at the cursor, which nobody can know who has just taken it by its grip.</summary>
+    [Fact]
+    public void AnIronThatIsLetGoBelowTheGlowingJointSlidesThere() => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(50, 50));
+        Rig.Frames();
+        var player = new Solderer(0, job: Tiers.TEACH);
+        var (game, joint) = (player.Game, player[player.Game.Data.sol[0]]);
+        player.Wait(1);
+        game.Down(new Vector2(SolderGame.REST.x + 90, SolderGame.REST.y));
+        game.Move(joint + new Vector2(40, 110));
+        game.Up(joint + new Vector2(40, 110));
+        player.Wait(1);
+        Assert.Empty(player.Messages);
+        Assert.InRange(Vector2.Distance(game.IronTip, joint), 0, 2);
+    });
+
     [Fact]
     public void APressEndsTheDemonstrationAndTheIronGlidesToTheHand() => Rig.Run(() =>
     {
