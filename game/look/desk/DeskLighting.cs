@@ -30,6 +30,17 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>0 dim, 1 mid, 2 bright.</summary>
     public int LampLevel { get; set; } = 1;
 
+    public bool LampLit
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var glass in bulb?.AllUnder<MeshRenderer>() ?? [])
+                glass.Overrides.Set(LookIds.EmissionColor, value ? glass.Material!.GetColour(LookIds.EmissionColor) : Colour.Black);
+        }
+    } = true;
+
     /// <summary>From 0 to 1: the room is dimmed, whatever the hour.</summary>
     public float Evening
     {
@@ -80,7 +91,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
             return;
 
         // The shade would keep the light to the corner; it is let out towards the work.
-        float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk);
+        float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk) * (LampLit ? 1 : 0);
         var aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
         light.PlaceLamp(night ? aim + NightLamp : beam.Origin, aim, strength);
         (Lamp.Cone, Lamp.Colour) = night ? (114, NightLight) : (100, Colour.Hex(0xFFBD78));

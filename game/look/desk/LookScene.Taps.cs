@@ -13,10 +13,8 @@ public sealed partial class LookScene
     {
         if (game?.Stage is not { } world)
             return null;
-        foreach (var hit in world.Pick(x, y))
+        if (PropAt(x, y) is { } prop)
         {
-            if (PropOf(hit.Collider?.Node) is not { } prop)
-                continue;
             if (prop.Name == Dish)
                 return "dish";
             Wobble(prop, WobbleSeconds);
@@ -25,6 +23,9 @@ public sealed partial class LookScene
         // The dish has no collider of its own, which would come between a finger and the screws in it.
         return deskProps?.Find(Dish) is { } dish && WorldFx.BoundsOf(dish).IsHitBy(world.RayAt(x, y), out _) ? "dish" : null;
     }
+
+    public Node? PropAt(float x, float y) =>
+        game?.Stage?.Pick(x, y).Select(hit => PropOf(hit.Collider?.Node)).FirstOrDefault(static prop => prop != null);
 
     /// <summary>A stage point is on the round dish itself, and not on the tool beside it.</summary>
     public bool OnDish(float x, float y)

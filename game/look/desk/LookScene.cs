@@ -56,6 +56,13 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     public Light? sun => lighting?.Sun;
     public Light? lamp => lighting?.Lamp;
 
+    /// <summary>The player has not switched the desk's lamp off.</summary>
+    public bool LampLit
+    {
+        get => lighting?.LampLit == true;
+        set => lighting?.LampLit = value;
+    }
+
     /// <summary>How far the room is dimmed for a lamp that is shown off.</summary>
     public float Evening
     {

@@ -163,10 +163,12 @@ public sealed partial class Counter
         return true;
     }
 
+    const float Rocks = 0.7f;
+
     /// <summary>Whoever clicks a thing in the shop wants to see it answer, and nothing else.</summary>
     public bool RockAt(Vector2 stage)
     {
-        const float Rocks = 0.7f, NoteSize = 0.9f;
+        const float NoteSize = 0.9f;
         const int Notes = 3;
         if (!facesCounter)
             return false;
@@ -189,9 +191,13 @@ public sealed partial class Counter
 
     static bool RockOnDesk(Vector2 stage)
     {
-        if (LookScene.Instance?.TapDesk(stage.X, stage.Y) != "prop")
+        if (LookScene.Instance is not { } desk || desk.PropAt(stage.X, stage.Y) is not { } prop)
             return false;
-        GameAudio.Play("tap");
+        bool isLamp = prop.Name == "lamp";
+        if (isLamp)
+            desk.LampLit = !desk.LampLit;
+        GameAudio.Play(isLamp ? "lampSwitch" : "tap");
+        desk.Wobble(prop, Rocks);
         return true;
     }
 

@@ -83,6 +83,8 @@ public sealed class CounterRoom(Node root)
         DeviceLook.CounterLampLift = newRoom ? RoomLampLift : 1;
         DeviceLook.PropsAtCounter(on);
         Shown = on;
+        if (!on)
+            LookScene.Instance?.LampLit = true;
         RedrawClock();
         if (!roomLamp.Exists())
             return;

@@ -59,7 +59,7 @@ public class ArrivalTests
         shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hm." }, new TalkLine { said = "Well?" }], "zoe", who => who, null));
         Rig.Until(() => shop.Talk.LineOut);
         (string, string)[] answers =
-            [("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch"), ("lamp", "tap")];
+            [("bell", "bell"), ("telephone", "bell"), ("television", "click"), ("wall_lamp", "lampSwitch"), ("lamp", "lampSwitch")];
         foreach (var (name, sound) in answers)
         {
             Rig.Seconds(1);
@@ -72,7 +72,7 @@ public class ArrivalTests
             Assert.Equal((sound, "Hm."), (Assert.Single(shop.Sounds), shop.Talk.LineText));
             Assert.NotEqual(still, thing.LocalRotation);
         }
-        Assert.False(shop.Counter.Room.roomGo!.Find("Sconce")!.Get<Light>()!.Enabled);
+        Assert.False(shop.Counter.Room.roomGo!.Find("Sconce")!.Get<Light>()!.Enabled || LookScene.Instance!.LampLit);
         UiInput.Tap(new Vector2(10, 10));
         Assert.Equal("Well?", shop.Talk.LineText);
     });
