@@ -36,6 +36,17 @@ public sealed partial class GameFlow
         StartLevel(i);
     }
 
+    /// <summary>A replay isn't remembered, so nobody should lose one to a curious click.</summary>
+    void AskBackHome()
+    {
+        if (Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice)))
+            sheet.Ask(Lang.T("AccountPanel/Title_Sure", "Are you sure?"),
+                Lang.T("Sheet/All_Progress_Will_Be_Lost", "All progress will be lost. The device returns to its original state."),
+                null, null, Lang.T("AccountPanel/Yes", "Yes"), BackHome);
+        else
+            BackHome();
+    }
+
     public void BackHome()
     {
         if (replay is not { } home || JobEnd.PayDue)

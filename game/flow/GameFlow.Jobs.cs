@@ -57,7 +57,7 @@ public sealed partial class GameFlow
         Music.SetRain(Job?.rainy == true);
         if (OwnJob)
             NoteProgress(idx);
-        album.Replaying(replay is { } home ? Math.Min(ReplayHome(home) + 1, JobCount) : null, BackHome);
+        album.Replaying(replay is { } home ? Math.Min(ReplayHome(home) + 1, JobCount) : null, AskBackHome);
 
         bool intro = !noIntro && Job != null && idx != introFor && OwnJob;
         var lv = Build(idx, dirtLater: intro);

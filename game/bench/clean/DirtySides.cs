@@ -51,6 +51,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>
     const float JustTurned = 1;
 
+    /// <summary>The same for a turn away from a side that was clean: some look elsewhere meanwhile.</summary>
+    const float SeesTheTurn = 4;
+
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
@@ -100,6 +103,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
     public float LastOfSide { get; private set; }
+
+    /// <summary>There is dirt here, and none on the far side.</summary>
+    bool ShowsTheLast => !NothingHere && Cleaning.BenchDirt?.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing;
 
     bool ShowsTheDirt => clock - turnedAt < JustTurned;
 
@@ -318,8 +324,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The player asks for the other side, and gets one with dirt, also while the game is turning to it by itself.</summary>
     public void TurnOver()
     {
-        if (ShowsTheDirt)
+        if (ShowsTheDirt || (clock - turnedAt < SeesTheTurn && ShowsTheLast))
+        {
+            // It has just been done.
+            ShowWorst(Cleaning.BenchDirt!, turns: false);
             return;
+        }
         StopTurning();
         leftForLater = default;
         if (NothingHere && Cleaning.BenchDirt!.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing)

@@ -115,6 +115,7 @@ public sealed partial class RepairBench
             Heats = part.Id == Heater,
             Alive = () => level.alive && benchPart == part,
             Done = result => OnRepairResult(part, result),
+            Left = () => _ = PutBackForLater(part),
         };
     }
 
@@ -148,6 +149,15 @@ public sealed partial class RepairBench
             landRepair = (part, bought);
         else
             _ = Replace(bought);
+    }
+
+    async TweenTask PutBackForLater(Part part)
+    {
+        // It may still be on its way here.
+        while (level.alive && benchPart == part && benchBusy)
+            await tw.Wait(0.05f);
+        if (level.alive && benchPart == part)
+            await PutBack();
     }
 
     async TweenTask NextRepairStage(Part part)

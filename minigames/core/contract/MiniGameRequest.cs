@@ -58,6 +58,9 @@ public class MiniGameRequest
     /// <summary>Called at most once.</summary>
     public Action<MiniGameResult>? Done;
 
+    /// <summary>Called after <see cref="Done"/> when the player leaves the unsolved game for later. Without it, nobody can.</summary>
+    public Action? Left;
+
     /// <summary>Asked before the game opens and in every frame while it shows; false closes it.</summary>
     public Func<bool>? Alive;
 }

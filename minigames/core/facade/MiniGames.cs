@@ -122,7 +122,7 @@ public static partial class MiniGames
             Board = request.Board;
             Tier = request.Tier;
             Opened?.Invoke();
-            MiniGameView.Show(game, puzzle, request.Job, TitleOf(request), request.Done, request.Alive);
+            MiniGameView.Show(game, puzzle, request.Job, TitleOf(request), request.Done, request.Alive, request.Left);
         }
         catch (Exception e)
         {

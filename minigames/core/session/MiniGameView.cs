@@ -48,12 +48,15 @@ public sealed partial class MiniGameView : Component
 
     /// <summary>Puts a game on the screen, in place of the one that is there.</summary>
     public static MiniGameView Show(
-        MiniGame game, int puzzle, int priceJob, Func<string> title, Action<MiniGameResult>? done, Func<bool>? alive = null)
+        MiniGame game, int puzzle, int priceJob, Func<string> title, Action<MiniGameResult>? done, Func<bool>? alive = null,
+        Action? left = null)
     {
         while (Current != null)
             Current.Kill();
         var session = new MiniSession(game, puzzle, priceJob, 0, title);
         var view = Current = new Node($"MiniGame [{game.Key}]").Add(new MiniGameView(session, done, alive));
+        if (left != null)
+            session.OnLeave = () => view.Leave(left);
         view.Guarded(static view => view.Begin());
         return view;
     }
@@ -71,6 +74,12 @@ public sealed partial class MiniGameView : Component
     public (Pt At, bool Down)? NextPointer() => _s.Game.NextPointer(MathF.Min(Clock.Delta, _s.Game.LongestStep));
 
     public void Cancel() => Finish(MiniGameResult.Cancelled, instant: true);
+
+    void Leave(Action left)
+    {
+        Finish(MiniGameResult.Cancelled, instant: false);
+        left();
+    }
 
     /// <summary>Closes without telling the caller, unless the player has paid.</summary>
     public void Kill()

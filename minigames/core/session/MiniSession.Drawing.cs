@@ -119,7 +119,7 @@ public sealed partial class MiniSession
             ctx.FillPath(Css.Rgba(255, 220, 140, 0.22f * glow));
     }
 
-    /// <summary>The title and the restart button, while there is something to play.</summary>
+    /// <summary>The title between the buttons that leave and restart, while there is something to play.</summary>
     void DrawBar(VCanvas ctx)
     {
         ctx.GlobalAlpha = MathF.Min(BarShown, 1 - 2 * _winT);
@@ -127,12 +127,16 @@ public sealed partial class MiniSession
         ctx.Font = new FontSpec(FontFace.Hand, 400, 19);
         ctx.FillStyle = Cream;
         ctx.TextAlign = TextAlign.Left;
-        float room = StageW - 28 - (Game.NoRestart ? 0 : 60) - ExtraRight;
-        ctx.FillText(FitTitle(ctx, _title(), room), 14, middle + BaselineDrop(ctx.Font), HandStroke);
+        float left = OnLeave == null ? 14 : 78;
+        float room = StageW - 14 - left - (Game.NoRestart ? 0 : 60) - ExtraRight;
+        ctx.FillText(FitTitle(ctx, _title(), room), left, middle + BaselineDrop(ctx.Font), HandStroke);
 
         RestartBox = Game.NoRestart ? NoBox : new Box(StageW - 66, SafeTop + 12, 52, 52);
         if (!Game.NoRestart)
-            DrawRestart(ctx);
+            DrawButton(ctx, RestartBox, _reDown, PathRestart);
+        LeaveBox = OnLeave == null ? NoBox : new Box(14, SafeTop + 12, 52, 52);
+        if (OnLeave != null)
+            DrawButton(ctx, LeaveBox, _leaveDown, PathBack);
         ctx.GlobalAlpha = 1;
     }
 
@@ -152,14 +156,14 @@ public sealed partial class MiniSession
         return _fittedTitle.Shown;
     }
 
-    void DrawRestart(VCanvas ctx)
+    static void DrawButton(VCanvas ctx, Box box, bool down, Action<VCanvas> icon)
     {
         ctx.Save();
-        ctx.Translate(RestartBox.Centre.x, RestartBox.Centre.y);
-        if (_reDown)
+        ctx.Translate(box.Centre.x, box.Centre.y);
+        if (down)
             ctx.Scale(0.94f, 0.94f);
         ctx.Circle(0, 0, 26);
-        ctx.FillPath(Cream.WithAlpha(_reDown ? 0.18f : 0.08f));
+        ctx.FillPath(Cream.WithAlpha(down ? 0.18f : 0.08f));
         ctx.Circle(0, 0, 25.5f);
         Outline(ctx, "rgba(244,236,220,0.35)", 1);
 
@@ -167,15 +171,27 @@ public sealed partial class MiniSession
         ctx.Scale(7f / 6, 7f / 6);
         ctx.Translate(-12, -12);
         ctx.BeginPath();
-        ctx.Arc(12, 12, 7.5f, 0, 1.75f * MathF.PI);
-        ctx.MoveTo(19.8f, 3.8f);
-        ctx.LineTo(19.8f, 8.4f);
-        ctx.LineTo(15.2f, 8.4f);
+        icon(ctx);
         ctx.LineCap = LineCap.Round;
         ctx.LineJoin = LineJoin.Round;
         ctx.StrokeStyle = Cream;
         ctx.LineWidth = 2.6f;
         ctx.Stroke();
         ctx.Restore();
+    }
+
+    static void PathRestart(VCanvas ctx)
+    {
+        ctx.Arc(12, 12, 7.5f, 0, 1.75f * MathF.PI);
+        ctx.MoveTo(19.8f, 3.8f);
+        ctx.LineTo(19.8f, 8.4f);
+        ctx.LineTo(15.2f, 8.4f);
+    }
+
+    static void PathBack(VCanvas ctx)
+    {
+        ctx.MoveTo(14.5f, 5);
+        ctx.LineTo(7.5f, 12);
+        ctx.LineTo(14.5f, 19);
     }
 }

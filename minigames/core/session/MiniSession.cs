@@ -36,6 +36,9 @@ public sealed partial class MiniSession : IDisposable
     /// <summary>Called once, when the play is over, with whether it was bought.</summary>
     public Action<bool>? OnNext;
 
+    /// <summary>The player leaves the game unsolved; without it there is no button for that.</summary>
+    public Action? OnLeave;
+
     // The stage, as the view lays it out. OffY is the margin above and below it on a tall screen.
     public float StageW = GameW;
     public float OffY;
@@ -55,7 +58,7 @@ public sealed partial class MiniSession : IDisposable
     float _barK;
     string _flashMsg = "";
     float _flashT;
-    bool _reDown;
+    bool _reDown, _leaveDown;
     bool _disposed;
 
     /// <summary>Where the press that belongs to the game was last seen.</summary>
@@ -84,6 +87,9 @@ public sealed partial class MiniSession : IDisposable
 
     /// <summary>The restart button on the stage, as last drawn.</summary>
     public Box RestartBox { get; private set; } = NoBox;
+
+    /// <summary>The button that leaves the game, likewise.</summary>
+    public Box LeaveBox { get; private set; } = NoBox;
 
     public static bool In(Box box, Pt p) => box.Holds(p);
 
@@ -157,6 +163,7 @@ public sealed partial class MiniSession : IDisposable
         if (p.y < SafeTop + TitleBand)
         {
             _reDown = !Game.NoRestart && In(RestartBox, p);
+            _leaveDown = In(LeaveBox, p);
             return;
         }
         if (PressSkipButton(p))
@@ -207,6 +214,15 @@ public sealed partial class MiniSession : IDisposable
             if (In(RestartBox, p) && !Won && !DemoRuns)
                 Begin();
         }
+        else if (_leaveDown)
+        {
+            _leaveDown = false;
+            if (In(LeaveBox, p) && !Won && !DemoRuns)
+            {
+                MiniAudio.Play("tap");
+                OnLeave?.Invoke();
+            }
+        }
         else if (!ReleaseSkipButton(p))
         {
             EndGamePress(p);
@@ -220,10 +236,10 @@ public sealed partial class MiniSession : IDisposable
         EndGamePress(p);
     }
 
-    /// <summary>Forgets a held skip or restart button, so that letting go does nothing.</summary>
+    /// <summary>Forgets a held button, so that letting go does nothing.</summary>
     public void DropButtonPress()
     {
-        _reDown = false;
+        _reDown = _leaveDown = false;
         _skipDown = NoButton;
     }
 

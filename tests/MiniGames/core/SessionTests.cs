@@ -114,6 +114,20 @@ public class SessionTests
     });
 
     [Fact]
+    public void TheArrowLeavesAPuzzleForWhoeverCanComeBackToIt() => Rig.Run(() =>
+    {
+        var table = new Table();
+        Assert.Equal(0, table.Session.LeaveBox.w);
+        var told = new List<string>();
+        var view = MiniGameView.Show(new SpyGame(), 7, 14, () => "Fix it", result => told.Add($"{result}"), left: () => told.Add("left"));
+        Rig.Frames(2);
+        TouchScreen.Tap(view.ScreenPoint(view.Session.LeaveBox.Centre));
+        Rig.Frames(3);
+        Assert.Equal(["Cancelled", "left"], told);
+        Assert.Null(MiniGameView.Current);
+    });
+
+    [Fact]
     public void SkippingIsOfferedToWhoeverHasBeenAtTheBoardForLongAndOnceTheRulesCardHasGone() => Rig.Run(() =>
     {
         var table = new Table();
