@@ -31,6 +31,10 @@ public sealed partial class RepairBench
 
     /// <summary>A puzzle that ended while its part was still flying to the bench.</summary>
     (Part part, bool bought)? landRepair;
+
+    /// <summary>One whose puzzle was left meanwhile goes back as soon as it has arrived.</summary>
+    Part? leftEarly;
+
     public string DeviceKey => level.data.AssetKey;
 
     /// <summary>The first repair record of each part, by id.</summary>
@@ -115,7 +119,7 @@ public sealed partial class RepairBench
             Heats = part.Id == Heater,
             Alive = () => level.alive && benchPart == part,
             Done = result => OnRepairResult(part, result),
-            Left = () => _ = PutBackForLater(part),
+            Left = () => PutBackForLater(part),
         };
     }
 
@@ -151,13 +155,12 @@ public sealed partial class RepairBench
             _ = Replace(bought);
     }
 
-    async TweenTask PutBackForLater(Part part)
+    void PutBackForLater(Part part)
     {
-        // It may still be on its way here.
-        while (level.alive && benchPart == part && benchBusy)
-            await tw.Wait(0.05f);
-        if (level.alive && benchPart == part)
-            await PutBack();
+        if (!level.alive || benchPart != part)
+            return;
+        leftEarly = benchBusy ? part : null;
+        _ = PutBack();
     }
 
     async TweenTask NextRepairStage(Part part)

@@ -181,8 +181,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         lease.Return();
         (benchBusy, landedAt) = (false, Level.Now);
         var early = landRepair;
-        landRepair = null;
-        if (early?.part == part)
+        bool left = leftEarly == part;
+        (landRepair, leftEarly) = (null, null);
+        if (left)
+            _ = PutBack();
+        else if (early?.part == part)
             _ = Replace(early.Value.bought);
         else if (!repairOpened)
             NextBenchTask(part);
