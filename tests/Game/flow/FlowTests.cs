@@ -299,6 +299,26 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((7, 4, 0), (Economy.Cash, Save.Data.job, Save.Data.jobs.Count));
     });
 
+    /// <summary>Nothing remembers a replay.</summary>
+    [Fact]
+    public void TheWayBackFromAReplayAsksWhoeverHasBegunToWork() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        flow.ReplayJob(0);
+        var level = Shop.ToTheBench();
+        level.TakeOut(level.parts.Find(part => level.Order.CanRemove(part))!.Id);
+        foreach (string answer in (string[])["no", "yes"])
+        {
+            Assert.True(flow.Replaying);
+            Screens.Click("HUD", "album back");
+            Rig.Seconds(0.5);
+            Screens.Click("Ask", answer);
+            Rig.Seconds(3);
+        }
+        Assert.True(flow.counter.Room.Shown);
+    });
+
     [Fact]
     public void AfterTheLastJobTheCardStaysThroughAReplayAndALanguage() => Rig.Run(() =>
     {
