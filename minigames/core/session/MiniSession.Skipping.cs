@@ -156,7 +156,7 @@ public sealed partial class MiniSession
     {
         StuckFor += Won || DemoRuns || Game.CardUp ? 0 : real;
         _handOffFor = _gamePress != null ? 0 : _handOffFor + real;
-        // Once it has been offered, the way out stays.
+        // Once it has been offered, it stays.
         if (Game.Headway > _headway)
             (_headway, StuckFor) = (Game.Headway, StuckFor < SkipAfter ? 0 : StuckFor);
         _skipUpFor = SkipGone ? 0 : _skipUpFor + real;
