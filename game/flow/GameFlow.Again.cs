@@ -36,10 +36,14 @@ public sealed partial class GameFlow
         StartLevel(i);
     }
 
-    /// <summary>A replay isn't remembered, so nobody should lose one to a curious click.</summary>
+    /// <summary>
+    /// A replay isn't remembered, so nobody should lose one to a curious click. From one that is finished, the way back leads over its bill.
+    /// </summary>
     void AskBackHome()
     {
-        if (Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice)))
+        if (extras.DoneShown)
+            extras.DoneTapped();
+        else if (Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice)))
             sheet.Ask(Lang.T("AccountPanel/Title_Sure", "Are you sure?"),
                 Lang.T("Sheet/All_Progress_Will_Be_Lost", "All progress will be lost. The device returns to its original state."),
                 null, null, Lang.T("AccountPanel/Yes", "Yes"), BackHome);

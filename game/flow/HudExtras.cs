@@ -191,7 +191,7 @@ public sealed class HudExtras(BenchGame game)
         action?.Invoke();
     }
 
-    void DoneTapped()
+    internal void DoneTapped()
     {
         var waiting = doneSig;
         HideDone();

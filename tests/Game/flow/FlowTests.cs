@@ -320,6 +320,18 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void TheWayBackFromAFinishedReplayLeadsOverItsBill() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        Rig.Seconds(1);
+        flow.ReplayJob(0);
+        Shop.ToTheBench();
+        Shop.Win();
+        Screens.Click("HUD", "album back");
+        Rig.Until(() => flow.bill.Up, seconds: 3);
+    });
+
+    [Fact]
     public void AfterTheLastJobTheCardStaysThroughAReplayAndALanguage() => Rig.Run(() =>
     {
         var flow = Shop.Start(job: GameFlow.JobCount);
