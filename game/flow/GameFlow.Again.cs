@@ -45,7 +45,7 @@ public sealed partial class GameFlow
             extras.DoneTapped();
         else if (Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice)))
             sheet.Ask(Lang.T("AccountPanel/Title_Sure", "Are you sure?"),
-                Lang.T("Sheet/All_Progress_Will_Be_Lost", "All progress will be lost. The device returns to its original state."),
+                Lang.T("Flow/A_Replay_Isn_T_Kept", "This replay won't be kept. The album lets you start it again."),
                 null, null, Lang.T("AccountPanel/Yes", "Yes"), BackHome);
         else
             BackHome();

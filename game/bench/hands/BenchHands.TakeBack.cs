@@ -13,6 +13,11 @@ public sealed partial class BenchHands
     /// <summary>It has been pressed long enough.</summary>
     bool backArmed;
 
+    /// <summary>Once is enough: most who drag there only turn the device.</summary>
+    static bool toldToHold;
+
+    static BenchHands() => App.Stopped += () => toldToHold = false;
+
     /// <summary>True when the finger now holds a screw; a press on any other part is only noted.</summary>
     bool BackDown(float x, float y)
     {
@@ -42,7 +47,19 @@ public sealed partial class BenchHands
         ClearBack();
         if (pulls)
             level.Carrying.PullOut(part, x, y);
+        else
+            TellToHold(part);
         return pulls;
+    }
+
+    /// <summary>Whoever drags at the part that has only just gone in may want it out again.</summary>
+    void TellToHold(Part part)
+    {
+        const float Lately = 8;
+        if (toldToHold || !Input.ByMouse || level.Moves.lastIn is not var (last, at) || last != part || level.time - at > Lately)
+            return;
+        toldToHold = true;
+        level.Refusals.SayHoldFirst();
     }
 
     void ClearBack()

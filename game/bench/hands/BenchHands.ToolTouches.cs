@@ -12,6 +12,9 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld { get; private set; }
 
+    /// <summary>The tool was taken on its way back from the last stroke.</summary>
+    bool tookInFlight;
+
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
@@ -57,6 +60,7 @@ public sealed partial class BenchHands
     void TakeTool(Vector2 finger)
     {
         var tip = finger + ToolTipOffset;
+        tookInFlight = level.Cleaning.Pose.FliesBack;
         PickToolUp();
         if (level.phase == Phase.Style)
         {
@@ -109,7 +113,7 @@ public sealed partial class BenchHands
         return true;
     }
 
-    bool ToolUp(float x, float y)
+    bool ToolUp(float x, float y, float t)
     {
         if (uiPtr != -1 && uiPtr == g.id)
         {
@@ -138,6 +142,9 @@ public sealed partial class BenchHands
             level.Cleaning.Pose.LetGo(new Vector2(x, y));
         level.Refinishing.RefinishLetGo();
         toolHeld = false;
+        // Whoever clicks twice to turn the part over hasn't aimed at the tool that flies past.
+        if (tookInFlight && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
+            level.Taps.DoubleTap(x, y, g.t, t);
         return true;
     }
 
@@ -145,7 +152,7 @@ public sealed partial class BenchHands
     public void PutToolDown()
     {
         if (toolHeld)
-            ToolUp(g.lx, g.ly);
+            ToolUp(g.lx, g.ly, float.PositiveInfinity);
     }
 
     public bool ToolHit(float x, float y)

@@ -59,7 +59,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
         g.dragPart = level.phase == Phase.Done || level.lost ? null
-            : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y) ?? level.Mat.Landing(x, y);
+            : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y) ?? level.Mat.Landing(x, y)
+                ?? level.Picking.ScrewInDish(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -317,7 +318,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         NoteOwed(new Vector2(x, y));
         if (g.mode == Mode.Pinch)
             EndPinch();
-        else if (!ToolUp(x, y))
+        else if (!ToolUp(x, y, t))
             EndGesture(x, y, t);
         g.dragPart = g.takePart = null;
         g.mode = Mode.None;

@@ -267,7 +267,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
     bool RefuseCarried(Part part, bool pulled)
     {
-        var meant = part.screw ? HoleUnder(part, HoleAim, static _ => true)
+        var meant = part.screw ? HoleUnder(part, level.Assembling ? DroppedAim : HoleAim, static _ => true)
             : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) || OverFreeSeat(part) ? part : null;
         if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
             return false;

@@ -6,6 +6,9 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
+    /// <summary>The part that went in last, and the job's time at which it did.</summary>
+    public (Part part, float at)? lastIn { get; private set; }
+
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
 
@@ -140,6 +143,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.Refusals.NoteMove(fits: true);
         if (!level.AnyInDevice)
             TurnToReceive(part);
+        lastIn = (part, level.time);
         part.inDevice = true;
         using var lease = part.Take();
         LeaveMat(part);

@@ -319,10 +319,15 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// In the rebuild, whoever reaches into the dish wants a screw: of those near the finger, one that may go in now. Which of them is held
     /// doesn't matter, since each hole gets its own.
     /// </summary>
-    public Part? ScrewOfDish(float x, float y)
+    public Part? ScrewOfDish(float x, float y) => level.Rebuilding ? ScrewInDish(x, y) : null;
+
+    /// <summary>
+    /// Of the screws in the dish that is pressed, the nearest that may go in. While the device comes apart, that undoes a mistake.
+    /// </summary>
+    public Part? ScrewInDish(float x, float y)
     {
-        if (!level.Rebuilding || level.RepairBench.benchPart != null || PickPart(x, y) is { screw: false }
-            || LookScene.Instance?.OnDish(x, y) != true)
+        if (level.phase != Phase.Work || !(level.Rebuilding || level.Order.TakeBackOn) || level.RepairBench.benchPart != null
+            || PickPart(x, y) is { screw: false } || LookScene.Instance?.OnDish(x, y) != true)
             return null;
         Part? best = null;
         foreach (var part in level.parts)
@@ -409,5 +414,5 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
     public bool ClaimsTap(float x, float y) =>
-        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y) || ScrewOfDish(x, y) != null;
+        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y) || ScrewInDish(x, y) != null;
 }

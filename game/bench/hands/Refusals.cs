@@ -98,6 +98,9 @@ public sealed partial class Refusals(Level level) : Topic(level)
             level.Hints.onDriverTip?.Invoke([nearest], DriverTipSeconds);
     }
 
+    /// <summary>A fitted part comes out again only if it is pressed for a moment first.</summary>
+    public void SayHoldFirst() => Say(Lang.T("Bench/HOLD_It_First_To_Take", "HOLD it first to take it out again"));
+
     /// <summary>What the device is built on comes off only if it needs work itself.</summary>
     public bool StaysForGood(Part part) => !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
 

@@ -66,7 +66,7 @@ public sealed class Taps(Level level) : Topic(level)
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
             ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
             ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y, besideAnother: LyingNear(x, y) != null) : null)
-            ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewOfDish(x, y)
+            ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewInDish(x, y)
             ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         var near = part == null ? LyingNear(x, y) : null;
         if (part is { inDevice: true })

@@ -6,7 +6,7 @@ public sealed partial class LookScene
     const float WobbleSeconds = 0.7f;
     const string Dish = "screwdish";
 
-    readonly List<(Node prop, Quaternion rest, float left)> wobbles = [];
+    readonly List<(Node prop, Quaternion rest, float size, float left)> wobbles = [];
 
     /// <summary>What a tap at this stage point hits: "dish", "prop" for any other, which then rocks, or null.</summary>
     public string? TapDesk(float x, float y)
@@ -40,14 +40,14 @@ public sealed partial class LookScene
     public void Wobble(Node prop, float seconds)
     {
         if (!wobbles.Exists(wobble => wobble.prop == prop))
-            wobbles.Add((prop, prop.LocalRotation, seconds));
+            wobbles.Add((prop, prop.LocalRotation, IsLow(prop) ? 2 : 1, seconds));
     }
 
     public void TickWobbles(float dt)
     {
         for (int i = wobbles.Count - 1; i >= 0; i--)
         {
-            var (prop, rest, left) = wobbles[i] = wobbles[i] with { left = wobbles[i].left - dt };
+            var (prop, rest, size, left) = wobbles[i] = wobbles[i] with { left = wobbles[i].left - dt };
             if (left <= 0 || !prop.Exists())
             {
                 prop.IfAlive()?.LocalRotation = rest;
@@ -55,9 +55,12 @@ public sealed partial class LookScene
                 continue;
             }
             float share = left / WobbleSeconds, swing = share * share * MathF.Sin((1 - share) * MathF.PI * 7) * Maths.RadToDeg;
-            prop.LocalRotation = rest * Maths.Euler(0.05f * swing, 0, -0.12f * swing);
+            prop.LocalRotation = rest * Maths.Euler(0.05f * size * swing, 0, -0.12f * size * swing);
         }
     }
+
+    /// <summary>Seen from above, a low thing such as the mug must rock farther to be noticed.</summary>
+    static bool IsLow(Node prop) => WorldFx.BoundsOf(prop).Size is var size && size.Y < 1.3f * MathF.Max(size.X, size.Z);
 
     Node? PropOf(Node? piece) => piece?.Parent is null ? null : piece.Parent == deskProps ? piece : PropOf(piece.Parent);
 }

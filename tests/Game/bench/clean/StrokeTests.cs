@@ -650,6 +650,26 @@ public class StrokeTests
         }
     });
 
+    /// <summary>The first of the two clicks still catches the tool on its way back.</summary>
+    [Fact]
+    public void TwoClicksRightAfterAStrokeTurnThePartOverAndDoNotPutItDown() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        Rig.Seconds(1);
+        var (part, before) = (level.RepairBench.benchPart!, level.Queries.BenchTransform.Rotation);
+        var hand = level.TakeTool();
+        hand.Sweep(level.OnPart(-0.3f, 0), 20);
+        hand.Sweep(level.OnPart(-1.6f, 0), 20);
+        var at = level.world.ToStage(hand.At);
+        Assert.Null(level.Picking.PickPart(at));
+        hand.LetGo();
+        Rig.Seconds(0.1);
+        Touches.DoubleTap(at);
+        Rig.Seconds(2);
+        Assert.Equal(part, level.RepairBench.benchPart);
+        Assert.Equal(180, Maths.Angle(before, level.Queries.BenchTransform.Rotation), 20f);
+    });
+
     [Theory]
     [InlineData("brush")]
     [InlineData("sponge")]

@@ -618,6 +618,23 @@ public class AnswerTests
         }
     });
 
+    /// <summary>Nobody should have to aim at a thin screw in the dish.</summary>
+    [Fact]
+    public void AScrewTakenOutByMistakeGoesBackFromAnywhereInTheDish() => Rig.Run(() =>
+    {
+        var level = Open("cdboombox", "grilleL");
+        var screw = level.parts.Find(part => part.screw && level.Order.CanRemove(part) && level.Sight.HeadInView(part))!;
+        var hole = level.At(screw.Id);
+        level.TakeOut(screw.Id);
+        Rig.Seconds(1);
+        var dish = level.world.Project(level.Mat.DeskXf(screw).pos);
+        var bare = Enumerable.Range(0, 16).Select(i => dish + 26 * Maths.Direction(i * MathF.Tau / 16))
+            .First(at => !level.Hands.TakesDriver(at.X, at.Y) && LookScene.Instance!.OnDish(at.X, at.Y) && level.Picking.LooseAt(at.X, at.Y) == null);
+        Drag(bare, hole - bare);
+        level.Still();
+        Assert.True(screw.inDevice);
+    });
+
     /// <summary>While others still wait for the repair bench.</summary>
     [Fact]
     public void ACableThatIsMendedAnswersAClickThatMissesItByALittle() => Rig.Run(() =>

@@ -344,6 +344,23 @@ public class HandlingTests
     });
 
     [Fact]
+    public void WhoPullsAtThePartThatHasJustGoneInIsToldOnceToHoldIt() => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(1);
+        level.TakeOut("lid");
+        foreach (string? told in (string?[])["HOLD it first to take it out again", null])
+        {
+            if (!level.byId["lid"].inDevice)
+                level.Moves.Install(level.byId["lid"]).Play();
+            level.Still();
+            level.hud.HeadlineOff(level.hud.headline.Words);
+            Rig.Seconds(1);
+            MouseTests.Drag(level.At("lid"), new Vector2(0, -60));
+            Assert.Equal(told, level.hud.HeadlineShown ? level.hud.headline.Words : null);
+        }
+    });
+
+    [Fact]
     public void AFittedScrewComesOutAgainUnderALongerPress() => Rig.Run(() =>
     {
         var level = ScrewTests.OnlyScrewsOut(1);
