@@ -142,11 +142,14 @@ public sealed partial class BenchHands
             level.Cleaning.Pose.LetGo(new Vector2(x, y));
         level.Refinishing.RefinishLetGo();
         toolHeld = false;
-        // Whoever clicks twice to turn the part over hasn't aimed at the tool that flies past.
-        if (tookInFlight && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
+        if (tookInFlight && IsBesideWork(new Vector2(x, y)))
             level.Taps.DoubleTap(x, y, g.t, t);
         return true;
     }
+
+    /// <summary>Whoever clicks twice there to turn the part over hasn't aimed at the tool that flies past. On the part it is a dab.</summary>
+    bool IsBesideWork(Vector2 at) =>
+        Vector2.Distance(g.Start, at) <= RestSlop && !IsWorkpiece(at) && !IsWorkpiece(at + ToolTipOffset);
 
     /// <summary>The work has ended under the hand: the tool goes home, and the rest of the press does nothing.</summary>
     public void PutToolDown()

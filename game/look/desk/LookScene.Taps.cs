@@ -17,7 +17,7 @@ public sealed partial class LookScene
         {
             if (prop.Name == Dish)
                 return "dish";
-            Wobble(prop, WobbleSeconds);
+            WobbleOnDesk(prop, WobbleSeconds);
             return "prop";
         }
         // The dish has no collider of its own, which would come between a finger and the screws in it.
@@ -36,11 +36,14 @@ public sealed partial class LookScene
         return Vector3.Distance(world.GroundAt(x, y, box.Centre.Y), box.Centre) < box.Extents.X;
     }
 
+    /// <summary>The mug is seen from above, and must rock farther to be noticed.</summary>
+    public void WobbleOnDesk(Node prop, float seconds) => Wobble(prop, seconds, prop.Name == "mug" ? 2 : 1);
+
     /// <summary>One that rocks already goes on as it is.</summary>
-    public void Wobble(Node prop, float seconds)
+    public void Wobble(Node prop, float seconds, float size = 1)
     {
         if (!wobbles.Exists(wobble => wobble.prop == prop))
-            wobbles.Add((prop, prop.LocalRotation, IsLow(prop) ? 2 : 1, seconds));
+            wobbles.Add((prop, prop.LocalRotation, size, seconds));
     }
 
     public void TickWobbles(float dt)
@@ -58,9 +61,6 @@ public sealed partial class LookScene
             prop.LocalRotation = rest * Maths.Euler(0.05f * size * swing, 0, -0.12f * size * swing);
         }
     }
-
-    /// <summary>Seen from above, a low thing such as the mug must rock farther to be noticed.</summary>
-    static bool IsLow(Node prop) => WorldFx.BoundsOf(prop).Size is var size && size.Y < 1.3f * MathF.Max(size.X, size.Z);
 
     Node? PropOf(Node? piece) => piece?.Parent is null ? null : piece.Parent == deskProps ? piece : PropOf(piece.Parent);
 }

@@ -197,7 +197,7 @@ public sealed partial class Counter
         if (isLamp)
             desk.LampLit = !desk.LampLit;
         GameAudio.Play(isLamp ? "lampSwitch" : "tap");
-        desk.Wobble(prop, Rocks);
+        desk.WobbleOnDesk(prop, Rocks);
         return true;
     }
 

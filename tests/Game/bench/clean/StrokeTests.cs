@@ -650,24 +650,32 @@ public class StrokeTests
         }
     });
 
-    /// <summary>The first of the two clicks still catches the tool on its way back.</summary>
-    [Fact]
-    public void TwoClicksRightAfterAStrokeTurnThePartOverAndDoNotPutItDown() => Rig.Run(() =>
+    /// <summary>The clicks still catch the tool on its way back. On the part itself they are dabs.</summary>
+    [Theory]
+    [InlineData(true, -1.6f, true)]
+    [InlineData(false, -1.6f, true)]
+    [InlineData(true, -0.3f, false)]
+    [InlineData(false, -0.3f, false)]
+    public void TwoClicksBesideThePartRightAfterAStrokeTurnItOverAndDoNotPutItDown(bool mouse, float x, bool turns) => Rig.Run(() =>
     {
         var level = Open("brush");
         Rig.Seconds(1);
         var (part, before) = (level.RepairBench.benchPart!, level.Queries.BenchTransform.Rotation);
-        var hand = level.TakeTool();
+        var hand = level.TakeTool(mouse);
         hand.Sweep(level.OnPart(-0.3f, 0), 20);
-        hand.Sweep(level.OnPart(-1.6f, 0), 20);
-        var at = level.world.ToStage(hand.At);
-        Assert.Null(level.Picking.PickPart(at));
+        hand.Sweep(level.OnPart(x, 0), 20);
+        var at = hand.At;
+        for (int click = 0; click < 2; click++)
+        {
+            hand.LetGo();
+            Rig.Seconds(0.1);
+            hand.Press(at).MoveNext();
+            Rig.Seconds(0.05);
+        }
         hand.LetGo();
-        Rig.Seconds(0.1);
-        Touches.DoubleTap(at);
         Rig.Seconds(2);
         Assert.Equal(part, level.RepairBench.benchPart);
-        Assert.Equal(180, Maths.Angle(before, level.Queries.BenchTransform.Rotation), 20f);
+        Assert.Equal(turns ? 180 : 0, Maths.Angle(before, level.Queries.BenchTransform.Rotation), 20f);
     });
 
     [Theory]
