@@ -19,8 +19,11 @@ public sealed partial class ManifoldGame
     /// <summary>Seconds for which the arrows of a wheel that was clicked on show that it can be dragged.</summary>
     const float ArrowsFor = 1.4f;
 
-    /// <summary>Seconds after a touch until the hand shows the drag again to those who have found no digit yet.</summary>
-    const float HandAgain = 1.2f;
+    /// <summary>
+    /// Seconds after a click until the hand shows the drag again to those who have found no digit yet, and after a turn: whoever has turned a
+    /// wheel knows how, and is searching.
+    /// </summary>
+    const float HandAgain = 1.2f, Searches = 10;
 
     /// <summary>How far a wheel gives when it is touched, in digits.</summary>
     const float Play = 0.14f;
@@ -98,7 +101,7 @@ public sealed partial class ManifoldGame
     {
         if (!pulled)
             ClickWheel(wdrag, pressY - WheelBox(wdrag).Centre.y);
-        (wdrag, lessonT) = (-1, -HandAgain);
+        (wdrag, lessonT) = (-1, pulled ? -Searches : -HandAgain);
     }
 
     /// <summary>Above or below the middle, that brings the digit there into it. It also shows that a wheel can be dragged.</summary>
@@ -113,7 +116,7 @@ public sealed partial class ManifoldGame
 
     void StepWheel(int i, int digits)
     {
-        lessonT = -HandAgain;
+        lessonT = -Searches;
         past[i] = MathF.Sign(digits) * (Found(i) ? Play : -1);
         RollBy(i, digits);
     }

@@ -48,8 +48,8 @@ public sealed partial class RewireGame
         }
         if (dragging)
             DrawPlug(ctx, PlugAt(Lifted), wires[Lifted], true);
-        else if (held >= 0)
-            Ring(ctx, Post(held), 18.5f, Light(0.95f), 3);
+        if ((dragging ? chosen : held) is >= 0 and var selected)
+            Ring(ctx, Post(selected), 18.5f, Light(0.95f), 3);
         DrawLamp(ctx);
 
         if (!Won && card.Up)

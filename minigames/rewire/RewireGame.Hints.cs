@@ -54,9 +54,7 @@ public sealed partial class RewireGame
     {
         if (Won || SwapsToSolve(inPost) is not [var (to, from), ..])
             return null;
-        // A plug that is still selected would be swapped by the press: a tap on the cable lets it go.
-        var cable = new Pt(Panel.Centre.x, CableY + CableH / 2);
-        return held >= 0 && held != from ? (cable, cable) : (Post(from), Post(to));
+        return (Post(from), Post(to));
     }
 
     void StartLessons(int job)

@@ -28,6 +28,9 @@ public sealed partial class RewireGame : MiniGame
 
     internal bool dragging;
 
+    /// <summary>The post that was selected as the finger came down on another: a tap there swaps the two, a drag forgets it. -1 for none.</summary>
+    int chosen = -1;
+
     /// <summary>Where each wire's plug, and its exit from the cable, are drawn.</summary>
     internal Vector2[] plugPos = [];
     internal float[] entryY = [];
@@ -111,14 +114,10 @@ public sealed partial class RewireGame : MiniGame
         handOn = false;
         pause.Press(Headway);
         int post = PostAt(p);
-        if (post >= 0 && (held < 0 || post == held))
+        if (post >= 0)
         {
-            (held, heldAt, dragging, hover) = (post, p, true, -1);
+            (chosen, held, heldAt, dragging, hover) = (held == post ? -1 : held, post, p, true, -1);
             MiniAudio.Play("lift");
-        }
-        else if (post >= 0)
-        {
-            DropOn(post);
         }
         else if (!dragging)
         {
@@ -147,8 +146,11 @@ public sealed partial class RewireGame : MiniGame
             return;
         plugPos[Lifted] = Magnet(heldAt);
         (dragging, hover) = (false, -1);
-        if (PostAt(p) is >= 0 and var post && post != held)
+        int post = PostAt(p);
+        if (post >= 0 && post != held)
             DropOn(post);
+        else if (post == held && chosen >= 0)
+            DropOn(chosen);
     }
 
     public Pt Post(int p) => new(Panel.x + 22 + (p % PerRow + 0.5f) * Spacing, TopRow(p) ? TopPostY : PostY);

@@ -83,6 +83,10 @@ public class LockLessonTests
             Assert.NotNull(hands.Hand);
         }
         Assert.Equal([6, 9, 2], hands.Game.wheel);
+        var wheel = hands.Game.WheelBox(0).Centre;
+        hands.Drag(wheel, wheel.Moved(0, -34));
+        hands.Wait(6);
+        Assert.Null(hands.Hand);
     });
 
     [Fact]

@@ -93,6 +93,18 @@ public class RewireTests : PuzzleTrials<RewireGame>
         Assert.Equal((false, "2/5 right"), (game.LedOn(0), game.BoardStatus));
     });
 
+    /// <summary>The tap that closes the opening card has selected one, say.</summary>
+    [Fact]
+    public void ADragMovesItsOwnPlugWhateverWasSelected() => Rig.Run(() =>
+    {
+        var hands = new Hands<RewireGame>(151);
+        var game = hands.Game;
+        int[] before = [.. game.inPost];
+        hands.Tap(game.Post(3));
+        hands.Drag(game.Post(0), game.Post(1));
+        Assert.Equal([before[1], before[0], .. before[2..]], game.inPost);
+    });
+
     [Fact]
     public void AWiresExitFollowsItsPlugToTheOtherRow() => Rig.Run(() =>
     {

@@ -120,7 +120,7 @@ def moon_ring():
         face.fill(circle(0.31, place, 32), MIDNIGHT).fill(moved(turned(moon_phase(index / 12), degrees + 90), *place), '#FFDF86')
         face.fill(star(0.12, polar(3.9, degrees + 15), 4, 0.35, degrees), BRICK)
     disc = lathe([(3.03, 0), (RING - 0.06, 0), (RING - 0.06, RING_TOP), (3.03, RING_TOP)], PALE, 72)
-    disc = disc.printed(face, lambda centre, normal: abs(normal.z) > 0.5)
+    disc = disc.printed(face)
     rim = lathe([(RING - 0.1, -0.03), (RING + 0.06, -0.03, 0.05), (RING + 0.06, 0.2, 0.06), (RING - 0.1, 0.2, 0.04)], BRASS, 72)
     stalk = washer(0.04, 0.16, 0.07) + cylinder(0.05, 0.5, BRASS)
     ship = (stalk + rocket().scaled(1.3).turn(x=16).at(z=0.78)).at(3.95, 0, RING_TOP).turn(z=-60)
