@@ -18,6 +18,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the hand turns. Whatever takes its place on the stage stays as it is.</summary>
     Node? turned;
 
+    /// <summary>The part that is carried came out of the device only because the hand rubs it.</summary>
+    bool rubsPart;
+
     /// <summary>How often a first finger has landed.</summary>
     public int lessonDowns { get; private set; }
 
@@ -95,7 +98,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         g.mode = Mode.Pending;
         g.dragPart = g.takePart = stuckPart = null;
         owed = null;
-        toolComes = false;
+        toolComes = rubsPart = false;
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -249,11 +252,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             DecideSwipe(at);
 
         if (g.mode == Mode.Drag)
+        {
             level.Carrying.DragTo(at.X, at.Y);
+            rubsPart |= level.Carrying.dragFromDevice && toAndFro.Rubs(at, Level.Now);
+        }
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
+        {
             g.mode = Mode.None;
+        }
         else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
+        {
             level.View.AddTurn(at - g.Last);
+        }
         g.Last = at;
     }
 
@@ -275,6 +285,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (free && ((stuckPart == null ? g.takePart : null) ?? missed) is { } seated && level.Order.CanRemove(seated))
         {
             level.View.StopShowing();
+            toAndFro.Begin(g.Start);
             level.Carrying.PullOut(seated, at.X, at.Y);
             level.Hints.GlowOnWithout(seated);
             g.takePart = null;
@@ -339,7 +350,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                     level.View.SnapSoon();
                 break;
             case Mode.Drag:
-                level.Carrying.EndDrag();
+                LetGoOfPart();
                 break;
             case Mode.Hold:
                 LetGoOfScrew(x, y, t);
@@ -348,6 +359,15 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 level.Screwdriver.PutDriverDown();
                 break;
         }
+    }
+
+    /// <summary>Whoever rubs the dirt that shows on a part of the device leaves it there, and is told when that is cleaned.</summary>
+    void LetGoOfPart()
+    {
+        var part = level.Carrying.dragging;
+        level.Carrying.EndDrag();
+        if (rubsPart && part is { inDevice: true } && Level.HasIssue(part))
+            level.RepairBench.SayApartFirst();
     }
 
     void EndPinch()

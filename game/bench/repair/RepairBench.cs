@@ -151,11 +151,14 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         level.UpdateProgress();
         if (!level.Order.tearDone)
-        {
-            hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-            level.Refusals.Guide(null);
-        }
+            SayApartFirst();
         return level.Order.tearDone;
+    }
+
+    public void SayApartFirst()
+    {
+        hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
+        level.Refusals.Guide(null);
     }
 
     void ClearStageFor(Part part)

@@ -635,6 +635,21 @@ public class AnswerTests
         Assert.True(screw.inDevice);
     });
 
+    /// <summary>There is lemonade on the board of the brick game.</summary>
+    [Fact]
+    public void WhoRubsDirtThatShowsInTheDeviceIsToldWhenItIsCleaned() => Rig.Run(() =>
+    {
+        var level = Open("brickgame", "batcover,battery1,battery2,s0,s1,s2,s3,back");
+        level.View.AutoTurnToFace(level.byId["board"], 0.1f).Play();
+        Rig.Seconds(1);
+        var hand = Touches.Press(level.Picking.GrabPoint(level.byId["board"]));
+        for (int stroke = 0; stroke < 4; stroke++)
+            hand.By(stroke % 2 == 0 ? 40 : -40, 0);
+        hand.Up();
+        Rig.Seconds(0.5);
+        Assert.Equal(("Take it all apart first", true), (level.hud.headline.Words, level.byId["board"].inDevice));
+    });
+
     /// <summary>While others still wait for the repair bench.</summary>
     [Fact]
     public void ACableThatIsMendedAnswersAClickThatMissesItByALittle() => Rig.Run(() =>
