@@ -101,7 +101,7 @@ public sealed partial class ManifoldGame
     {
         if (!pulled)
             ClickWheel(wdrag, pressY - WheelBox(wdrag).Centre.y);
-        (wdrag, lessonT) = (-1, pulled ? -Searches : -HandAgain);
+        (wdrag, lessonT) = (-1, pullDone != 0 ? -Searches : -HandAgain);
     }
 
     /// <summary>Above or below the middle, that brings the digit there into it. It also shows that a wheel can be dragged.</summary>

@@ -131,6 +131,8 @@ public sealed partial class RewireGame : MiniGame
             return;
         heldAt = p;
         int post = PostAt(p) is var under && under != held ? under : -1;
+        if (under != held)
+            chosen = -1;
         if (post >= 0 && post != hover)
         {
             MiniAudio.Play("tick");

@@ -18,7 +18,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the hand turns. Whatever takes its place on the stage stays as it is.</summary>
     Node? turned;
 
-    /// <summary>The part that is carried came out of the device only because the hand rubs it.</summary>
+    /// <summary>The hand goes to and fro with the part that it has pulled out.</summary>
     bool rubsPart;
 
     /// <summary>How often a first finger has landed.</summary>
@@ -361,13 +361,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
     }
 
-    /// <summary>Whoever rubs the dirt that shows on a part of the device leaves it there, and is told when that is cleaned.</summary>
+    /// <summary>Whoever only rubs the dirt that shows on a part, and leaves that in the device, is told when it is cleaned.</summary>
     void LetGoOfPart()
     {
         var part = level.Carrying.dragging;
         level.Carrying.EndDrag();
         if (rubsPart && part is { inDevice: true } && Level.HasIssue(part))
-            level.RepairBench.SayApartFirst();
+            level.RepairBench.SayApartFirst(part);
     }
 
     void EndPinch()

@@ -10,18 +10,22 @@ public sealed partial class Refusals
     /// <summary>The part that the player asked for.</summary>
     Part? wanted;
 
-    /// <summary>What was free in its way, and when.</summary>
+    /// <summary>What was free in its way, and when; nothing for a part that only has to come to rest.</summary>
     List<Part> inWay = [];
     float askedAt;
 
     void RememberWish(Part part, List<Part> free) => (wanted, inWay, askedAt) = (part, free, level.time);
+
+    /// <summary>A part that still moves glows as soon as it lies still.</summary>
+    public void ShowOnceStill(Part part) => RememberWish(part, []);
 
     /// <summary>Whoever asks about something else has been answered, and the device must not turn away from that.</summary>
     void ForgetWish() => wanted = null;
 
     public void TickWish()
     {
-        if (wanted is not { } part || !inWay.Exists(static first => !first.inDevice) || level.AnyBusy || level.Hands.HandsBusy)
+        bool stillBlocked = inWay.Count > 0 && !inWay.Exists(static first => !first.inDevice);
+        if (wanted is not { } part || stillBlocked || level.AnyBusy || level.Hands.HandsBusy)
             return;
         wanted = null;
         if (!part.inDevice || !level.AtDevice || level.Assembling || level.index == 0 || level.time - askedAt > LeadsFor)

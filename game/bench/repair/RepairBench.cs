@@ -151,14 +151,18 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         level.UpdateProgress();
         if (!level.Order.tearDone)
-            SayApartFirst();
+            SayApartFirst(next: null);
         return level.Order.tearDone;
     }
 
-    public void SayApartFirst()
+    /// <param name="next">It can be taken out now; null for whatever a hint would show.</param>
+    public void SayApartFirst(Part? next)
     {
         hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-        level.Refusals.Guide(null);
+        if (next == null)
+            level.Refusals.Guide(null);
+        else
+            level.Refusals.ShowOnceStill(next);
     }
 
     void ClearStageFor(Part part)

@@ -74,9 +74,10 @@ public class LockLessonTests
     {
         var hands = new Hands<ManifoldGame>(5, "suitcase");
         hands.Wait(3.6);
-        foreach (float down in (float[])[0, 34])
+        foreach (var (down, slips) in new[] { (0, 0), (34, 0), (0, 8) })
         {
-            hands.Tap(hands.Game.WheelBox(0).Centre.Moved(0, down));
+            var at = hands.Game.WheelBox(0).Centre.Moved(0, down);
+            hands.Drag(at, at.Moved(0, slips));
             hands.Wait(1);
             Assert.Null(hands.Hand);
             hands.Wait(1.5);

@@ -99,10 +99,14 @@ public class RewireTests : PuzzleTrials<RewireGame>
     {
         var hands = new Hands<RewireGame>(151);
         var game = hands.Game;
-        int[] before = [.. game.inPost];
+        int[] swapped = [game.inPost[1], game.inPost[0], .. game.inPost[2..]];
         hands.Tap(game.Post(3));
         hands.Drag(game.Post(0), game.Post(1));
-        Assert.Equal([before[1], before[0], .. before[2..]], game.inPost);
+        Assert.Equal(swapped, game.inPost);
+
+        hands.Tap(game.Post(3));
+        hands.Drag(game.Post(0), game.Post(1), game.Post(0));
+        Assert.Equal(swapped, game.inPost);
     });
 
     [Fact]

@@ -646,8 +646,8 @@ public class AnswerTests
         for (int stroke = 0; stroke < 4; stroke++)
             hand.By(stroke % 2 == 0 ? 40 : -40, 0);
         hand.Up();
-        Rig.Seconds(0.5);
-        Assert.Equal(("Take it all apart first", true), (level.hud.headline.Words, level.byId["board"].inDevice));
+        Rig.Seconds(1);
+        Assert.Equal(("Take it all apart first", true, "board"), (level.hud.headline.Words, level.byId["board"].inDevice, Glowing(level)));
     });
 
     /// <summary>While others still wait for the repair bench.</summary>
