@@ -144,15 +144,21 @@ public sealed partial class View
         target.Rotation = (turn * target.Rotation).Normalised;
     }
 
-    /// <summary>A device is turned as on a cake stand: one that stands never leans over for a push to the side.</summary>
+    /// <summary>
+    /// A device is turned as on a cake stand: one that stands never leans over for a push to the side, nor does one that is seen from right
+    /// above or below.
+    /// </summary>
     Vector3 AxisOfTurn(Vector3 screenUp)
     {
-        const float Stands = 0.3f;
+        const float Stands = 0.3f, SeenAlong = 0.85f;
         if (RotateTarget != level.device)
             return screenUp;
         var own = level.device.Rotation * (level.phase == Phase.Done ? StandAxis(level.Finale.LastRotation) : Top);
         float upness = Vector3.Dot(own, screenUp);
-        return MathF.Abs(upness) > Stands ? MathF.Sign(upness) * own : screenUp;
+        if (MathF.Abs(upness) > Stands)
+            return MathF.Sign(upness) * own;
+        float towards = Vector3.Dot(own, level.ToCamera(level.device.Position));
+        return MathF.Abs(towards) > SeenAlong ? MathF.Sign(towards) * own : screenUp;
     }
 
     public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);

@@ -475,6 +475,24 @@ public class GestureTests
         Near.Equal(-up, lid.obj.Up);
     });
 
+    /// <summary>The game itself shows screws and lids from right above.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void ADeviceSeenFromRightAboveOrBelowIsSpunByAPushToTheSideAndNeverTippedOver(int side) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("gachapon", 475, 844);
+        Rig.Seconds(0.5);
+        var toCamera = level.ToCamera(level.device.Position);
+        level.device.Rotation = Level.ThreeFromTo(side * level.device.Up, toCamera) * level.device.Rotation;
+        var before = level.device.Rotation;
+        level.View.RotateBy(120, 0);
+        Assert.InRange(Maths.Angle(before, level.device.Rotation), 60, 90);
+        Assert.InRange(Vector3.Dot(side * level.device.Up, toCamera), 0.99f, 1.01f);
+        level.View.RotateBy(-120, 0);
+        Assert.InRange(Maths.Angle(before, level.device.Rotation), 0, 1);
+    });
+
     [Fact]
     public void ASecondFingerTurnsThePartThatIsBeingScrubbedAndADoubleTapTurnsItOver() => Rig.Run(() =>
     {

@@ -54,7 +54,7 @@ public sealed partial class BrickGameShow
                     Brick(canvas, FallingBlocks.Cell0, FallingBlocks.Cell0, column, row);
             }
             Number(canvas, Score, 56, lit);
-            Number(canvas, Record, 122, lit, hidden: ownersGame && Blinks);
+            Number(canvas, Record, 122, lit);
             canvas.FillPath(lit ? Ink : Faint);
         }
 
@@ -82,7 +82,7 @@ public sealed partial class BrickGameShow
         canvas.Rect(left + Pitch * column, top + Pitch * row, BrickSize, BrickSize);
 
     /// <summary>Its lit bars, or the others. A fifth figure makes all of them a little narrower.</summary>
-    static void Number(VCanvas canvas, int number, float y, bool lit, bool hidden = false)
+    static void Number(VCanvas canvas, int number, float y, bool lit)
     {
         const float Apart = 22, Room = 4.5f;
         string figures = $"{number:0000}";
@@ -92,7 +92,7 @@ public sealed partial class BrickGameShow
             float x = Beside + size * Apart * (place - (figures.Length - 1) / 2f);
             foreach (var (bar, (dx, dy, lies)) in Bars.Index())
             {
-                if (lit == (!hidden && Figures[figure - '0'].Contains((char)('0' + bar))))
+                if (lit == Figures[figure - '0'].Contains((char)('0' + bar)))
                     Bar(canvas, new(x + size * dx, y + dy), lies ? new(size, 0) : new(0, 1), lies ? new(0, 1) : new(size, 0));
             }
         }
