@@ -198,7 +198,9 @@ public sealed class Toy(Level level) : Topic(level)
 
     public void Tap(float x, float y)
     {
-        if (Waits && level.Picking.DeviceHit(x, y) is var (part, point))
+        if (!Waits || level.Finale.Show?.Tapped(new(x, y)) == true)
+            return;
+        if (level.Picking.DeviceHit(x, y) is var (part, point))
             Answer(part, point);
     }
 

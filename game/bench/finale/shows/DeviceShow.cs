@@ -59,6 +59,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>True when something that the show has added to the device answers a press at this stage point.</summary>
     public virtual bool Played(float x, float y) => false;
 
+    /// <summary>True when something that the show has added answers a tap there. Pressed for longer, it lets the device be turned.</summary>
+    public virtual bool Tapped(Vector2 at) => false;
+
     /// <summary>Its owner takes it home, as it should be seen.</summary>
     public virtual void GoHome() { }
 

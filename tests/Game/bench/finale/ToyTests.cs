@@ -260,6 +260,22 @@ public class ToyTests
         Near.Equal(size, thing.LocalScale, 0.01f);
     });
 
+    /// <summary>It isn't a part, and yet the first thing that one touches.</summary>
+    [Fact]
+    public void TheHeapOfFlossGivesUnderAFingerAndSpringsBack() => Rig.Run(() =>
+    {
+        var level = Finished("cottoncandy");
+        var top = level.inner.Children.Where(node => node.Name == "show floss").MaxBy(cloud => cloud.LocalPosition.Y)!;
+        var (size, least) = (top.LocalScale, float.PositiveInfinity);
+        var at = level.world.Project(WorldFx.BoundsOf(top).Centre);
+        level.Hands.Down(0, at.X, at.Y, Level.Now);
+        level.Hands.Up(0, at.X, at.Y, Level.Now);
+        for (int frame = 0; frame < 90; frame++, Rig.Frames())
+            least = MathF.Min(least, top.LocalScale.X);
+        Assert.InRange(least, 0.8f * size.X, 0.95f * size.X);
+        Near.Equal(size, top.LocalScale, 0.001f);
+    });
+
     /// <summary>First the capsule that lies there, then the wheel that brings the next; and after a while what can be done again.</summary>
     [Fact]
     public void WhatCanBePlayedWithIsPointedOutUntilItHasBeenTried() => Rig.Run(() =>

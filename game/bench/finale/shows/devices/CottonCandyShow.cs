@@ -18,6 +18,9 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
 
     List<(Node Node, float Size, float Start)> clouds = [];
 
+    /// <summary>The heap grows, or springs back from a finger.</summary>
+    bool moves;
+
     public override IReadOnlyList<string> Playthings => ["knob"];
 
     /// <summary>The speed knob spins a fresh heap.</summary>
@@ -27,6 +30,40 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
             return 0;
         _ = Spin();
         return SpinSeconds;
+    }
+
+    /// <summary>The heap is soft: it gives under a finger, and springs back.</summary>
+    public override bool Tapped(Vector2 at)
+    {
+        if (clouds.Find(cloud => cloud.Node.Active && IsOn(cloud.Node, at)).Node is not { } touched)
+            return false;
+        if (!moves)
+            _ = Spring(touched);
+        return true;
+    }
+
+    /// <summary>On the round middle of a cloud, and not on something that stands before it.</summary>
+    bool IsOn(Node cloud, Vector2 at)
+    {
+        const float Round = 0.4f;
+        var (box, eye) = (WorldFx.BoundsOf(cloud), world.cam.Node.Position);
+        return Vector2.Distance(world.Project(box.Centre), at) < Round * level.StageRectOf(box).Size.X
+            && !(level.Picking.DeviceHit(at.X, at.Y) is var (_, point) && Vector3.Distance(eye, point) < Vector3.Distance(eye, box.Centre));
+    }
+
+    async TweenTask Spring(Node touched)
+    {
+        const float Seconds = 0.9f, Gives = 0.2f, Swings = 5;
+        Synth20.Noise(0.2f, 700, 0.6f, 0.05f, attack: 0.05f);
+        ShowSparkle(touched, 0xFFC4DC, 12, 0.35f);
+        moves = true;
+        await ShowLoop(Seconds, (_, k, _) =>
+        {
+            float given = Gives * MathF.Sin(Swings * MathF.PI * k) * (1 - k) * (1 - k);
+            foreach (var (cloud, size, _) in clouds)
+                cloud.LocalScale = new Vector3(size * (1 - (cloud == touched ? 1 : 0.5f) * given));
+        });
+        moves = false;
     }
 
     protected override async TweenTask Play()
@@ -45,6 +82,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
         Synth20.Tone(140, 3.2f, "sawtooth", 0.012f, attack: 0.5f, cutoff: 500);
         var head = ShowFind("head");
         var rest = head?.LocalRotation ?? Quaternion.Identity;
+        moves = true;
         await ShowLoop(SpinSeconds, (t, _, _) =>
         {
             head?.LocalRotation = rest * Maths.AngleAxis(-6 * t * t * Maths.RadToDeg, Vector3.Up);
@@ -55,6 +93,7 @@ public sealed class CottonCandyShow(Level level) : DeviceShow(level)
             }
         });
         head?.LocalRotation = rest;
+        moves = false;
         Synth20.Tune(0.11f, "triangle", 0.05f, 1.5f, 0, (76, 1), (81, 1), (84, 1), (88, 2));
     }
 
