@@ -169,15 +169,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
     bool DeviceDown(float x, float y)
     {
-        bool turning = level.Lock.InputLocked;
-        if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
+        if (!level.AtDevice || level.Lock.InputLocked || level.Badges.BadgeHit(x, y) != null)
             return false;
 
-        var aimed = level.View.AsAimed(() => ScrewAt(x, y) ?? level.Picking.FreeAt(x, y));
-        if (((aimed is { screw: true } ? aimed : null) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))
-            ?? level.Picking.GlowingOnTheWay(x, y)) is { screw: true } screw)
+        if (ScrewAt(x, y) is { } screw)
         {
-            level.View.StopShowing();
             level.Unscrewing.Grip(screw, back: false);
             g.mode = Mode.Hold;
             if (Input.ByMouse)
@@ -194,18 +190,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
         if (g.takePart != null)
             NoteStuck(level.Picking.PulledAt(g.takePart, new Vector2(x, y)));
-        else if (!turning)
+        else
             NoteStuck(meant);
-        else if (Input.ByMouse)
-            NoteStuck(level.View.AsAimed(() => level.Picking.PickPart(x, y)) ?? meant);
         return false;
     }
 
     Part? ScrewAt(float x, float y) => level.Picking.ScrewAt(x, y, level.Order.CanRemove);
-
-    /// <summary>The device still turns to show it, but whoever has seen it needn't wait for that.</summary>
-    Part? GlowingScrewAt(float x, float y) =>
-        level.Picking.ScrewAt(x, y, part => level.Order.CanRemove(part) && level.Hints.GlowedAtPress(part));
 
     public void Move(int id, float x, float y)
     {
@@ -275,16 +265,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. While the
-    /// device only turns to show something, parts can be taken, and one that comes out of it ends the turn; one that can't come is answered.
+    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
+        bool free = !level.Lock.InputLocked;
         var missed = level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start);
         if (free && ((stuckPart == null ? g.takePart : null) ?? missed) is { } seated && level.Order.CanRemove(seated))
         {
-            level.View.StopShowing();
             toAndFro.Begin(g.Start);
             level.Carrying.PullOut(seated, at.X, at.Y);
             level.Hints.GlowOnWithout(seated);

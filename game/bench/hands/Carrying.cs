@@ -235,7 +235,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && (OnDevice(part) || OverFormerHome(part))))
+        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && OnDevice(part)))
             || !level.Order.CanInstall(part))
             return false;
         if (part.screw && level.Sight.FitFacing(part))
@@ -268,7 +268,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
     bool RefuseCarried(Part part, bool pulled)
     {
         var meant = part.screw ? HoleUnder(part, level.Assembling ? DroppedAim : HoleAim, static _ => true)
-            : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) || OverFreeSeat(part) ? part : null;
+            : OverHome(part, tight: true) || OnDevice(part) || OverFreeSeat(part) ? part : null;
         if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
             return false;
         if (!level.Assembling)
@@ -369,9 +369,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
-
-    /// <summary>Whoever aimed at the seat as it showed before the device turned, or while it did, has done right.</summary>
-    bool OverFormerHome(Part part) => level.View.WasSo(() => OverHome(part, tight: false));
 
     /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
     Part MeantFor(Part carried, bool letGo = false)

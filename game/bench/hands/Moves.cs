@@ -13,8 +13,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     public Quaternion? firstBackRot { get; private set; }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
-    /// <param name="leaves">Called when the part is out of its seat, and flies.</param>
-    public async TweenTask Remove(Part part, Action? leaves = null)
+    public async TweenTask Remove(Part part)
     {
         level.Refusals.NoteMove(fits: false);
         if (part == level.RepairBench.LastWithIssue())
@@ -37,7 +36,6 @@ public sealed partial class Moves(Level level) : Topic(level)
             return;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
-        leaves?.Invoke();
 
         if (FoundItems.IsFound(part))
         {

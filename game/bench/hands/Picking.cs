@@ -191,24 +191,9 @@ public sealed partial class Picking(Level level) : Topic(level)
         return false;
     }
 
-    /// <summary>
-    /// The part that a press here takes; while the device turns by itself, what glows as the answer, or what the player aimed at. A cursor
-    /// then takes nothing that only comes past.
-    /// </summary>
+    /// <summary>The part that a press here takes.</summary>
     public Part? TakeAimed(float x, float y) =>
-        GlowingOnTheWay(x, y)
-            ?? level.View.AsAimed(() => FreeAt(x, y))
-            ?? (Input.ByMouse && level.View.AsAimed(() => PickPart(x, y)) is { inDevice: true } stood ? stood : null)
-            ?? (Input.ByMouse && level.Lock.InputLocked ? PickPart(x, y) : Taken(x, y));
-
-    /// <summary>What a press here would take out of the device as it stands now.</summary>
-    public Part? FreeAt(float x, float y) => Taken(x, y) is { } part && level.Order.ComesOff(part) ? part : null;
-
-    /// <summary>What glows was here while the device turned to show it.</summary>
-    public Part? GlowingOnTheWay(float x, float y) =>
-        level.View.WhileShown(() => GlowingAt(new Vector2(x, y)), () => PickPart(x, y) is { } seen && (!seen.inDevice || level.Order.ComesOff(seen)));
-
-    Part? Taken(float x, float y) => GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
+        GlowingAt(new Vector2(x, y)) ?? ResolveTake(x, y);
 
     /// <summary>
     /// Whoever presses on what glows as the answer means it, also through a gap of what lies before it. So does a press near what is seen of
@@ -242,9 +227,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// </summary>
     public Part PulledAt(Part meant, Vector2 from)
     {
-        if (!Input.ByMouse || !level.Hints.GlowedAtPress(meant) || IsThere() || level.View.WhileShown(IsThere, static () => false))
+        if (!Input.ByMouse || !level.Hints.GlowedAtPress(meant) || IsThere())
             return meant;
-        return (level.View.AsAimed(() => PickPart(from)) ?? PickPart(from)) is { inDevice: true, screw: false } held
+        return PickPart(from) is { inDevice: true, screw: false } held
             && level.Order.TearSet.Contains(held) && RingAround(held, from) != meant ? held : meant;
 
         bool IsThere() =>

@@ -54,20 +54,18 @@ public sealed partial class Refusals
             || (chosen.FirstOrDefault() ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         bool wasIn = part.inDevice;
-        if (!EasyToFind(part))
-            await level.View.HandRests(most: 5);
         // Whoever has pressed again has gone on, and gets another answer if one is needed.
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || level.View.touchedAt != askedAt
             || guide != guides)
             return;
-        if (!EasyToFind(part) && level.index > 0 && !level.View.Aiming && level.time - level.View.flipAt > 0.8f)
+        if (!EasyToFind(part) && level.index > 0 && level.time - level.View.flipAt > 0.8f)
         {
             if (part.inDevice && !hud.HeadlineShown)
                 Say(unasked = Wording.Capital(Names([part], outWay: true)));
             // Whoever sees it come takes it on the way.
             if (part.inDevice)
                 PointAt([part]);
-            await TurnTo(part);
+            await level.View.AutoTurnToFace(part, 0.6f);
             KeepWords(2);
         }
         if (!level.alive || level.RepairBench.benchPart != null || part.inDevice != wasIn || guide != guides)
@@ -83,16 +81,6 @@ public sealed partial class Refusals
     }
 
     void PointAt(List<Part> parts) => level.Hints.onDriverTip?.Invoke(parts, UntilTouched);
-
-    /// <summary>The view in which the job began is the one that the player knows best.</summary>
-    TweenTask TurnTo(Part part)
-    {
-        if (part is not { inDevice: true, screw: false })
-            return level.View.AutoTurnToFace(part, 0.6f);
-        if (level.View.AsAtStart(() => EasyToFind(part)))
-            return level.View.TurnToStart(0.6f);
-        return ShowsMoreTurned(part) ? level.View.TurnOutToCam(level.Sight.FaceToTakeFrom(part), 0.6f, enough: 0.98f) : TweenTask.Done();
-    }
 
     /// <summary>A turn that would hide as much of the part as it shows isn't worth losing one's bearings.</summary>
     bool ShowsMoreTurned(Part part)

@@ -31,7 +31,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     public bool DriverOn => drv.on;
     public bool DriverReady =>
-        level.driver is { Shown: true } && level.AtDevice && (!level.Lock.InputLocked || level.View.LockedOnlyToShow);
+        level.driver is { Shown: true } && level.AtDevice && !level.Lock.InputLocked;
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught =>

@@ -53,8 +53,6 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         if (level.Lock.InputLocked)
         {
-            if (TapAsAimed(new Vector2(x, y)))
-                return;
             NoteEarlyTap(level.Badges.BadgeHit(x, y) ?? MovedAside(x, y) ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
                 ?? LyingNear(x, y));
             return;
@@ -66,8 +64,7 @@ public sealed class Taps(Level level) : Topic(level)
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
             ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
             ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y, besideAnother: LyingNear(x, y) != null) : null)
-            ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewInDish(x, y)
-            ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
+            ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewInDish(x, y);
         var near = part == null ? LyingNear(x, y) : null;
         if (part is { inDevice: true })
             TapSeated(part, new Vector2(x, y));
@@ -118,23 +115,6 @@ public sealed class Taps(Level level) : Topic(level)
         return level.Mat.JustLay(x, y, clicks: true)
             ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
                 ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
-    }
-
-    /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>
-    bool TapAsAimed(Vector2 at)
-    {
-        if (!level.View.LockedOnlyToShow || level.RepairBench.benchPart != null)
-            return false;
-        if (level.View.AsAimed(() => HoleAt(at)) is { } screw)
-            level.Screwdriver.Fill(screw);
-        else if (level.Hands.g.takePart is { } part && level.Order.CanRemove(part))
-            TapSeated(part, at);
-        else if (!level.Assembling && (level.View.AsAimed(() => level.Picking.PickPart(at)) ?? level.Picking.PickPart(at)) is { inDevice: true } asked
-            && !IsSecondOfTwo(at))
-            AnswerSoon(asked);
-        else
-            return false;
-        return true;
     }
 
     /// <summary>Away from the part on the repair bench, its tool, and the meter with its sign: nobody who cleans taps here.</summary>
@@ -338,15 +318,10 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Just beside the device, or where it has only just turned to, a click takes what is there unless it is the first of two: those are
-    /// meant for the bare mat, and turn the device over.
+    /// Just beside the device, a click takes what is there unless it is the first of two: those are meant for the bare mat, and turn the
+    /// device over.
     /// </summary>
-    bool AimedAtMat(Vector2 at)
-    {
-        return Input.ByMouse && (IsBare() || level.View.AsAimed(IsBare));
-
-        bool IsBare() => level.Picking.PickPart(at) == null;
-    }
+    bool AimedAtMat(Vector2 at) => Input.ByMouse && level.Picking.PickPart(at) == null;
 
     void TapLoose(Part part)
     {
@@ -415,7 +390,7 @@ public sealed class Taps(Level level) : Topic(level)
         var before = lastTap;
         // Some windows stamp a press only when the frame asks for it.
         var target = upT - downT < DoublePressMs + BenchHands.StallMs ? FlipTarget(x, y) : null;
-        lastTap = target == null ? null : (upT, at, target.Value, level.View.SeenAs);
+        lastTap = target == null ? null : (upT, at, target.Value, level.View.OnStage.LocalRotation);
 
         if (before is not { } first || first.target != target)
             return false;

@@ -80,7 +80,7 @@ public sealed class Unscrewing(Level level) : Topic(level)
         level.Cues.SoftGlow(screw, 0);
         if (withTool)
             level.Screwdriver.Follow(screw);
-        _ = level.Moves.Remove(screw, leaves: level.View.TurnAfterScrew);
+        _ = level.Moves.Remove(screw);
     }
 
     /// <summary>The ratchet sounds for as long as anybody turns.</summary>
