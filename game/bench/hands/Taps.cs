@@ -27,8 +27,6 @@ public sealed class Taps(Level level) : Topic(level)
     (float upAt, Vector2 at, (string kind, Part? part) target, Quaternion seen)? lastTap;
     (Part part, float at)? wrongTap;
 
-    /// <summary>When the bare mat was tapped to put the part on the repair bench down; the second of two taps turns it over instead.</summary>
-    float? putDownAt;
     ((string kind, Part? part) target, Quaternion seen, float until)? flipWanted;
 
     /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
@@ -70,8 +68,6 @@ public sealed class Taps(Level level) : Topic(level)
             TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && !WorkBegins && (part == level.RepairBench.benchPart || !level.RepairBench.benchBusy))
             TapLoose(part);
-        else if (part == null && level.Cleaning.On && !level.RepairBench.JustCame && FarFromWork(new Vector2(x, y)))
-            putDownAt = Seconds;
         else if (near is { busy: false } && !level.Rebuilding && !Level.HasIssue(near))
             TapLoose(near);
         else
@@ -115,27 +111,6 @@ public sealed class Taps(Level level) : Topic(level)
         return level.Mat.JustLay(x, y, clicks: true)
             ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
                 ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
-    }
-
-    /// <summary>Away from the part on the repair bench, its tool, and the meter with its sign: nobody who cleans taps here.</summary>
-    bool FarFromWork(Vector2 at)
-    {
-        const float Away = 10;
-        return !(at.Y >= Dock.ui?.MeterTop - DockMeter.SignRoom) && !level.Hands.ToolHit(at.X, at.Y)
-            && !level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Grown(Away).Contains(at);
-    }
-
-    /// <summary>Its cleaning is kept: it goes on where it was when the part comes back to the bench.</summary>
-    public void TickPutDown()
-    {
-        if (putDownAt is not { } tappedAt || level.Hands.g.mode == Mode.Pending
-            || Seconds - tappedAt < WrongTapDelay + BenchHands.StallMs / 1000)
-            return;
-        putDownAt = null;
-        if (!level.Cleaning.On || level.Hands.HandsBusy || level.RepairBench.taskOpen || level.lost)
-            return;
-        Dock.ui?.HideAll();
-        _ = level.RepairBench.PutBack();
     }
 
     /// <summary>A cord or a ring is easily missed by a little. One that waits for the bench is meant before one that is done.</summary>
@@ -404,7 +379,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <param name="seen">How the player saw the device who asked for that.</param>
     bool Flip((string kind, Part? part) target, Quaternion seen)
     {
-        (wrongTap, flipWanted, putDownAt) = (null, null, null);
+        (wrongTap, flipWanted) = (null, null);
         switch (target)
         {
             case ("stand", _):

@@ -205,7 +205,6 @@ public sealed partial class Level
         Order.TickPlanRelink();
         View.TickContact();
         Taps.TickWrongTap();
-        Taps.TickPutDown();
         Taps.TickFlip();
         Taps.TickEarlyTap();
         DueIn.Tick();

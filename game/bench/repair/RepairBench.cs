@@ -42,12 +42,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     bool benchDishLooked;
     bool driverBenchHidden;
 
-    /// <summary>The milliseconds at which the part on the bench came to lie there, on the player's clock.</summary>
-    float landedAt = float.NegativeInfinity;
-
-    /// <summary>Whoever clicks now clicks once more on what brought the part here.</summary>
-    public bool JustCame => Level.Now - landedAt < 1000;
-
     /// <summary>The job's time at which the last part was back on the mat.</summary>
     float emptiedAt = float.NegativeInfinity;
 
@@ -186,7 +180,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         part.obj.SetParent(Bench(), keepWorldPose: true);
         lease.Return();
-        (benchBusy, landedAt) = (false, Level.Now);
+        benchBusy = false;
         var early = landRepair;
         bool left = leftEarly == part;
         (landRepair, leftEarly) = (null, null);
