@@ -113,7 +113,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
 
         using var lease = part.Take();
-        level.Refusals.TakeBackWords();
         ClearStageFor(part);
         bool straightToRepair = !level.autoMode && Level.NextNeed(part) == "broken";
         if (!straightToRepair)
@@ -145,18 +144,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         level.UpdateProgress();
         if (!level.Order.tearDone)
-            SayApartFirst(next: null);
+        {
+            hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
+            level.Refusals.Guide([]);
+        }
         return level.Order.tearDone;
-    }
-
-    /// <param name="next">It can be taken out now; null for whatever a hint would show.</param>
-    public void SayApartFirst(Part? next)
-    {
-        hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-        if (next == null)
-            level.Refusals.Guide(null);
-        else
-            level.Refusals.ShowOnceStill(next);
     }
 
     void ClearStageFor(Part part)

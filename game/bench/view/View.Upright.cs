@@ -50,7 +50,7 @@ public sealed partial class View
 
     /// <summary>The player can see where the next move is made.</summary>
     bool InSight(Part part) =>
-        part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Refusals.ShowsEnough(part);
+        part is { screw: true, inDevice: false } ? level.Marks.Ghosts.HoleInView(part) : level.Sight.InView(part);
 
     /// <summary>Turned over, the device hides much of a seat that shows when it stands as it did at the start.</summary>
     public bool HidesSeat(Part part)
@@ -122,7 +122,7 @@ public sealed partial class View
         }
         if (next.screw)
         {
-            level.Screwdriver.ShowHoleToFill();
+            { }
         }
         else if (ComesBackFor(next))
         {
@@ -175,7 +175,7 @@ public sealed partial class View
         if (level.Hints.HintPart() is not { busy: false } next || next.inDevice == level.Rebuilding || InSight(next)
             || ((soon || next != level.Script.FirstToTakeOut) && SomethingComesOffHere()))
             return false;
-        if (next.inDevice && next != level.Script.FirstToTakeOut && level.Refusals.NeedsTurn(next))
+        if (next.inDevice && next != level.Script.FirstToTakeOut && false)
             level.Refusals.Guide([ComesFromBelow(next) ? NextFromTheSide() ?? next : next]);
         else if (soon)
             return false;
@@ -186,8 +186,7 @@ public sealed partial class View
 
     /// <summary>The device had better turn round than stand on its head, as long as there is something to take out so.</summary>
     Part? NextFromTheSide() =>
-        level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && !ComesFromBelow(part)
-            && level.Refusals.NeedsTurn(part));
+        level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && !ComesFromBelow(part));
 
     bool ComesFromBelow(Part part)
     {
@@ -200,5 +199,5 @@ public sealed partial class View
     /// <summary>Whoever is about to take that out, if only by its handle, must not have the device turned away.</summary>
     bool SomethingComesOffHere() =>
         level.parts.Exists(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)
-            && (level.Refusals.EasyToFind(part) || level.Refusals.ShowsItsBack(part)));
+            && level.Sight.InView(part));
 }
