@@ -224,7 +224,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
         bool givenBack = !pulled && level.Order.tearDone && OnDevice(part);
         if (!(givenBack || GoesBack(part, pulled)) || !level.Order.CanPutBack(part))
             return false;
-        if (!level.Sight.SeatShows(part))
+        if (!level.Sight.FitFacing(part))
         {
             level.Refusals.Guide([part]);
             return false;

@@ -15,21 +15,14 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>Seconds for which a tap that needs an answer waits to see whether it is the first of two.</summary>
     const float WrongTapDelay = 0.3f;
 
-    /// <summary>
-    /// A turn that is asked for while something moves is made when that has come to rest, if it does within these
-    /// seconds.
-    /// </summary>
-    const float FlipPatience = 3;
-
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     public const int LastScrewTipJob = 4;
 
-    (float upAt, Vector2 at, (string kind, Part? part) target, Quaternion seen)? lastTap;
+    (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float at)? wrongTap;
 
     /// <summary>When the bare mat was tapped to put the part on the repair bench down; the second of two taps turns it over instead.</summary>
     float? putDownAt;
-    ((string kind, Part? part) target, Quaternion seen, float until)? flipWanted;
 
     /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
@@ -373,16 +366,6 @@ public sealed class Taps(Level level) : Topic(level)
         }
     }
 
-    public void TickFlip()
-    {
-        if (flipWanted is not var (target, seen, until))
-            return;
-        if (CanFlip)
-            Flip(target, seen);
-        else if (level.time > until)
-            flipWanted = null;
-    }
-
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
     public bool DoubleTap(float x, float y, float downT, float upT)
     {
@@ -390,7 +373,7 @@ public sealed class Taps(Level level) : Topic(level)
         var before = lastTap;
         // Some windows stamp a press only when the frame asks for it.
         var target = upT - downT < DoublePressMs + BenchHands.StallMs ? FlipTarget(x, y) : null;
-        lastTap = target == null ? null : (upT, at, target.Value, level.View.OnStage.LocalRotation);
+        lastTap = target == null ? null : (upT, at, target.Value);
 
         if (before is not { } first || first.target != target)
             return false;
@@ -398,42 +381,33 @@ public sealed class Taps(Level level) : Topic(level)
             || Vector2.Distance(first.at, at) > DoubleReach)
             return false;
         lastTap = null;
-        return Flip(first.target, first.seen);
+        return Flip(first.target);
     }
 
-    /// <param name="seen">How the player saw the device who asked for that.</param>
-    bool Flip((string kind, Part? part) target, Quaternion seen)
+    bool Flip((string kind, Part? part) target)
     {
-        (wrongTap, flipWanted, putDownAt) = (null, null, null);
         switch (target)
         {
-            case ("stand", _):
-                level.View.FlipOnStand(seen);
-                return true;
-            case ("device", _) when !level.View.FlipLessonUp && level.View.AnswersFlip(seen):
-                return true;
-            case ("mat" or "device", _) when !CanFlip:
-                flipWanted = (target, seen, level.time + FlipPatience);
-                return true;
-            case ("mat", { } part):
-                level.DueIn.Remove(part);
+            case ("mat", { } part) when CanFlip:
                 _ = level.Moves.FlipOnMat(part);
-                return true;
+                break;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
                 level.Cleaning.Turning.TurnOver();
-                return true;
-            case ("device", _):
+                break;
+            case ("device", _) when CanFlip:
                 level.View.FlipNext(level.View.LessonFlipFace());
-                return true;
+                break;
             default:
                 return false;
         }
+        (wrongTap, putDownAt) = (null, null);
+        return true;
     }
 
-    /// <summary>Two taps on the bare mat tidy it when nothing stands over it.</summary>
+    /// <summary>Two taps on the bare mat tidy it.</summary>
     public bool BareMatDoubleTap(float x, float y, float t)
     {
-        if (level.Picking.PickPart(x, y) != null || FlipTarget(x, y) != null)
+        if (level.Picking.PickPart(x, y) != null)
             return false;
         bool second = t - bareTapAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);
@@ -462,31 +436,19 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>Nothing is turned over while anything else moves.</summary>
     public bool CanFlip =>
-        level.phase is Phase.Work or Phase.Style && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
+        level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
         && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
         && !level.Lock.InputLocked && !level.AnyBusy;
 
-    /// <summary>
-    /// "mat" with the part that lies there; anywhere else "device" or "bench", whichever stands on the stage, and "stand" for the finished
-    /// device. Null where nothing can be turned over.
-    /// </summary>
+    /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
-        if (level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked)
-            return level.Finale.Toy.ControlAt(x, y) == null ? ("stand", null) : null;
-        if (level.lost)
+        if (level.phase != Phase.Work || level.lost || level.Picking.PickPart(x, y) is not { } part)
             return null;
-        // On the device, two taps are two dabs of paint, or meant for a sticker.
-        if (level.phase == Phase.Style)
-            return level.Picking.PickPart(x, y) == null ? ("device", null) : null;
-        if (level.phase != Phase.Work)
-            return null;
-        // What a grab takes from just beside a thin part, a double tap turns.
-        var part = level.Picking.PickPart(x, y) ?? level.Picking.LooseAt(x, y);
-        if (part is { inDevice: false } && part != level.RepairBench.benchPart)
-            return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
-        if (level.RepairBench.benchPart != null)
+        if (part == level.RepairBench.benchPart)
             return ("bench", null);
-        return level.AnyInDevice && level.device.Active ? ("device", null) : null;
+        if (part.inDevice)
+            return level.RepairBench.benchPart == null && level.device.Active ? ("device", null) : null;
+        return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;
     }
 }

@@ -206,7 +206,6 @@ public sealed partial class Level
         View.TickContact();
         Taps.TickWrongTap();
         Taps.TickPutDown();
-        Taps.TickFlip();
         Taps.TickEarlyTap();
         DueIn.Tick();
         Refusals.TickWish();
@@ -223,10 +222,6 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
-        View.TickAim();
-        View.TickCover();
-        View.TickRebuildStart();
-        View.TickNextSeat();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);

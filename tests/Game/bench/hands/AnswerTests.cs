@@ -165,73 +165,6 @@ public class AnswerTests
         Assert.InRange(Maths.Angle(below, level.device.LocalRotation), 0, 8);
     });
 
-    /// <summary>The ring was in the shell's way, and now the device turns to the battery tray, while the player already pulls at the shell.</summary>
-    [Fact]
-    public void APullAtWhatIsBlockedWhileTheDeviceTurnsIsAnsweredAndTurnsNothing() => Rig.Run(() =>
-    {
-        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
-        var shell = level.At("front");
-        level.Refusals.TryRemove(level.byId["front"]);
-        Rig.Seconds(2);
-        level.TakeOut("ring");
-        Rig.Until(() => level.View.LockedOnlyToShow, seconds: 5);
-        Drag(shell, new Vector2(-100, 150), steps: 20);
-        Rig.Seconds(3);
-        Assert.Equal(("Battery tray first", "cells"), (level.hud.headline.Words, Glowing(level)));
-        // Straight from below, not at whatever angle the pull would have led to.
-        Assert.InRange(Vector3.Dot(level.device.Rotation * level.byId["cells"].outDir, level.ToCamera(level.device.Position)), 0.97f, 1.001f);
-    });
-
-    /// <summary>The device stands on end and turns back to its front, which comes to lie where the mat was bare; or the mat is just beside it.</summary>
-    [Theory]
-    [InlineData(0.5, true, false)]
-    [InlineData(1.2, true, true)]
-    [InlineData(0, false, true)]
-    public void TwoClicksOnTheBareMatTakeNothingButOneDoes(double after, bool turning, bool flips) => Rig.Run(() =>
-    {
-        foreach (int clicks in (int[])[2, 1])
-        {
-            var level = Open("y2kdigicam", "sole,s0,s1,s2,s3,ring,cells");
-            var front = level.byId["front"];
-            var at = level.At("front");
-            if (turning)
-            {
-                level.device.LocalRotation = Maths.AngleAxis(90, level.world.cam.Node.Up) * level.device.LocalRotation;
-                while (level.Picking.PickPart(at) != null)
-                    at.X -= 5;
-                _ = level.View.TurnToStart(0.6f);
-                Rig.Seconds(after);
-            }
-            else
-            {
-                while (level.Picking.PickPart(at) != null)
-                    at.X--;
-                at.X -= 4;
-            }
-            for (int click = 0; click < clicks; click++)
-                Drag(at, Vector2.Zero, steps: 1);
-            Rig.Seconds(3);
-            Assert.Equal((clicks == 2, flips && clicks == 2), (front.inDevice, level.View.FlipAt > 0));
-        }
-    });
-
-    [Fact]
-    public void WhatWasShownALittleWhileAgoIsTurnedOverByTwoClicksBesideIt() => Rig.Run(() =>
-    {
-        var level = Open("y2kdigicam", "");
-        level.device.LocalRotation = Maths.AngleAxis(90, level.world.cam.Node.Up) * level.device.LocalRotation;
-        _ = level.View.TurnToStart(0.6f);
-        Rig.Seconds(1.8);
-        var bare = level.At("front");
-        while (level.Picking.PickPart(bare) != null)
-            bare.Y += 5;
-        bare.Y += 40;
-        Drag(bare, Vector2.Zero, steps: 1);
-        Drag(bare, Vector2.Zero, steps: 1);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(level.View.startQuat, level.device.LocalRotation), 90, 180);
-    });
-
     /// <summary>A click beside a part waits for a second one, but not for one on the next part.</summary>
     [Fact]
     public void PartsThatAreClickedQuicklyAndMissedByALittleAllCome() => Rig.Run(() =>
@@ -411,31 +344,6 @@ public class AnswerTests
         Assert.True(nut.inDevice);
     });
 
-    /// <summary>
-    /// The shell was asked for, and the device turns its underside up, where the battery tray glows. The player clicks where that has just
-    /// been, or, once the device rests, on its edge beside the tray.
-    /// </summary>
-    [Theory]
-    [InlineData(0.35, false)]
-    [InlineData(2, true)]
-    public void WhatGlowsIsMeantWhileTheDeviceTurnsToShowItAndByANearMiss(double seenAt, bool beside) => Rig.Run(() =>
-    {
-        var level = Open("y2kdigicam", "sole,s0,s1,s2,s3");
-        var tray = level.byId["cells"];
-        level.Refusals.TryRemove(level.byId["front"]);
-        Rig.Seconds(2);
-        level.TakeOut("ring");
-        Rig.Until(() => level.View.LockedOnlyToShow, seconds: 5);
-        Rig.Seconds(seenAt);
-        var at = level.StageRectOf(Level.WorldBounds(tray)).Centre;
-        while (beside && level.Picking.PickPart(at + 4 * Vector2.UnitY) != null)
-            at.Y++;
-        Rig.Seconds(0.15);
-        Drag(at, Vector2.Zero, steps: 1);
-        Rig.Seconds(2);
-        Assert.False(tray.inDevice);
-    });
-
     /// <summary>"Screws first": the telephone turned its screws up, and the hand sets out for where they showed on the way.</summary>
     [Theory]
     [InlineData(60)]
@@ -466,25 +374,6 @@ public class AnswerTests
         Drag(level.At("s0") + 12 * (level.At("b0") - level.At("s0")).Normalised, Vector2.Zero, steps: 1);
         Rig.Seconds(6);
         Assert.Equal((false, true), (level.byId["s0"].inDevice, level.byId["b0"].inDevice));
-    });
-
-    /// <summary>The lamp has turned its back, and whoever has seen that clicks beside it, to put the words away.</summary>
-    [Theory]
-    [InlineData(60)]
-    [InlineData(4)]
-    public void AClickOnTheBareMatTakesNothingThatOnceStoodThere(int fps) => Rig.Run(() =>
-    {
-        var level = Open("oldlamp", "bulb,ring,shade,s0,cord");
-        var bare = new Vector2(215, 285);
-        Clock.FixedStep = 1f / fps;
-        Drag(level.At("head"), Vector2.Zero, steps: 1);
-        Rig.Until(() => level.View.LockedOnlyToShow);
-        Rig.Until(() => !level.Lock.InputLocked);
-        Rig.Seconds(1.5);
-        Assert.Null(level.Picking.PickPart(bare));
-        Drag(bare, Vector2.Zero, steps: 1);
-        Rig.Seconds(8);
-        Assert.Equal(("Brass wing nut first", true), (level.hud.headline.Words, level.byId["t0"].inDevice));
     });
 
     /// <summary>The toaster turned over, and its crumb tray hopped out from under it.</summary>
