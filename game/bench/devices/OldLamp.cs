@@ -53,10 +53,6 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
     public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
-    public override bool TurningTaught => lampTurned;
-
-    /// <summary>Straight from above, where the lower arm goes in, its foot is no more than a disc, and all that follows would hide it.</summary>
-    public override float? ShownFrom(Part part) => part.Id == "post" ? 14 : null;
 
     public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;
     public static string LampTurnWords => Lang.T("Level.Lamp20/DRAG_To_Turn_The_Lamp", "DRAG to turn the lamp");

@@ -36,7 +36,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public void Down(int id, float x, float y, float t)
     {
         TouchDots.Down(id, x, y);
-        level.View.NoteTouch(t);
+        level.View.NoteTouch();
         ptrs[id] = new Vector2(x, y);
 
         if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)

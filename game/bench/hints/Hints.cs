@@ -246,7 +246,6 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         StopIdleHint();
         var part = parts[0];
-        level.View.StepBackFor(part);
         idleHintGhost = part is { screw: true, inDevice: false };
         alsoHinted.AddRange(idleHintGhost ? level.Screwdriver.HolesToFill().Select(static hole => hole.part).Where(screw => screw != part)
             : parts.Skip(1));

@@ -213,10 +213,6 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
-        View.TickAim();
-        View.TickCover();
-        View.TickRebuildStart();
-        View.TickNextSeat();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);

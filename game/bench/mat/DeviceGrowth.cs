@@ -30,7 +30,7 @@ public sealed class DeviceGrowth
         while (left.Count > 0)
         {
             // Parts that wait for each other in a circle end here.
-            var next = level.View.Standing(turn, level.View.Home, () => left.Where(MayGoIn).MaxBy(level.Hints.FitRank)) ?? left[0];
+            var next = left.Where(MayGoIn).MaxBy(Hints.FitRank) ?? left[0];
             if (level.View.TurnToFit(next, turn) is var turned && turned != turn)
                 (turn, middle) = (turned, MiddleOf(inside));
             steps.Add(new Step(next, turn, middle));

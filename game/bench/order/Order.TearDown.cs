@@ -58,7 +58,6 @@ public sealed partial class Order
         // The mat is what the player works on now.
         level.View.SetZoom(1, soft: false);
         TickPlanRelink();
-        level.View.StandForRebuild();
         level.View.ComeHome(then: () =>
         {
             level.Mat.Uncover();

@@ -18,8 +18,6 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>What lies no farther than this before a seat, in radii of the stage, doesn't hide it.</summary>
     const float HoleClearance = 0.25f;
 
-    static readonly Vector3[] Sides = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
-
     /// <summary>
     /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
     /// other part hides.
@@ -84,22 +82,6 @@ public sealed class Sight(Level level) : Topic(level)
             Rays.All(new Ray(point + 0.01f * way, way), hits);
             return !hits.Exists(hit => level.colliderPart.TryGetValue(hit.Collider, out var other) && other != part && other.inDevice);
         }
-    }
-
-    /// <summary>In the inner frame, the direction nearest to a screw's way out from which its hole is seen.</summary>
-    public Vector3 OpenWay(Part screw)
-    {
-        var way = screw.outDir.Normalised;
-        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.Marks.Ghosts.HoleAt(screw)));
-        for (int tilt = 0; tilt <= 60; tilt += 20)
-        {
-            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
-            var open = Enumerable.Range(0, tilt == 0 ? 1 : 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted)
-                .Where(from => level.View.AsTurned(from, () => level.Marks.Ghosts.HoleInView(screw))).ToList();
-            if (open.Count > 0)
-                return open.MaxBy(direction => Vector3.Dot(direction, toCamera));
-        }
-        return way;
     }
 
     /// <summary>Of the first few candidates, the one that shows most of itself; in the first job simply the first.</summary>
@@ -246,59 +228,9 @@ public sealed class Sight(Level level) : Topic(level)
             level.Picking.PickPart(world.Project(level.inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
-    /// <summary>The player can get at the part's seat, and sees the part go in as well as on a device that hasn't been turned over.</summary>
-    public bool FitFacing(Part part) => SeatShows(part) && (part.screw || !level.View.HidesSeat(part));
-
-    /// <summary>The player can get at the part's seat, and sees at least something of the part go in.</summary>
-    public bool SeatShows(Part part) =>
-        (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
-
-    /// <summary>
-    /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes
-    /// behind a closed side.
-    /// </summary>
-    bool SeenGoingIn(Part part)
-    {
-        const float Some = 0.2f, MereLine = 0.08f;
-        // A sheet may go in edge first.
-        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.SeatCentre(part)));
-        if (OutlineArea(part, toCamera) < MereLine * Sides.Max(side => OutlineArea(part, side)))
-            return false;
-        return ShownOnWay(part, 0) >= Some || (SeatFaces(part) && ShownOnWay(part, 0.5f) >= Some);
-    }
-
-    /// <summary>The share of the part that the device leaves in view in its seat, or so far along its way out.</summary>
-    public float ShownOnWay(Part part, float way)
-    {
-        const float Touching = 0.02f;
-        var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
-        var (place, points) = (Vector3.Lerp(seat.pos, outside.pos, way), FaceSamples(part));
-        return points.Count(point => Shows(place + seat.quat * (part.obj.PointToLocal(point) * seat.scale))) / (float)points.Count;
-
-        bool Shows(Vector3 point)
-        {
-            var at = world.Project(point);
-            return level.Picking.FirstHit(at.X, at.Y, other => other.inDevice && other != part) is not { } hit
-                || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, point) - Touching * world.radius;
-        }
-    }
-
-    /// <summary>In the inner frame, the direction nearest to a part's way out from which it is seen going in.</summary>
-    public Vector3 WayToWatch(Part part)
-    {
-        var way = part.outDir.Normalised;
-        for (int tilt = 0; tilt <= 60; tilt += 20)
-        {
-            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
-            for (int eighth = 0; eighth < (tilt == 0 ? 1 : 8); eighth++)
-            {
-                var from = Maths.AngleAxis(45 * eighth, way) * tilted;
-                if (level.View.AsTurned(from, () => SeenGoingIn(part)))
-                    return from;
-            }
-        }
-        return way;
-    }
+    /// <summary>The player can see the part's way in. In the first job, that is taken for granted.</summary>
+    public bool FitFacing(Part part) =>
+        SeatFaces(part) || (!part.def.faceToFit && (level.index == 0 || SeatOpen(part, level.SeatCentre(part))));
 
     /// <summary>Like <see cref="FacesCamera"/>, from the seat and not from wherever the part lies.</summary>
     public bool SeatFaces(Part part) => FacingAt(part, level.SeatCentre(part)) > Facing;

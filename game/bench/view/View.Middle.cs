@@ -2,7 +2,7 @@ namespace Velmora.Bench;
 
 // Where on the stage the device stands. It turns about the middle of what is left of it, but a part that comes or goes doesn't move it:
 // whoever works from part to part finds the next one where it was. It comes back to the middle of the stage with the next turn or zoom, when
-// the work goes on elsewhere, or when it has grown over the picture's edge and the hand rests.
+// the work goes on elsewhere, or when it has grown over the picture's edge.
 public sealed partial class View
 {
     /// <summary>It is on its way to the middle of the stage.</summary>
@@ -18,9 +18,6 @@ public sealed partial class View
 
     /// <summary>The same for one that is taken apart.</summary>
     const float TooFarAside = 150;
-
-    /// <summary>About as long as it takes to come home.</summary>
-    const float HomeSeconds = 0.5f;
 
     public Vector3 Home => world.anchor + reachOff;
 
@@ -38,7 +35,7 @@ public sealed partial class View
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
-        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside : aside > TooFarAside)
+        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge() : aside > TooFarAside)
             ComeHome();
     }
 
@@ -68,7 +65,7 @@ public sealed partial class View
             (level.device.Position, comesHome) = (Home, false);
             ClearMat();
         }
-        if (comesHome || level.time < showingUntil)
+        if (comesHome || underWay != null)
             return;
         atHome?.Invoke();
         atHome = null;

@@ -104,19 +104,6 @@ public class SightAndMotionTests
         Near.Equal(level.world.anchor, level.device.Position);
     });
 
-    /// <summary>However little of the front shows, nobody who sees it asks for it.</summary>
-    [Theory]
-    [InlineData(0), InlineData(30), InlineData(48), InlineData(-48)]
-    public void ATiltedDeviceIsTurnedOverAndNotStraightened(float tilt) => Rig.Run(() =>
-    {
-        var level = TestBench.Open();
-        var start = level.device.LocalRotation;
-        level.device.LocalRotation = Maths.AngleAxis(tilt, level.world.cam.Node.Right) * start;
-        level.View.FlipNext(null);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(start, level.device.LocalRotation), 120, 180);
-    });
-
     [Fact]
     public void APartBehindTheDeviceHopsClear() => Rig.Run(() =>
     {

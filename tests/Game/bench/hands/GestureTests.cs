@@ -108,22 +108,6 @@ public class GestureTests
         Assert.Equal(zoom * level.View.baseScale, level.device.LocalScale.X, 0.002f);
     });
 
-    [Theory]
-    [InlineData(0, 0, 90)]
-    [InlineData(0, 0, 140)]
-    [InlineData(-60, 40, 60)]
-    public void ADoubleTapSetsADeviceUprightThatLiesAskew(float x, float y, float z) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        var (toCamera, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
-        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.View.startQuat;
-        DoubleTap(level.Hints.DeviceScreenCentre());
-        Rig.Seconds(1);
-        var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
-            .MaxBy(axis => Vector3.Dot(level.View.startQuat * axis, up));
-        Assert.InRange(Vector3.Dot(level.device.LocalRotation * top, up), 0.85f, 1);
-    });
-
     [Fact]
     public void ADoubleTapTurnsAFlatDeviceOverAndBackAndShakesNothing() => Rig.Run(() =>
     {
@@ -137,187 +121,6 @@ public class GestureTests
             Near.Equal(Vector3.Forward, level.device.Forward);
         }
         Assert.Equal(0, level.stats.mistakes);
-    });
-
-    /// <summary>Standing, it is turned over at the first double tap, however crooked, and the same two sides take turns.</summary>
-    [Fact]
-    public void ADoubleTapShowsTheBackThenTheFrontAgainAlsoOfACrookedDevice() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3, record => record.Part("lid").box!.max![1] = 7);
-        var toCamera = level.ToCamera(level.device.Position);
-        foreach (float up in new[] { -1f, 1, -1 })
-        {
-            level.device.LocalRotation = Maths.AngleAxis(30, toCamera) * Maths.Euler(0, 0, 20) * level.device.LocalRotation;
-            DoubleTap(level.Hints.DeviceScreenCentre());
-            Rig.Seconds(1);
-            Assert.Equal(up, level.device.Up.Y, 0.1f);
-        }
-    });
-
-    /// <summary>The battery tray comes out of the side on which the camera stands.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(80)]
-    public void FromBelowADeviceLiesAsBroadAsItStood(float askew) => Rig.Run(() =>
-    {
-        var level = MatBench.Open("y2kdigicam", 475, 844);
-        level.TakeOut("sole");
-        level.device.LocalRotation = Maths.AngleAxis(askew, level.ToCamera(level.device.Position)) * level.View.startQuat;
-        level.View.FlipNext(level.byId["cells"].outDir);
-        Rig.Seconds(1);
-        var shown = level.StageRectOf(level.SeatedBounds(flyingToo: true));
-        Assert.Equal((true, true), (level.Sight.FacesCamera(level.byId["cells"]), shown.Width > 1.5f * shown.Height));
-    });
-
-    /// <summary>On its head, on its side or aslant: two taps always bring it back to the same few upright views.</summary>
-    [Theory]
-    [InlineData("yellowphone", false)]
-    [InlineData("oldlamp", true)]
-    public void ADoubleTapLeavesTheDeviceUprightWhateverItWasBefore(string key, bool hasBack) => Rig.Run(() =>
-    {
-        var level = MatBench.Open(key, 475, 844);
-        var up = level.world.cam.Node.Up;
-        foreach (var turn in (Vector3[])[default, new(-60, 30, 0), new(0, 130, 0), new(100, 0, 40), new(20, 60, 90)])
-        {
-            level.device.LocalRotation = Maths.Euler(turn.X, turn.Y, turn.Z) * level.View.startQuat;
-            for (int flip = 0; flip < 2; flip++)
-            {
-                level.View.FlipNext(null);
-                Rig.Seconds(0.6);
-                bool fromBelow = Vector3.Dot(level.device.Rotation * Vector3.Down, level.ToCamera(level.device.Position)) > 0.7f;
-                Assert.False(fromBelow && hasBack);
-                Assert.InRange(Vector3.Dot(level.device.Rotation * (fromBelow ? Vector3.Forward : Vector3.Up + Vector3.Back), up), 0.7f, 2);
-            }
-        }
-    });
-
-    /// <summary>The handset goes in on the side that shows, but the screws wait underneath; and after them it isn't painted on its head.</summary>
-    [Fact]
-    public void TwoTapsShowTheHolesThatWaitAndTheTelephoneIsPaintedUpright() => Rig.Run(() =>
-    {
-        var level = MatBench.Open("yellowphone", 475, 844).TornDown();
-        level.Mended();
-        string[] screws = ["s0", "s1", "s2", "s3"];
-        while (level.Hints.FindHintPart() is { inDevice: false } next && next.Id != "handset" && !screws.Contains(next.Id))
-        {
-            level.Moves.Install(next).Play();
-            Rig.Until(() => !level.AnyBusy);
-        }
-        level.device.LocalRotation = level.View.startQuat;
-        level.View.FlipNext(null);
-        Rig.Seconds(1);
-        Assert.All(screws, screw => Assert.True(level.Marks.Ghosts.HoleInView(level.byId[screw])));
-
-        foreach (string last in (string[])[.. screws, "handset"])
-        {
-            level.Moves.Fit(level.byId[last]).Play();
-            Rig.Until(() => !level.AnyBusy);
-        }
-        Rig.Until(() => level.phase == Phase.Style);
-        Rig.Seconds(2);
-        Assert.InRange(Vector3.Dot(level.device.Rotation * Vector3.Back, level.world.cam.Node.Up), 0.8f, 1.001f);
-    });
-
-    /// <summary>
-    /// Only the screws underneath can come out, and the telephone lies on its side, or nearly on its head; or it was turned by hand, while the
-    /// lesson shows the two taps.
-    /// </summary>
-    [Theory]
-    [InlineData(80, 0, false)]
-    [InlineData(-150, 0, false)]
-    [InlineData(0, 170, true)]
-    public void TwoTapsShowADeviceThatLiesFromWhereWorkWaits(float askew, float dragged, bool lesson) => Rig.Run(() =>
-    {
-        var level = MatBench.Open("yellowphone", 475, 844);
-        level.TakeOut("handset", "cord", "wheel", "dial");
-        level.device.LocalRotation = Maths.AngleAxis(askew, level.ToCamera(level.device.Position)) * level.View.startQuat;
-        level.View.RotateBy(dragged, 0);
-        level.View.FlipLessonUp = lesson;
-        level.View.FlipNext(null);
-        Rig.Seconds(1);
-        Assert.All((string[])["s0", "s1", "s2", "s3"], screw => Assert.True(level.Sight.HeadInView(level.byId[screw])));
-    });
-
-    [Fact]
-    public void WhatTheGameTurnsEndsUprightAndADoubleTapSoonAfterDoesNotUndoIt() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
-        level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * Maths.Euler(0, 0, 180) * start;
-        _ = level.View.TurnToHole(level.byId["s1"], 0.6f);
-        foreach (double pause in new[] { 0.2, 0.2 })
-        {
-            Rig.Seconds(pause);
-            DoubleTap(level.Hints.DeviceScreenCentre());
-        }
-        Rig.Seconds(1);
-        var turned = level.device.LocalRotation * start.Inverted;
-        var up = level.world.cam.Node.Up;
-        Assert.InRange(Vector3.Dot(turned * Vector3.Up, toCamera), 0.85f, 1.001f);
-        Assert.InRange(Vector3.Dot(turned * up, up), 0.85f, 1.001f);
-        DoubleTap(level.Hints.DeviceScreenCentre());
-        Rig.Seconds(1);
-        Assert.True(level.View.FlipAt > 0);
-    });
-
-    /// <summary>
-    /// All but its screws is back in the camera, and it turns its back to the player for them. Two clicks turn over what the player saw, be it
-    /// before that turn, on its way or right after it, and so it stays.
-    /// </summary>
-    [Theory]
-    [InlineData(0.1, -1)]
-    [InlineData(0.5, -1)]
-    [InlineData(0.9, 1)]
-    [InlineData(1.1, 1)]
-    public void TwoClicksShowTheOtherSideWhateverTheGameHasJustBegun(double after, float up) => Rig.Run(552, 981, () =>
-    {
-        var level = MatBench.Open("y2kdigicam", 552, 981).TornDown();
-        level.Mended();
-        while (level.Hints.FindHintPart() is { screw: false, inDevice: false } next)
-            level.Moves.Fit(next).Play();
-        Rig.Seconds(after);
-        for (int click = 0; click < 2; click++, Rig.Seconds(0.08))
-            MouseTests.Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero, steps: 1);
-        foreach (double later in (double[])[1, 9])
-        {
-            Rig.Seconds(later);
-            Assert.InRange(up * Vector3.Dot(level.device.Up, level.ToCamera(level.device.Position)), 0.8f, 1.001f);
-        }
-    });
-
-    [Fact]
-    public void APartThatIsGrabbedWhileTheGameTurnsTheDeviceComesAndTheTurnStops() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        level.TakeOut("s1", "s2");
-        level.device.LocalRotation = Maths.Euler(50, 0, 0);
-        _ = level.View.TurnToHole(level.byId["lid"], 1.5f);
-        Rig.Seconds(0.4);
-        var finger = Press(level.At("lid")).By(0, 40);
-        Assert.Equal(level.byId["lid"], level.Carrying.dragging);
-        var stopped = level.device.LocalRotation;
-        finger.Rest(1.5);
-        Near.Equal(stopped, level.device.LocalRotation);
-        finger.Up();
-    });
-
-    [Fact]
-    public void TheRebuildBeginsUprightAndTurnsToAHiddenHoleWhenTheHandRests() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(2).TornDown();
-        var (toCamera, start) = (level.ToCamera(level.device.Position), level.View.startQuat);
-        level.device.LocalRotation = Maths.AngleAxis(180, toCamera) * start;
-        level.Mended();
-        Rig.Seconds(1.5);
-        Assert.InRange(Maths.Angle(start, level.device.LocalRotation), 0, 25);
-
-        foreach (string id in (string[])["board", "lid", "s1"])
-            level.Moves.Install(level.byId[id]).Play();
-        Tap(BareMat);
-        level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        Assert.False(level.Marks.Ghosts.HoleInView(level.byId["s2"]));
-        Rig.Seconds(7);
-        Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s2"]));
     });
 
     [Theory]
@@ -344,25 +147,6 @@ public class GestureTests
         Rig.Seconds(2);
         Assert.True(level.device.Up.Y < -0.9f);
         Assert.Equal(0, level.stats.mistakes);
-    });
-
-    [Fact]
-    public void InTheRebuildADoubleTapShowsTheSideOfTheWorkOrElseTheOtherAndWaitsForWhatMoves() => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(3);
-        _ = level.Moves.Install(level.byId["board"]);
-        Rig.Frames();
-        Assert.False(level.Taps.CanFlip);
-        foreach (var up in new[] { Vector3.Down, Vector3.Up })
-        {
-            DoubleTap(level.Hints.DeviceScreenCentre());
-            Rig.Seconds(3);
-            Near.Equal(up, level.device.Up);
-        }
-        level.device.LocalRotation = Maths.Euler(0, 0, 90);
-        DoubleTap(level.Hints.DeviceScreenCentre());
-        Rig.Seconds(1);
-        Near.Equal(Vector3.Up, level.device.Up);
     });
 
     [Theory]
@@ -412,38 +196,6 @@ public class GestureTests
         board.spot.y += lid.spot.h;
         level.Moves.FlipOnMat(lid).Play();
         Near.Equal(-up, lid.obj.Up);
-    });
-
-    [Fact]
-    public void ADoubleTapJustBesideAPartTurnsWhatAGrabThereWouldTake() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3).TornDown();
-        var (lid, beside) = (level.byId["lid"], level.At("lid"));
-        while (level.Picking.PickPart(beside.X, beside.Y) == lid)
-            beside.X++;
-        Assert.Equal((null, lid), (level.Picking.PickPart(beside.X, beside.Y), level.Picking.MatGrabAt(beside.X, beside.Y)));
-        var up = lid.obj.Up;
-        DoubleTap(beside);
-        level.Still();
-        Near.Equal(-up, lid.obj.Up);
-    });
-
-    /// <summary>The game itself shows screws and lids from right above.</summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(-1)]
-    public void ADeviceSeenFromRightAboveOrBelowIsSpunByAPushToTheSideAndNeverTippedOver(int side) => Rig.Run(() =>
-    {
-        var level = MatBench.Open("gachapon", 475, 844);
-        Rig.Seconds(0.5);
-        var toCamera = level.ToCamera(level.device.Position);
-        level.device.Rotation = Level.ThreeFromTo(side * level.device.Up, toCamera) * level.device.Rotation;
-        var before = level.device.Rotation;
-        level.View.RotateBy(120, 0);
-        Assert.InRange(Maths.Angle(before, level.device.Rotation), 60, 90);
-        Assert.InRange(Vector3.Dot(side * level.device.Up, toCamera), 0.99f, 1.01f);
-        level.View.RotateBy(-120, 0);
-        Assert.InRange(Maths.Angle(before, level.device.Rotation), 0, 1);
     });
 
     [Fact]
