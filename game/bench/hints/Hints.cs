@@ -25,10 +25,6 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>What glows along with the hinted part: all that the answer to a wrong move is about.</summary>
     public readonly List<Part> alsoHinted = [];
 
-    /// <summary>What glowed as an answer until <see cref="answeredUntil"/>.</summary>
-    readonly List<Part> answered = [];
-    float answeredUntil = float.NegativeInfinity;
-
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
 
@@ -141,38 +137,11 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         if (idleHinted is not { } part)
             return;
-        if (answering)
-        {
-            answered.Clear();
-            answered.Add(part);
-            answered.AddRange(alsoHinted);
-            answeredUntil = level.time;
-        }
         ShowPulse(part, 0, 0);
         foreach (var other in alsoHinted)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
-    }
-
-    /// <summary>The part glowed as an answer when the player last pressed. The press itself has put that out.</summary>
-    public bool GlowedAtPress(Part part) => answeredUntil == level.View.touchedAt && answered.Contains(part);
-
-    /// <summary>The press has found nothing, so an answer that is still new glows on. False if there was none.</summary>
-    public bool GlowOn()
-    {
-        const float New = 8;
-        if (answeredUntil != level.View.touchedAt || level.time - idleHintAt > New)
-            return false;
-        PointOut([.. answered], float.PositiveInfinity);
-        return true;
-    }
-
-    /// <summary>The press has taken one of the parts that glowed as the answer. The others are still what comes next.</summary>
-    public void GlowOnWithout(Part taken)
-    {
-        if (GlowedAtPress(taken) && answered.FindAll(part => part != taken && level.Order.CanRemove(part)) is [_, ..] others)
-            PointOut(others, float.PositiveInfinity);
     }
 
     public void NoteInput()

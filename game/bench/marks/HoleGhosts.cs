@@ -173,13 +173,6 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     float FacingOf(Part part) =>
         ghosts.TryGetValue(part, out var ghost) ? Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) : -1;
 
-    /// <summary>Someone who looks for the screw's hole finds it: seen too flat, its ring is a mere line, and lost behind any railing.</summary>
-    public bool HoleEasyToFind(Part part)
-    {
-        const float Aslant = 0.6f;
-        return FacingOf(part) > Aslant && HoleInView(part);
-    }
-
     /// <summary>The player can see the screw's hole, and not only its side of the device.</summary>
     public bool HoleInView(Part part) => HoleFaces(part) && RingShows(ghosts[part].node.Children[0]);
 
