@@ -62,8 +62,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
         g.dragPart = level.phase == Phase.Done || level.lost ? null
-            : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y) ?? level.Mat.Landing(x, y)
-                ?? level.Picking.ScrewInDish(x, y);
+            : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y) ?? level.Picking.ScrewInDish(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)

@@ -343,8 +343,8 @@ public sealed partial class Picking(Level level) : Topic(level)
         float Away(Part screw) => Vector2.Distance(world.Project(screw.obj.Position), new Vector2(x, y));
     }
 
-    /// <summary>The loose part that a grab here takes, that lies round it, or that lay here when the hand set out.</summary>
-    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y) ?? (Input.ByMouse ? level.Mat.JustLay(x, y) : null);
+    /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
+    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
 
     /// <summary>The loose part in whose hole a finger is.</summary>
     public Part? LooseRound(float x, float y)

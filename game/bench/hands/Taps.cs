@@ -65,7 +65,6 @@ public sealed class Taps(Level level) : Topic(level)
 
         part ??= MovedAside(x, y) ?? (level.RepairBench.benchPart == null ? level.Picking.TakeAimed(x, y) : null)
             ?? level.Picking.PickPart(x, y) ?? level.Picking.LooseRound(x, y)
-            ?? (Input.ByMouse && level.RepairBench.benchPart == null ? level.Mat.FlewPast(x, y, besideAnother: LyingNear(x, y) != null) : null)
             ?? level.Picking.SeatedBeside(x, y) ?? level.Picking.ScrewInDish(x, y)
             ?? level.View.AsAimed(() => level.Picking.PickPart(x, y) is { inDevice: true } stood ? stood : null);
         var near = part == null ? LyingNear(x, y) : null;
@@ -107,17 +106,16 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Once all is out, a click means a part that lay here when the hand set out, or lies here, not the device that passes over it on its way
-    /// to the middle, nor another part that flies past.
+    /// Once all is out, a click means a part that lies here, not the device that passes over it on its way to the middle, nor another part that
+    /// flies past.
     /// </summary>
     Part? MovedAside(float x, float y)
     {
         if (!Input.ByMouse || !level.Order.tearDone || level.RepairBench.benchPart != null
             || level.Picking.PickPart(x, y) is { inDevice: false })
             return null;
-        return level.Mat.JustLay(x, y, clicks: true)
-            ?? (level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
-                ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null);
+        return level.Picking.PickPart(x, y) is { } passing && (passing.busy || level.View.comesHome)
+            ? level.Picking.FirstPart(x, y, static part => !part.inDevice) ?? level.Picking.LooseRound(x, y) : null;
     }
 
     /// <summary>The device turns to show something, but the player already knows what to take or to fill.</summary>

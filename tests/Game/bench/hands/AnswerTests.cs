@@ -560,23 +560,6 @@ public class AnswerTests
         }
     });
 
-    /// <summary>As the rebuild begins, another part flies past there on its way aside.</summary>
-    [Fact]
-    public void AClickThatJustMissesAPartMeansThatAndNotWhatFlewPast() => Rig.Run(552, 981, () =>
-    {
-        Save.Data.job = 1;
-        App.RunSteps(Startup.Steps);
-        var level = BenchGame.Instance!.Level!.TornDown();
-        level.Mended();
-        Rig.Seconds(1);
-        var board = level.byId["board"];
-        var beside = level.StageRectOf(Level.WorldBounds(board)).Min + new Vector2(-4, 8);
-        Assert.NotNull(level.Mat.FlewPast(beside.X, beside.Y, besideAnother: false));
-        Drag(beside, Vector2.Zero, steps: 1);
-        Rig.Seconds(2);
-        Assert.True(board.inDevice);
-    });
-
     /// <summary>Of two like arms the upper one is let go on the empty base, or over it where the lower one will stand.</summary>
     [Theory]
     [InlineData(-20)]

@@ -187,23 +187,6 @@ public class MouseTests
         Assert.True(screw.inDevice);
     });
 
-    /// <summary>The device comes to lie over it while the hand is on its way there.</summary>
-    [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.8)]
-    public void APartThatHopsAsideStillComesToTheHandThatReachesForIt(double later) => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(0);
-        var at = level.At("board");
-        level.device.Position = World.GroundAt(at.X, at.Y, level.device.Position.Y);
-        level.Mat.Unhide();
-        Rig.Seconds(later);
-        Take(at);
-        Move(BareMat, rest: 1);
-        Move(BareMat + Vector2.UnitX);
-        Assert.Equal(level.byId["board"], level.Carrying.dragging);
-    });
-
     /// <summary>A finger may miss the lid by this much; a cursor points at the base.</summary>
     [Theory]
     [InlineData(6, true)]

@@ -198,40 +198,6 @@ public class SeatTests
         Assert.Equal(byHand, Maths.Angle(level.View.startQuat, level.device.LocalRotation) > 1);
     });
 
-    /// <summary>The click comes as the mat makes room, or just after.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.9)]
-    public void AClickMeansThePartThatLayThereWhenTheHandSetOut(double later) => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(0);
-        var (board, at) = (level.byId["board"], level.At("board"));
-        level.device.Position = level.world.GroundAt(at.X, at.Y, level.device.Position.Y);
-        level.Mat.Unhide();
-        Assert.True(board.busy);
-        Rig.Seconds(later);
-        Drag(at, Vector2.Zero, steps: 1);
-        Rig.Seconds(3);
-        Assert.True(board.inDevice);
-    });
-
-    /// <summary>The mat makes room just as the hand takes the part, and the hand is quicker.</summary>
-    [Fact]
-    public void APartThatStillHopsAsideFollowsTheHandThatHasLetGo() => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(0);
-        var (board, at) = (level.byId["board"], level.At("board"));
-        var home = level.device.Position;
-        level.device.Position = level.world.GroundAt(at.X, at.Y, home.Y);
-        level.Mat.Unhide();
-        Assert.True(board.busy);
-        level.device.Position = home;
-        Drag(at, level.world.Project(level.SeatCentre(board)) - at, steps: 4);
-        Assert.False(board.inDevice);
-        Rig.Seconds(2);
-        Assert.True(board.inDevice);
-    });
-
     /// <summary>Between two parts the device turns to the next seat, while the player already reaches for that part.</summary>
     [Theory]
     [InlineData(0)]
