@@ -244,7 +244,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
         TickMatHide();
-        level.Mat.Spread();
         BenchGame.StillStale = true;
     }
 
