@@ -19,7 +19,7 @@ public sealed partial class Hints
         {
             foreach (var part in hinted)
             {
-                if (!part.busy && IsOnThisSide(part))
+                if (!part.busy)
                     return part;
             }
             return null;

@@ -17,9 +17,6 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// <summary>For each screw, the ring round its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
 
-    /// <summary>A hole that blinks is never quite dark: whoever looks for it may look at the wrong moment.</summary>
-    const float FaintestBlink = 0.35f;
-
     public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
 
     public void MakeHoleGhosts()
@@ -122,16 +119,13 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         }
     }
 
-    /// <summary>
-    /// The ghosts breathe in the second and third job, while hints are up, and as the answer to a wrong move; otherwise only the holes
-    /// themselves show.
-    /// </summary>
-    public bool Blinking => level.index is 1 or 2 || level.Hints.btnHints.Count > 0 || level.Hints is { answering: true, idleHintGhost: true };
+    /// <summary>The ghosts blink in the second job, and while a hint is up or means a hole; otherwise only the holes themselves show.</summary>
+    public bool Blinking => level.index == 1 || level.Hints is { ButtonHintOn: true } or { idleHintGhost: true };
 
     public void TickGhosts()
     {
         level.Marks.Holes.TickHoles();
-        float alpha = Blinking ? Maths.Lerp(FaintestBlink, 0.92f, Maths.Smooth(0.5f + 0.5f * MathF.Sin(4.2f * level.time))) : 0;
+        float alpha = Blinking ? 0.92f * Maths.Smooth(1.4f * MathF.Sin(4.2f * level.time)) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)

@@ -133,7 +133,7 @@ public sealed partial class Lessons
     void TickBulbTip(OldLamp lamp)
     {
         string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
-        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && L.Sight.InPlainView(bulb)
+        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb)
             && Screws(inDevice: false) == 0 && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, Queries.IsAssembling: false };
         if (!ready && bulbReadyAt >= 0)
             Hints.TutLineOff(text);
