@@ -105,11 +105,10 @@ public sealed partial class Lessons
         zoomSet = L.View.zoom;
     }
 
-    /// <summary>It waits while anything is said or a part glows: whoever looks for that has no eye for a lesson.</summary>
     void StartZoomTip()
     {
         zoomTaught = L.Hands.Pinching;
-        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone || L.hud.HeadlineShown || Hints.answering
+        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;
         Save.SetTip(ZoomKey);
