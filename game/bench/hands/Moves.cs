@@ -6,16 +6,24 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
-    /// <summary>The part that went in last, and the job's time at which it did.</summary>
-    public (Part part, float at)? lastIn { get; private set; }
-
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
+
+    /// <summary>Takes a part out, unless something still holds it.</summary>
+    public void TryRemove(Part part)
+    {
+        if (part.busy || !part.inDevice || level.Rebuilding)
+            return;
+        if (level.Order.NoBlocker(part))
+            _ = Remove(part);
+        else
+            level.Refusals.RefuseRemoval(part);
+    }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
     public async TweenTask Remove(Part part)
     {
-        level.Refusals.NoteMove(fits: false);
+        level.Refusals.NoteMove();
         if (part == level.RepairBench.LastWithIssue())
         {
             part.inDevice = false;
@@ -123,8 +131,6 @@ public sealed partial class Moves(Level level) : Topic(level)
     {
         using (var lease = part.Take())
         {
-            // Whatever a lesson would have the device do.
-            level.View.TurnLocked = false;
             waitsForTurn = part;
             await level.View.TurnToHole(part, 0.45f);
             if (waitsForTurn == part)
@@ -138,10 +144,9 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>Flies a loose part to its seat, and slides or screws it in.</summary>
     public async TweenTask Install(Part part)
     {
-        level.Refusals.NoteMove(fits: true);
+        level.Refusals.NoteMove();
         if (!level.AnyInDevice)
             TurnToReceive(part);
-        lastIn = (part, level.time);
         part.inDevice = true;
         using var lease = part.Take();
         LeaveMat(part);

@@ -72,7 +72,6 @@ public sealed class Unscrewing(Level level) : Topic(level)
         if (level.Hands.g.mode == Mode.Hold)
             level.Hands.SwitchTo(Mode.None);
         ComeOut(screw, withTool: level.driver != null);
-        level.Hints.GlowOnWithout(screw);
     }
 
     public void ComeOut(Part screw, bool withTool)

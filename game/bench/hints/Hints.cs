@@ -77,7 +77,7 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     /// <summary>What glows is taken, so a part whose turn to go back hasn't come is carried without.</summary>
     Part? TouchedToOutline =>
-        (level.Carrying.dragging ?? level.Hands.g.dragPart) is { } part && (!level.Rebuilding || level.Order.MayGoIn(part)) ? part : null;
+        (level.Carrying.dragging ?? (level.Hands.g.aim is (Touched.Loose, { } touched, _) ? touched : null)) is { } part && (!level.Rebuilding || level.Order.MayGoIn(part)) ? part : null;
 
     /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
     public void OutlineStep(Part? sel)
@@ -284,7 +284,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         await tw.Run(0.25f, k => keep.LocalPosition = rest + off * (1 - k) * (1 - k) * MathF.Cos(2.5f * MathF.PI * k), Ease.Linear);
     }
 
-    public void SheetOpened() => (level.Refusals.misses, sheetTipUntil) = (0, -99);
+    public void SheetOpened() => sheetTipUntil = -99;
 
     public void Dispose()
     {

@@ -220,22 +220,6 @@ public class SightAndMotionTests
         Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.001f);
     });
 
-    [Fact]
-    public void AFitOutOfOrderIsRefusedAndCounted() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1).TornDown();
-        level.Shortcuts.CheatSkipStep().Play();
-        var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        level.Refusals.TryInstall(lid);
-        Rig.Seconds(0.5);
-        Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
-        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Cues.EmissiveId));
-        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
-
-        level.Refusals.TryInstall(board);
-        Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));
-    });
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -16,7 +16,7 @@ sealed class TakeApartScene() : DeviceExhibit<TakeApartScene>("apart")
         var shown = level.device.LocalRotation;
         while (!level.Order.tearDone && level.Hints.HintPart() is { inDevice: true } next)
         {
-            if (level.index == View.FlipLessonAt && !level.Refusals.ShowsEnough(next))
+            if (level.index == View.FlipLessonAt && !level.Sight.InView(next))
                 level.View.FlipNext(null);
             else
                 _ = level.View.AutoTurnToFace(next, 0.6f);

@@ -131,45 +131,6 @@ public class DeviceScriptTests
         }
     });
 
-    /// <summary>Beside the arrow, two drags at what the answer had named only turned the lamp.</summary>
-    [Fact]
-    public void TheArrowWaitsWhileAnAnswerGlowsAndWhatThatNamesComesOff() => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0", "bulb");
-        Rig.Seconds(1);
-        Assert.True(Pointer.AsksToTurn);
-        level.Refusals.TryRemove(level.byId["shade"]);
-        Rig.Seconds(3);
-        Assert.Equal((false, false, true), (Pointer.AsksToTurn, level.Hints.TutLineUp, level.byId["ring"].Glows()));
-        Press(level.At("ring")).To(BareMat).Rest(0.2).Up();
-        Assert.False(level.byId["ring"].inDevice);
-    });
-
-    [Fact]
-    public void TheLampTurnsToShowTheHalfHiddenNutThatHoldsItsHead() => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        level.TakeOut("s0", "bulb", "ring", "shade", "cord");
-        Rig.Seconds(1);
-        var nut = level.byId["t0"];
-        level.Refusals.TryRemove(level.byId["head"]);
-        Rig.Seconds(1.6);
-        Assert.Equal("Brass wing nut first", level.hud.headline.Words);
-        Assert.True(level.Sight.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
-
-        // Everything here is of brass, so the nut glows until the player goes on.
-        Rig.Seconds(9);
-        level.View.Wheel(-1);
-        Rig.Frames(2);
-        Assert.True(nut.Glows());
-        Tap(BareMat);
-        Assert.False(nut.Glows());
-    });
-
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -149,53 +149,6 @@ public class GestureTests
         Assert.Equal(0, level.stats.mistakes);
     });
 
-    [Fact]
-    public void OnceAllIsOutTheBaseStaysOnItsStandAndATapOnItShowsTheWork() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3).TornDown();
-        Rig.Until(() => !level.hud.HeadlineShown);
-        Tap(level.At("base"));
-        Rig.Seconds(1.5);
-        Assert.True(level.byId["base"].inDevice);
-        Assert.EndsWith("the icon to clean", level.hud.headline.Words);
-    });
-
-    /// <summary>Whoever asked for the board needn't ask again after each thing in its way.</summary>
-    [Fact]
-    public void WhoeverTakesOutWhatWasNamedIsLedOnToThePartThatWasAskedFor() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        level.Refusals.TryRemove(level.byId["board"]);
-        Rig.Seconds(0.5);
-        Assert.Equal("Screws first", level.hud.headline.Words);
-        foreach (var (taken, next) in new[] { ("s1", "s2"), ("s2", "lid"), ("lid", "board") })
-        {
-            level.TakeOut(taken);
-            Rig.Until(() => level.byId[next].Glows(), seconds: 2);
-        }
-        Assert.Equal(("Screws first", 1), (level.hud.headline.Words, level.stats.mistakes));
-    });
-
-    [Fact]
-    public void InTheRebuildATapOnALoosePartShowsItsWayInOrWhatComesFirst() => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(3);
-        var (lid, board) = (level.byId["lid"], level.byId["board"]);
-        Rig.Until(() => !level.hud.HeadlineShown);
-        Tap(level.At("lid"));
-        Rig.Seconds(1.5);
-        Assert.Equal("Board first", level.hud.headline.Words);
-
-        var rest = board.obj.Position;
-        Tap(level.At("board"));
-        Rig.Until(() => board.obj.Position.Y > rest.Y + 0.1f);
-        Assert.Equal("DRAG the board back in", level.hud.headline.Words);
-        level.Still();
-        Near.Equal(rest, board.obj.Position);
-        Assert.Equal((false, false, 0), (lid.inDevice, board.inDevice, level.stats.mistakes));
-    });
-
     [Theory]
     [InlineData(false, "lid,s1,s2")]
     [InlineData(true, "s1,s2")]

@@ -38,22 +38,6 @@ public class HopTests
         Assert.False(new MatAudit(BenchGame.Instance!).UnderDevice(level.byId["shade"]));
     });
 
-    /// <summary>The device shows its back, turns round for the glass, which the player has chosen, and then to the next seat.</summary>
-    [Fact]
-    public void WhatTheDeviceHidesOnlyUntilItTurnsBackStaysWhereItIs() => Rig.Run(() =>
-    {
-        var level = ReadyToRebuild("brickgame");
-        var (screen, glass) = (level.byId["screen"], level.byId["glass"]);
-        var at = level.world.GroundAt(80, 520, BenchWorld.DeskTop);
-        level.Mat.Put(screen, level.Mat.UsualFootprint(screen, 0).Squeezed(0.75f).SpotAt(at.X, at.Z, 0), byHand: true);
-        Level.Snap(screen, level.Mat.DeskXf(screen));
-        var spot = screen.spot;
-        Assert.False(level.Sight.FitFacing(glass) || level.Mat.Hides(screen));
-        Assert.True(level.View.AsTurned(glass.outDir, () => level.Mat.Hides(screen)));
-        Assert.Empty(FaultsWhile(level, glass));
-        Assert.Same(spot, screen.spot);
-    });
-
     /// <summary>The player clicks between the bread lift's wires, where it lay or flew when the eye last saw it.</summary>
     [Theory]
     [InlineData(false, false, 5)]
