@@ -162,48 +162,8 @@ public sealed class HoleGhosts(Level level) : Topic(level)
 
     public bool HoleReachable(Part part) => ghosts.ContainsKey(part) && level.Screwdriver.HoleSeen(part);
 
-    public bool HoleFaces(Part part) => FacingOf(part) > 0.2f;
-
-    float FacingOf(Part part) =>
-        ghosts.TryGetValue(part, out var ghost) ? Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) : -1;
-
-    /// <summary>Someone who looks for the screw's hole finds it: seen too flat, its ring is a mere line, and lost behind any railing.</summary>
-    public bool HoleEasyToFind(Part part)
-    {
-        const float Aslant = 0.6f;
-        return FacingOf(part) > Aslant && HoleInView(part);
-    }
-
-    /// <summary>The player can see the screw's hole, and not only its side of the device.</summary>
-    public bool HoleInView(Part part) => HoleFaces(part) && RingShows(ghosts[part].node.Children[0]);
-
-    /// <summary>At least half of a hole's ring, however close to it the rest hides. Allocates nothing, since the lessons' tick asks.</summary>
-    bool RingShows(Node ring)
-    {
-        const int Probes = 8;
-        const float Touching = 0.01f;
-        var camera = world.cam.Node.Position;
-        int hidden = 0;
-        for (int probe = 0; probe < Probes && hidden <= Probes / 2; probe++)
-        {
-            var (sin, cos) = MathF.SinCos(probe * MathF.Tau / Probes);
-            var point = ring.PointToWorld(RingRadius * new Vector3(cos, sin, 0));
-            var at = world.Project(point);
-            world.PickShared(at.X, at.Y, out var hits);
-            float before = Vector3.Distance(camera, point) - Touching * world.radius;
-            foreach (var hit in hits)
-            {
-                if (Vector3.Distance(camera, hit.Point) >= before)
-                    break;
-                if (hit.Node.ActiveInScene && level.colliderPart.TryGetValue(hit.Collider, out var part) && part.inDevice)
-                {
-                    hidden++;
-                    break;
-                }
-            }
-        }
-        return hidden <= Probes / 2;
-    }
+    public bool HoleFaces(Part part) =>
+        ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
 
     /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
     public void RefreshGhosts()

@@ -39,14 +39,6 @@ public sealed class Sight(Level level) : Topic(level)
         return (ordered.ConvertAll(face => face.direction), ordered.ConvertAll(face => face.share));
     }
 
-    /// <summary>Of the directions from which most of a part shows, the first that it comes off towards.</summary>
-    public Vector3 FaceToTakeFrom(Part part)
-    {
-        var (directions, shares) = FaceOrder(part);
-        int open = directions.FindIndex(way => Vector3.Dot(way, part.outDir) > 0.3f);
-        return directions[open >= 0 && shares[open] >= 0.5f ? open : 0];
-    }
-
     /// <summary>The broad side that looks out of the device, the way out, then the other sides.</summary>
     List<Vector3> FaceCandidates(Part part)
     {
@@ -103,41 +95,6 @@ public sealed class Sight(Level level) : Topic(level)
         return Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(direction));
     }
 
-    /// <summary>How much of the stage the part fills to the eye, in square units.</summary>
-    public float ShownArea(Part part) => Showing(part).area;
-
-    /// <summary>From here it is so thin that a hand easily misses it.</summary>
-    public bool IsStrip(Part part)
-    {
-        const float Thick = 20;
-        return ShownArea(part) < Thick * level.StageRectOf(Level.WorldBounds(part)).Size.Length();
-    }
-
-    /// <summary>
-    /// The same, and which share of the part that is: the rest hides behind others. Nobody sees a frame by its clear pane.
-    /// </summary>
-    public (float area, float share) Showing(Part part) =>
-        Showing(part, static hit => !Surfaces.IsClearPane(hit)) ?? Showing(part, static _ => true) ?? default;
-
-    /// <summary>Null if it has nothing here that counts.</summary>
-    (float area, float share)? Showing(Part part, Func<RayHit, bool> counts)
-    {
-        const int Steps = 12;
-        var outline = level.StageRectOf(Level.WorldBounds(part));
-        var (seen, covered) = (0, 0);
-        for (int i = 0; i < Steps * Steps; i++)
-        {
-            var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
-            if (level.Picking.FirstHit(at.X, at.Y, other => other == part) is not { } hit || !counts(hit))
-                continue;
-            if (level.Picking.PickPart(at) == part)
-                seen++;
-            else
-                covered++;
-        }
-        return seen + covered == 0 ? null : (outline.Width * outline.Height * seen / (Steps * Steps), seen / (float)(seen + covered));
-    }
-
     /// <summary>The part's box, or that of what shows of it where others lie over its middle; none when they hide it all.</summary>
     public Bounds? ShownBox(Part part)
     {
@@ -183,13 +140,6 @@ public sealed class Sight(Level level) : Topic(level)
 
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
     public bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
-
-    /// <summary>Someone who looks for this screw finds it: seen too flat along the surface that it is in, a head is a mere sliver.</summary>
-    public bool HeadInView(Part screw)
-    {
-        const float Aslant = 0.5f;
-        return FacingOf(screw) > Aslant && ScrewSeen(screw);
-    }
 
     float FacingOf(Part part) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(part.obj.Position));
 

@@ -21,7 +21,7 @@ public class SeatTests
     [MemberData(nameof(WholeJobTests.Jobs), MemberType = typeof(WholeJobTests))]
     public void APartThatIsLetGoOnTheFarSideIsSeenGoingIn(int job) => Rig.Run(() =>
     {
-        const float Seen = 100;
+        const float Seen = 0.1f;
         var level = AllMended(job);
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
@@ -39,8 +39,8 @@ public class SeatTests
             level.Carrying.EndDrag();
             float shown = 0;
             for (int frame = 0; frame < 200 && (next.busy || !next.inDevice); frame++, Rig.Frames())
-                shown = next.obj.Parent == level.inner ? MathF.Max(shown, level.Sight.ShownArea(next)) : 0;
-            Assert.True(next.inDevice && shown > Seen, $"{next}: {shown:0}");
+                shown = next.obj.Parent == level.inner ? MathF.Max(shown, level.Sight.VisibleNow(next, 8)) : 0;
+            Assert.True(next.inDevice && shown > Seen, $"{next}: {shown:0.00}");
             level.Still();
         }
     });
