@@ -192,11 +192,11 @@ public sealed class Carrying(Level level) : Topic(level)
         return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
-    /// <summary>A part that has plainly left the device stays off, however large it is.</summary>
+    /// <summary>A finger's part floats away from its seat at once. At a cursor, one that has plainly left the device stays off, however large it is.</summary>
     bool GoesBack(Part part, bool pulled)
     {
         const float Undecided = 50;
-        return OverHome(part, tight: true) && !(pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
+        return OverHome(part, tight: true) && !(pulled && Input.ByMouse && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
     }
 
     /// <summary>A part that was taken out by mistake goes straight back.</summary>
@@ -247,7 +247,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
 
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
-        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat) : null;
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();

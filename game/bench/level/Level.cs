@@ -216,8 +216,6 @@ public sealed partial class Level
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);
-        Mat.TickUncover();
-        Mat.TickHops();
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);

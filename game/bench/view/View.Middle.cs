@@ -8,8 +8,6 @@ public sealed partial class View
     /// <summary>It is on its way to the middle of the stage.</summary>
     public bool comesHome { get; private set; }
 
-    Action? atHome;
-
     /// <summary>In stage units: what is nearer to the picture's side than this looks cut off.</summary>
     const float Rim = 16;
 
@@ -47,8 +45,7 @@ public sealed partial class View
     }
 
     /// <summary>The device glides back to the middle of the stage.</summary>
-    /// <param name="then">Done as soon as it stands there, and has been turned as it is to stand.</param>
-    public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);
+    public void ComeHome() => comesHome = true;
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
     bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
@@ -57,17 +54,12 @@ public sealed partial class View
     void TickHome(float dt)
     {
         TickClear();
-        if (comesHome && !level.Screwdriver.DriverCaught)
-        {
-            level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
-            if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
-                return;
-            (level.device.Position, comesHome) = (Home, false);
-            ClearMat();
-        }
-        if (comesHome || underWay != null)
+        if (!comesHome || level.Screwdriver.DriverCaught)
             return;
-        atHome?.Invoke();
-        atHome = null;
+        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
+        if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
+            return;
+        (level.device.Position, comesHome) = (Home, false);
+        ClearMat();
     }
 }

@@ -107,7 +107,6 @@ public sealed partial class View
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
         if (zoomAnim || LooksClosely || !level.AtDevice || level.Carrying.dragging != null)
             return;
-        level.Mat.Spread();
         ClearMat();
     }
 

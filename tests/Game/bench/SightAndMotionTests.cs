@@ -121,28 +121,6 @@ public class SightAndMotionTests
     });
 
     [Fact]
-    public void APartThatTheDeviceHalfHidesHopsClearToo() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(edit: record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
-        level.TakeOut("knob");
-        var knob = level.byId["knob"];
-        (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
-        do
-        {
-            knob.spot.z += 0.05f;
-            Level.Snap(knob, level.Mat.DeskXf(knob));
-        }
-        while (!level.Sight.InPlainView(knob));
-        Assert.True(HidesFarEdge());
-
-        level.Mat.Unhide();
-        Rig.Until(() => !level.AnyBusy);
-        Assert.False(HidesFarEdge());
-
-        bool HidesFarEdge() => level.Mat.View.HiddenByDevice(knob.spot!.x, knob.spot.z - 0.7f * knob.spot.hz, knob.spot.h);
-    });
-
-    [Fact]
     public void APressedPartLiftsTicksOnceAndSinksBackAtASecondFinger() => Rig.Run(() =>
     {
         var level = TestBench.Open(1).TornDown();

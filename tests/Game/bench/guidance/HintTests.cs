@@ -57,7 +57,7 @@ public class HintTests
         {
             float still = 0f;
             Rig.Until(() => level.phase == Phase.Done || level.RepairBench.taskOpen || level.FoundItems.FoundOpen
-                || (still = level.Busy || level.View.comesHome || level.Mat.Uncovering || level.RepairBench.benchBusy || level.Styling.StyleBusy
+                || (still = level.Busy || level.View.comesHome || level.RepairBench.benchBusy || level.Styling.StyleBusy
                     || Finishing() ? 0 : still + 0.05f) > 0.7f);
             return level.phase;
         }
