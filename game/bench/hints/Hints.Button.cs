@@ -19,7 +19,7 @@ public sealed partial class Hints
         {
             foreach (var part in hinted)
             {
-                if (!part.busy && IsOnThisSide(part))
+                if (!part.busy)
                     return part;
             }
             return null;
@@ -70,6 +70,7 @@ public sealed partial class Hints
         hinted.Add(part);
         if (hint.kind == HintKind.In)
             hint.ghost = Ghosts.MakeHintGhost(part);
+        PointPart(part);
         _ = BringIntoView(hint);
         return true;
     }

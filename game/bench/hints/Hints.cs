@@ -67,16 +67,9 @@ public sealed partial class Hints(Level level) : Topic(level)
     }
 
     public Part? PartToOutline() =>
-        TouchedToOutline
+        level.Carrying.dragging ?? (level.Hands.g.aim is (Touched.Loose, { } touched, _) ? touched : null)
             ?? (level.RepairBench.benchPart is { HasDirt: false, HasRefinish: false } ? level.RepairBench.benchPart : null)
-            ?? (!idleHintGhost && idleHinted is { } part && IsOnThisSide(part) ? part : null) ?? ButtonHintOutlined;
-
-    /// <summary>What glows is taken, so a part whose turn to go back hasn't come is carried without.</summary>
-    Part? TouchedToOutline =>
-        (level.Carrying.dragging ?? (level.Hands.g.aim is (Touched.Loose, { } touched, _) ? touched : null)) is { } part && (!level.Rebuilding || level.Order.MayGoIn(part)) ? part : null;
-
-    /// <summary>A hint is seen through what lies over its part, but not through the whole device once the player turns that away.</summary>
-    bool IsOnThisSide(Part part) => !part.inDevice || level.Sight.HeadFaces(part);
+            ?? (idleHintGhost ? null : idleHinted) ?? ButtonHintOutlined;
 
     /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
     public void OutlineStep(Part? sel)
@@ -84,7 +77,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         outlineWaiting.Clear();
         foreach (var hint in btnHints)
         {
-            if (!hint.p.busy && IsOnThisSide(hint.p))
+            if (!hint.p.busy)
                 outlineWaiting.Add(hint.p);
         }
         xray.Show(outlineWaiting);
@@ -96,7 +89,7 @@ public sealed partial class Hints(Level level) : Topic(level)
                 outlineWaiting.Add(sel);
             foreach (var part in alsoHinted)
             {
-                if (sel == idleHinted && !part.busy && IsOnThisSide(part))
+                if (sel == idleHinted && !part.busy)
                     outlineWaiting.Add(part);
             }
         }
@@ -113,6 +106,14 @@ public sealed partial class Hints(Level level) : Topic(level)
             || (byGhost && level.index < 2))
             return;
         (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
+        PointPart(part);
+    }
+
+    /// <summary>What is hinted comes out whichever way it is pulled.</summary>
+    void PointPart(Part part)
+    {
+        if (part is { inDevice: true, screw: false })
+            level.Hands.PointPart(part, 5);
     }
 
     /// <summary>One pulse, and no sweep.</summary>

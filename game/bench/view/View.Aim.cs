@@ -8,16 +8,5 @@ public sealed partial class View
     /// <summary>The hand holds something, is on its way, or has only just pressed.</summary>
     public bool Aiming => level.Hands.HandsBusy || level.time - hoveredAt < MouseMoves || level.time - touchedAt < PressHolds;
 
-    public T AsTurned<T>(Vector3 dirDevice, Func<T> ask) =>
-        Standing(TurnedTo(dirDevice, enough: 2) ?? level.device.LocalRotation, level.device.Position, ask);
-
-    public T AsAtStart<T>(Func<T> ask) => Standing(startQuat, level.device.Position, ask);
-
-    public void TurnBack(Quaternion to, float seconds)
-    {
-        TakeOverTurn(seconds);
-        Turn(level.device, to, seconds);
-    }
-
     public void TakeBackTurn(Action? meant = null) => meant?.Invoke();
 }

@@ -27,8 +27,7 @@ public sealed partial class View
         var (view, (toPlayer, upScreen)) = (NearestCleanView(from), ScreenAxes());
         var way = (view * (face ?? NextFace(view))).Normalised;
         var turn = Vector3.Dot(toPlayer, way) < -0.95f ? Maths.AngleAxis(180, upScreen) : Level.ThreeFromTo(way, toPlayer);
-        // In the lesson's job the player's own tilt stays, so that nothing but the flip is seen to happen.
-        var goal = (level.index == FlipLessonAt ? from * view.Inverted * turn * view : turn * view).Normalised;
+        var goal = (turn * view).Normalised;
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);

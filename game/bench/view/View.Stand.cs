@@ -34,7 +34,7 @@ public sealed partial class View
     public bool RestsOnStand => swayAxis == null || showsFor < restsUntil;
 
     /// <summary>The mouse lies on the device, where it was last moved.</summary>
-    bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
+    public bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>The player has pressed one of its controls, and may want to do so again.</summary>
     /// <param name="onScreen">What it does shows on its screen: its front turns to the player.</param>

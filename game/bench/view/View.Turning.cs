@@ -105,13 +105,6 @@ public sealed partial class View
     public TweenTask FaceForFit(Part? part) =>
         part == null || level.index == 0 || level.Sight.FitFacing(part) ? TweenTask.Done() : AutoTurnToFace(part, 0.7f);
 
-    /// <summary>How the device will stand while that part goes back in, if it stands so before.</summary>
-    public Quaternion TurnToFit(Part part, Quaternion before) =>
-        Standing(before, Home, () => level.Sight.FitFacing(part) ? before : TurnedTo(part.outDir, FacingEnough) ?? before);
-
-    /// <summary>How it is thought to stand when the rebuild begins. The player may turn it otherwise.</summary>
-    public Quaternion RebuildTurn() => startQuat;
-
     /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
     public void ClearMat() => clearDue = level.AtDevice;
 

@@ -105,11 +105,10 @@ public sealed partial class Lessons
         zoomSet = L.View.zoom;
     }
 
-    /// <summary>It waits while anything is said or a part glows: whoever looks for that has no eye for a lesson.</summary>
     void StartZoomTip()
     {
         zoomTaught = L.Hands.Pinching;
-        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone || L.hud.HeadlineShown || Hints.answering
+        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;
         Save.SetTip(ZoomKey);
@@ -133,7 +132,7 @@ public sealed partial class Lessons
     void TickBulbTip(OldLamp lamp)
     {
         string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
-        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && L.Sight.InPlainView(bulb)
+        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb)
             && Screws(inDevice: false) == 0 && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, Queries.IsAssembling: false };
         if (!ready && bulbReadyAt >= 0)
             Hints.TutLineOff(text);

@@ -168,8 +168,7 @@ public class SightAndMotionTests
         level.Moves.Install(level.byId["lid"]).Play();
         Assert.True(level.Marks.Ghosts.HoleShown(screw) && level.Marks.Ghosts.HoleReachable(screw));
         Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.9f, seconds: 2);
-        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A < 0.4f, seconds: 2);
-        Assert.True(level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.3f);
+        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A == 0, seconds: 2);
     });
 
     [Fact]

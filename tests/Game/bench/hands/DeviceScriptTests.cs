@@ -32,9 +32,6 @@ public class DeviceScriptTests
             level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(1.5);
         Near.Equal(back, level.device.LocalRotation);
-        level.View.FlipNext(null);
-        Rig.Seconds(1.5);
-        Near.Equal(front, level.device.LocalRotation);
     });
 
     [Fact]
@@ -104,7 +101,7 @@ public class DeviceScriptTests
     });
 
     [Fact]
-    public void AnArrowAsksToTurnTheLampWhichKeepsStillUntilThen() => Rig.Run(() =>
+    public void TheLampRocksOverAnArrowUntilItIsTurnedAndRestsUnderTheCursor() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
@@ -113,46 +110,25 @@ public class DeviceScriptTests
         Assert.False(level.Hints.TutLineUp);
 
         level.TakeOut("s0");
-        Rig.Seconds(7);
-        Assert.Equal((true, true, rest), (level.Hints.TutLineUp, Pointer.Teaching, level.device.LocalRotation));
+        Rig.Seconds(0.5);
+        Assert.Equal(22, Farthest(), 1f);
+        Assert.Equal((true, true), (level.Hints.TutLineUp, Pointer.Teaching));
+        Input.ReportMouseMove(level.world.ToScreen(level.At("stand")));
+        Rig.Seconds(0.5);
+        Assert.Equal((0, true), (Farthest(), Pointer.Teaching));
+
         Press(BareMat).By(0, -20).Rest(0.3).Up();
         Rig.Seconds(1);
-        Assert.Null(level.Hints.tutLineTopNow);
+        Assert.Equal((null, false), (level.Hints.tutLineTopNow, Pointer.Teaching));
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
-    });
 
-    /// <summary>Who drags along it would otherwise take the bulb, or pull the plug out.</summary>
-    [Fact]
-    public void TheArrowLiesWhereADragTurnsTheLamp() => Rig.Run(475, 844, () =>
-    {
-        var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0", "bulb");
-        Rig.Seconds(1);
-        Assert.All(LessonSigns.ArrowLine(((OldLamp)level.Script).arrowAt!.Value), at =>
-            Assert.Null(level.Picking.PickPart(at) ?? level.Picking.MatGrabAt(at.X, at.Y)));
-    });
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheArrowIsGoneForGoodOnceSomethingTurnsTheLampOrThePlayerGetsOn(bool turns) => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0");
-        Rig.Seconds(1);
-        Assert.True(level.Hints.TutLineUp);
-
-        var rest = level.device.LocalRotation;
-        if (turns)
-            level.device.LocalRotation = Maths.AngleAxis(30, Vector3.Up) * rest;
-        else
-            level.TakeOut("bulb", "ring");
-        Rig.Frames(2);
-        level.device.LocalRotation = rest;
-        Rig.Seconds(2);
-        Assert.False(level.Hints.TutLineUp);
+        float Farthest()
+        {
+            float farthest = 0;
+            for (int step = 0; step < 50; step++, Rig.Seconds(0.05))
+                farthest = MathF.Max(farthest, Maths.Angle(rest, level.device.LocalRotation));
+            return farthest;
+        }
     });
 
     [Theory]
