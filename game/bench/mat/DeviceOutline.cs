@@ -107,12 +107,19 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 
     bool Meets(Ray ray, Func<Part, bool> counts)
     {
+        // Mostly the first thing that the ray meets tells.
+        if (!Rays.Nearest(ray, out var nearest))
+            return false;
+        if (Counts(nearest))
+            return true;
         Rays.All(ray, outlineHits);
         foreach (var hit in outlineHits)
         {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part))
+            if (Counts(hit))
                 return true;
         }
         return false;
+
+        bool Counts(in RayHit hit) => level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part);
     }
 }

@@ -10,15 +10,6 @@ public sealed partial class Places
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
 
-    /// <summary>Over this point of the mat, the part is off the device, or reaches over it by little.</summary>
-    public bool OffDevice(Part part, Vector3 at, float yaw)
-    {
-        const float StillOver = 0.25f;
-        standing.OutlineReset();
-        var shape = level.Mat.SilhouetteAt(part, level.Mat.UsualFootprint(part, 0).SpotAt(at.X, at.Z, yaw));
-        return !standing.Meets(shape, Vector2.Zero, -StillOver * MathF.Min(shape.Box.Width, shape.Box.Height));
-    }
-
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
     /// <param name="squeeze">The size at which it may lie; without one, as it lay before, or as the others need it to be.</param>
     public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null)
