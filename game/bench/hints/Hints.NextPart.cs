@@ -22,8 +22,7 @@ public sealed partial class Hints
     }
 
     /// <summary>
-    /// Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now. What can be fitted on
-    /// the side that shows comes before what would need a turn, and there the screws first.
+    /// Work on what is out comes before taking out, and that before fitting, parts before screws; 0 for a part that can't be moved now.
     /// </summary>
     int HintRank(Part part)
     {
@@ -49,5 +48,5 @@ public sealed partial class Hints
     }
 
     /// <summary>Of the parts that may go in.</summary>
-    public int FitRank(Part part) => level.Sight.SeatFaces(part) ? part.screw ? 4 : 3 : part.screw ? 1 : 2;
+    public static int FitRank(Part part) => part.screw ? 1 : 2;
 }

@@ -81,14 +81,14 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         static int Cell(float stage) => (int)MathF.Floor(stage / OUTLINE_CELL);
     }
 
-    /// <summary>The device shows where the silhouette is, moved by so much, or nearer to it than the gap.</summary>
-    public bool Meets(Silhouette shape, Vector2 by, float gap)
+    /// <summary>The device shows where the silhouette is, or nearer to it than the gap.</summary>
+    public bool Meets(Silhouette shape, float gap)
     {
         for (float y = shape.Box.y0 - gap; y < shape.Box.y1 + gap + OUTLINE_CELL; y += OUTLINE_CELL)
         {
             float row = MathF.Min(y, shape.Box.y1 + gap);
             var (left, right) = shape.SpanAt(row);
-            if (OutlineIn(left + by.X - gap, row + by.Y, right + by.X + gap, row + by.Y, 0))
+            if (OutlineIn(left - gap, row, right + gap, row, 0))
                 return true;
         }
         return false;

@@ -42,12 +42,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     bool benchDishLooked;
     bool driverBenchHidden;
 
-    /// <summary>The milliseconds at which the part on the bench came to lie there, on the player's clock.</summary>
-    float landedAt = float.NegativeInfinity;
-
-    /// <summary>Whoever clicks now clicks once more on what brought the part here.</summary>
-    public bool JustCame => Level.Now - landedAt < 1000;
-
     /// <summary>The job's time at which the last part was back on the mat.</summary>
     float emptiedAt = float.NegativeInfinity;
 
@@ -119,7 +113,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
 
         using var lease = part.Take();
-        level.Refusals.TakeBackWords();
         ClearStageFor(part);
         bool straightToRepair = !level.autoMode && Level.NextNeed(part) == "broken";
         if (!straightToRepair)
@@ -151,18 +144,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         level.UpdateProgress();
         if (!level.Order.tearDone)
-            SayApartFirst(next: null);
+        {
+            hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
+            level.Refusals.Guide([]);
+        }
         return level.Order.tearDone;
-    }
-
-    /// <param name="next">It can be taken out now; null for whatever a hint would show.</param>
-    public void SayApartFirst(Part? next)
-    {
-        hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-        if (next == null)
-            level.Refusals.Guide(null);
-        else
-            level.Refusals.ShowOnceStill(next);
     }
 
     void ClearStageFor(Part part)
@@ -186,7 +172,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         part.obj.SetParent(Bench(), keepWorldPose: true);
         lease.Return();
-        (benchBusy, landedAt) = (false, Level.Now);
+        benchBusy = false;
         var early = landRepair;
         bool left = leftEarly == part;
         (landRepair, leftEarly) = (null, null);

@@ -23,9 +23,6 @@ public sealed partial class View
     /// <summary>When the player last touched anything.</summary>
     public float touchedAt { get; private set; } = float.NegativeInfinity;
 
-    /// <summary>The same in milliseconds of the player's clock.</summary>
-    float pressedAt;
-
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover(Vector2 at) => (hoveredAt, hoveredPoint) = (level.time, at);
 
@@ -50,8 +47,6 @@ public sealed partial class View
         }
 
         untouched = calm ? untouched + dt : 0;
-        if (level.phase == Phase.Work && TurnToWork())
-            return;
         if (level.phase == Phase.Done)
         {
             WaitOnStand(dt);
@@ -101,11 +96,9 @@ public sealed partial class View
     public float Untouched => untouched;
 
     /// <summary>The player is there: nothing stirs by itself for a while.</summary>
-    /// <param name="pressed">Milliseconds of the player's clock.</param>
-    public void NoteTouch(float pressed)
+    public void NoteTouch()
     {
-        (untouched, touchedAt, pressedAt) = (0, level.time, pressed);
-        workShown = false;
+        (untouched, touchedAt) = (0, level.time);
         level.Hints.NoteInput();
     }
 }

@@ -104,19 +104,6 @@ public class SightAndMotionTests
         Near.Equal(level.world.anchor, level.device.Position);
     });
 
-    /// <summary>However little of the front shows, nobody who sees it asks for it.</summary>
-    [Theory]
-    [InlineData(0), InlineData(30), InlineData(48), InlineData(-48)]
-    public void ATiltedDeviceIsTurnedOverAndNotStraightened(float tilt) => Rig.Run(() =>
-    {
-        var level = TestBench.Open();
-        var start = level.device.LocalRotation;
-        level.device.LocalRotation = Maths.AngleAxis(tilt, level.world.cam.Node.Right) * start;
-        level.View.FlipNext(null);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(start, level.device.LocalRotation), 120, 180);
-    });
-
     [Fact]
     public void APartBehindTheDeviceHopsClear() => Rig.Run(() =>
     {
@@ -181,8 +168,7 @@ public class SightAndMotionTests
         level.Moves.Install(level.byId["lid"]).Play();
         Assert.True(level.Marks.Ghosts.HoleShown(screw) && level.Marks.Ghosts.HoleReachable(screw));
         Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.9f, seconds: 2);
-        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A < 0.4f, seconds: 2);
-        Assert.True(level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.3f);
+        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A == 0, seconds: 2);
     });
 
     [Fact]
@@ -210,22 +196,6 @@ public class SightAndMotionTests
         _ = level.Moves.Install(board);
         Rig.Seconds(2);
         Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.001f);
-    });
-
-    [Fact]
-    public void AFitOutOfOrderIsRefusedAndCounted() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1).TornDown();
-        level.Shortcuts.CheatSkipStep().Play();
-        var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        level.Refusals.TryInstall(lid);
-        Rig.Seconds(0.5);
-        Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
-        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Cues.EmissiveId));
-        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
-
-        level.Refusals.TryInstall(board);
-        Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));
     });
 
     [Theory]

@@ -96,7 +96,7 @@ public class HintTests
         Assert.Equal("dome,vent", level.Hints.ButtonHintedAll.Ids());
         level.TakeOut("vent");
         Rig.Seconds(1);
-        Assert.Empty(Outlines.Hint);
+        Assert.False(level.Sight.FacesCamera(level.byId["dome"]));
         TapButton();
         Rig.Seconds(1);
         Assert.True(Xrayed(level.byId["dome"]) && Outlines.Hint.Count > 0 && level.Sight.FacesCamera(level.byId["dome"]));
@@ -128,17 +128,13 @@ public class HintTests
     });
 
     [Fact]
-    public void AHintDoesNotShineThroughADeviceThatIsTurnedAway() => Rig.Run(() =>
+    public void AHintShowsThroughADeviceThatIsTurnedAway() => Rig.Run(() =>
     {
         var level = Start(3);
         TapButton();
-        var (hinted, towards) = (level.Hints.ButtonHinted!, level.device.LocalRotation);
-        foreach (var (away, shines) in (ReadOnlySpan<(bool, bool)>)[(false, true), (true, false), (false, true)])
-        {
-            level.device.LocalRotation = away ? Maths.Euler(0, 0, 180) * towards : towards;
-            Rig.Frames(2);
-            Assert.Equal((shines, shines), (Xrayed(hinted), Outlines.Hint.Count > 0));
-        }
+        level.device.LocalRotation = Maths.Euler(0, 0, 180) * level.device.LocalRotation;
+        Rig.Frames(2);
+        Assert.Equal((true, true), (Xrayed(level.Hints.ButtonHinted!), Outlines.Hint.Count > 0));
     });
 
     [Theory]
