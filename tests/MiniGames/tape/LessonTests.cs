@@ -38,7 +38,7 @@ public class LessonTests
     {
         var player = new Player(0, job: Tiers.TEACH);
         player.Wait(1.0 / 60);
-        Assert.Equal((false, 2, "[TAP] a piece to turn"), (player.Game.hand!.drag, player.Game.hand.taps, player.Game.BoardHint));
+        Assert.Equal((false, 2, "[CLICK] a piece to turn"), (player.Game.hand!.drag, player.Game.hand.taps, player.Game.BoardHint));
 
         player.Copy(player.Game.hand);
         player.Wait(1.9);
