@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.Manifold;
 
-// The suitcase's wheels under the hand: pulled, clicked on, or turned with the mouse's wheel. A wheel clicks on its right digit and rolls on.
+// The suitcase's wheels: pulled, clicked on, or turned with the mouse's wheel. On its right digit a wheel clicks, and rolls on.
 public sealed partial class ManifoldGame
 {
     /// <summary>From one digit of a wheel to the next: the strip keeps to the hand.</summary>

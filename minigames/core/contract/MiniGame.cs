@@ -60,7 +60,9 @@ public abstract class MiniGame
 
     public virtual bool HasProgress => true;
 
-    /// <summary>Grows with each step in the right direction: whoever makes some needs no hand yet. Finer than the bar where that waits for lamps.</summary>
+    /// <summary>
+    /// Grows with each step in the right direction: whoever makes some needs no hand yet. Finer than the bar where that waits for lamps.
+    /// </summary>
     public virtual float Headway => Progress();
 
     /// <summary>Starts the solution demo from the current puzzle and gives its length in seconds.</summary>

@@ -114,13 +114,16 @@ public class SessionTests
     });
 
     [Fact]
-    public void TheArrowLeavesAPuzzleForWhoeverCanComeBackToIt() => Rig.Run(() =>
+    public void TheArrowLeavesAPuzzleForWhoeverCanComeBackToIt() => Rig.Run(1280, 844, () =>
     {
         var table = new Table();
         Assert.Equal(0, table.Session.LeaveBox.w);
         var told = new List<string>();
         var view = MiniGameView.Show(new SpyGame(), 7, 14, () => "Fix it", result => told.Add($"{result}"), left: () => told.Add("left"));
         Rig.Frames(2);
+        // In a wide window, too, the buttons stand at the board.
+        (float left, float right) = (view.Session.LeaveBox.x - view.Session.OffX, view.Session.RestartBox.Right - view.Session.OffX);
+        Assert.Equal((Board.PANEL.x - 1, Board.PANEL.Right + 1), (left, right));
         TouchScreen.Tap(view.ScreenPoint(view.Session.LeaveBox.Centre));
         Rig.Frames(3);
         Assert.Equal(["Cancelled", "left"], told);
