@@ -50,6 +50,8 @@ public static class Startup
             .. AdsLayer.AfterScene,
             new("advert provider", TarvikMonetization.Connect),
         ])),
+        // Without a network, too: others wait until it is settled.
+        new("advertising consent", TarvikUMP.AutoCreate),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),
