@@ -36,8 +36,9 @@ public class SeatTests
             level.Carrying.StartDrag(next, to.X, to.Y);
             level.Hands.g.Last = to;
             level.Carrying.EndDrag();
+            Rig.Until(() => next.obj.Parent == level.inner, seconds: 3);
+            Assert.True(level.Sight.FitFacing(next), next.ToString());
             level.Still();
-            Assert.True(next.inDevice && level.Sight.FitFacing(next), next.ToString());
         }
     });
 
