@@ -179,11 +179,15 @@ public sealed class Carrying(Level level) : Topic(level)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
-        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside(part)), back: refused ? takenFrom : null);
+        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null);
     }
 
-    /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it clear of the device has chosen.</summary>
-    bool TakenAside(Part part) => level.Mat.Places.OffDevice(part, UnderHand(part), Places.SquareYaw(dragYaw));
+    /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on.</summary>
+    bool TakenAside()
+    {
+        const float NeatReach = 170;
+        return level.index > 0 && Vector2.Distance(level.Hands.g.Last, pullFrom) >= NeatReach;
+    }
 
     /// <summary>The point of the mat that the carried part's middle hides.</summary>
     Vector3 UnderHand(Part part)

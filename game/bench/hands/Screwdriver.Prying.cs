@@ -39,9 +39,12 @@ public sealed partial class Screwdriver
 
     void Lever(Pry pry, float dt)
     {
+        float before = pry.t / PRY;
         pry.t += dt;
         float k = MathF.Min(pry.t / PRY, 1);
         PryPose(pry, k);
+        if (k < 1 && (int)(4 * k) > (int)(4 * before))
+            Creak(k);
         var seam = world.Project(pry.at);
         hud.PryBar(seam.X, seam.Y, k < 1 ? k : null, k is > 0.2f and < 1 ? MathF.Sin(26 * pry.t) : 0);
         if (k < 1)
@@ -50,6 +53,13 @@ public sealed partial class Screwdriver
         (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
         drv.follow = new Follow(pry.p, pry.at, (pry.outward + 0.6f * Vector3.Up).Normalised);
         _ = level.Moves.Remove(pry.p);
+    }
+
+    /// <summary>The clips give one after the other.</summary>
+    static void Creak(float k)
+    {
+        GameAudio.Play("tick", 0.5f, 0.6f + 0.3f * k);
+        HapticFeel.Buzz(5);
     }
 
     /// <summary>The part drops back into its seat.</summary>

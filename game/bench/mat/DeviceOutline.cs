@@ -81,14 +81,14 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         static int Cell(float stage) => (int)MathF.Floor(stage / OUTLINE_CELL);
     }
 
-    /// <summary>The device shows where the silhouette is, moved by so much, or nearer to it than the gap.</summary>
-    public bool Meets(Silhouette shape, Vector2 by, float gap)
+    /// <summary>The device shows where the silhouette is, or nearer to it than the gap.</summary>
+    public bool Meets(Silhouette shape, float gap)
     {
         for (float y = shape.Box.y0 - gap; y < shape.Box.y1 + gap + OUTLINE_CELL; y += OUTLINE_CELL)
         {
             float row = MathF.Min(y, shape.Box.y1 + gap);
             var (left, right) = shape.SpanAt(row);
-            if (OutlineIn(left + by.X - gap, row + by.Y, right + by.X + gap, row + by.Y, 0))
+            if (OutlineIn(left - gap, row, right + gap, row, 0))
                 return true;
         }
         return false;
@@ -107,12 +107,19 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 
     bool Meets(Ray ray, Func<Part, bool> counts)
     {
+        // Mostly the first thing that the ray meets tells.
+        if (!Rays.Nearest(ray, out var nearest))
+            return false;
+        if (Counts(nearest))
+            return true;
         Rays.All(ray, outlineHits);
         foreach (var hit in outlineHits)
         {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part))
+            if (Counts(hit))
                 return true;
         }
         return false;
+
+        bool Counts(in RayHit hit) => level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part);
     }
 }

@@ -1,20 +1,26 @@
 namespace Velmora.Bench;
 
-/// <summary>What a thing covers of the stage, without its hollows. A box round a tall or a round part holds much that is free.</summary>
-/// <param name="hull">Convex, counter-clockwise in the stage's own axes.</param>
-public sealed class Silhouette(List<Vector2> hull)
+/// <summary>What a thing covers of the stage. The upright box round a slanted one holds much that is free.</summary>
+public sealed class Silhouette
 {
-    public ScrBox Box { get; } = hull.Aggregate(ScrBox.Empty, (box, point) => box.With(point));
+    /// <summary>Convex, counter-clockwise in the stage's own axes.</summary>
+    readonly List<Vector2> hull;
 
-    /// <summary>Moved by so much, it comes nearer than the gap.</summary>
-    public bool Meets(Silhouette other, Vector2 by, float gap) =>
-        other.Box.Grown(gap).Hits(Box.x0 + by.X, Box.y0 + by.Y, Box.x1 + by.X, Box.y1 + by.Y)
-        && !Apart(hull, by, other.Hull, gap) && !Apart(other.Hull, -by, hull, gap);
+    public Silhouette(List<Vector2> points)
+    {
+        hull = Places.Hull2(points);
+        foreach (var point in hull)
+            Box = Box.With(point);
+    }
 
-    List<Vector2> Hull => hull;
+    public ScrBox Box { get; } = ScrBox.Empty;
+
+    /// <summary>The two come nearer to each other than the gap.</summary>
+    public bool Meets(Silhouette other, float gap) =>
+        other.Box.Grown(gap).Hits(Box) && !Apart(hull, other.hull, gap) && !Apart(other.hull, hull, gap);
 
     /// <summary>Along the normal of one of the first hull's edges, there is such a gap between the two.</summary>
-    static bool Apart(List<Vector2> hull, Vector2 by, List<Vector2> other, float gap)
+    static bool Apart(List<Vector2> hull, List<Vector2> other, float gap)
     {
         for (int i = 0; i < hull.Count; i++)
         {
@@ -23,7 +29,7 @@ public sealed class Silhouette(List<Vector2> hull)
             // Points that nearly coincide give an edge with any direction, so the edge itself isn't enough to measure from.
             var (farthest, nearest) = (float.MinValue, float.MaxValue);
             foreach (var point in hull)
-                farthest = MathF.Max(farthest, Vector2.Dot(point + by, outward));
+                farthest = MathF.Max(farthest, Vector2.Dot(point, outward));
             foreach (var point in other)
                 nearest = MathF.Min(nearest, Vector2.Dot(point, outward));
             if (nearest - farthest >= gap)

@@ -49,7 +49,7 @@ public sealed partial class View
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
     bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
-        && level.Mat.SilhouetteInSeat(part).Box is var box && (box.x0 < Rim || box.x1 > world.w - Rim));
+        && level.StageRectOf(Level.WorldBounds(part)) is var box && (box.Min.X < Rim || box.Max.X > world.w - Rim));
 
     void TickHome(float dt)
     {
