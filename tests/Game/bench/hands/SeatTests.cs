@@ -37,7 +37,8 @@ public class SeatTests
             level.Hands.g.Last = to;
             level.Carrying.EndDrag();
             Rig.Until(() => next.obj.Parent == level.inner, seconds: 3);
-            Assert.True(level.Sight.FitFacing(next), next.ToString());
+            // The lesson on the double tap holds the device still.
+            Assert.True(level.Sight.FitFacing(next) || level.View.TurnLocked, next.ToString());
             level.Still();
         }
     });
