@@ -15,8 +15,6 @@ public sealed partial class Refusals(Level level) : Topic(level)
     /// <summary>Slips since a part last went in, for the job sheet.</summary>
     public int misses;
 
-    readonly HashSet<Part> askedAbout = [];
-
     /// <summary>The last answer in words.</summary>
     string? said;
 
@@ -48,8 +46,6 @@ public sealed partial class Refusals(Level level) : Topic(level)
         if (TakesLastOff(part))
             return;
         Slip();
-        if (askedAbout.Add(part))
-            level.stats.asked++;
         Resist(part, blocker);
     }
 

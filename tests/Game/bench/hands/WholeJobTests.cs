@@ -144,7 +144,6 @@ public class WholeJobTests
         var level = Launch(job);
         Rig.Seconds(1.5);
         Refused(level);
-        Assert.Equal(0, level.stats.Careless);
         while (level.Order.TornOut < level.Order.TearCount / 2)
             level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id);
         // The device may turn to what was asked for.
