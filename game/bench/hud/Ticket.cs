@@ -54,7 +54,7 @@ public sealed class Ticket
         step = Line("step", StepOn, stepLine);
         HudLayout.Calibrate(step, layout.Texts?["sname"], 19, 11);
         float left = MathF.Min(nameBox.X, stepLine.X);
-        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 4 - 0.6f * barSize.Y, barAt.X + barSize.X - left, barSize.Y + 8));
+        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 4, barAt.X + barSize.X - left, barSize.Y + 8));
         HudLayout.Calibrate(album, null, 15, 11);
 
         gear = UiKit.Img("settings", Root, UiKit.Load("Hud2d/settings_btn"), gearAt.X, gearAt.Y, GearBoxW, GearBoxH);
