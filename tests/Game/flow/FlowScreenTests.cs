@@ -70,6 +70,20 @@ public class FlowScreenTests
     });
 
     [Fact]
+    public void TheCardOfAFindStaysAtTheFootOfAWindowThatChangesItsShape() => Rig.Run(() =>
+    {
+        Screens.Bench();
+        new FoundCard("A coin", safeBottom: 0, () => { }).Appear(1);
+        var stage = Screens.Layer("Found card")!;
+        float before = stage.H;
+        Screen.Resize(300, 900);
+        Rig.Frames(2);
+        var card = Screens.BoxOf("Found card", "card");
+        Assert.NotEqual(before, stage.H);
+        Near.Equal(new Vector2(stage.W / 2, stage.H - 34), new Vector2(card.Centre.X, card.YMax), 0.1f);
+    });
+
+    [Fact]
     public void DoneSurvivesANewLanguageSinksAndAnswersADoubleClickOnce() => Rig.Run(() =>
     {
         var bench = Screens.Bench();
