@@ -105,7 +105,7 @@ public sealed partial class Hints
                     break;
                 if (!StickerHolds(at) || styling.Sticking.DevicePick(at.X, at.Y) is not { } hit)
                     continue;
-                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count], styling.Sticking.StickerWorldSize(part));
+                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
                 await tw.Wait(0.22f);
             }
             if (GoesOn())
