@@ -79,8 +79,10 @@ public sealed partial class Hints
         if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
-        if (part.style.coat == null)
+        if (part.style.coat is not { } coat)
             return false;
+        if (!styling.MeetsWish(coat.AskedColour().index))
+            coat.Recolour();
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
     }

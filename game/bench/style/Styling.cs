@@ -368,7 +368,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     }
 
     /// <summary>A built-in colour is met by each of its variants, any other paint only by itself.</summary>
-    bool MeetsWish(int paint) =>
+    public bool MeetsWish(int paint) =>
         paint < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[paint].baseIx : paint);
 
     /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>

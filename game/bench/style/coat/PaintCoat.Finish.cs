@@ -122,6 +122,7 @@ public sealed partial class PaintCoat
     /// <summary>What is painted takes the pen's paint; what is bare stays so.</summary>
     public void Recolour()
     {
+        growing.Clear();
         for (int side = 0; side < SIDES.Length; side++)
         {
             Load(ctx, side, PenColour, Comp.SourceAtop);

@@ -57,6 +57,16 @@ public class PaintTests
     });
 
     [Fact]
+    public void TheHintPaintsOverAWrongColour() => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Brush(Red, 0);
+        Assert.True(level.Hints.BenchHintFinish());
+        Rig.Until(() => !level.StyleLeft);
+        Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, level.byId["lid"].ShareOf(Red)));
+    });
+
+    [Fact]
     public void ALineOfAnotherColourStaysWhenTheAskedOneIsPickedAgain() => Rig.Run(() =>
     {
         var level = Open();
