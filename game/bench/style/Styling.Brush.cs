@@ -154,8 +154,17 @@ public sealed partial class Styling
             coat.AutoFill();
         if (coat.Coverage() is < PAINT_DONE_AT or >= 1)
             return;
+        PickLeading(coat);
         coat.FillRest();
+        coat.SetPen(paintPick);
         PaintTick();
+    }
+
+    /// <summary>What is filled by itself gets the colour that most of the part has, and not that of a last line.</summary>
+    static void PickLeading(PaintCoat coat)
+    {
+        if (coat.AskedColour().index is >= 0 and var leading)
+            coat.SetPen(leading);
     }
 
     /// <summary>The card's button. Pressed before enough is painted, it leaves the coat as it is, and the customer has a word to say.</summary>
@@ -163,7 +172,9 @@ public sealed partial class Styling
     {
         if (stylePart is not { style.painted: false } p || coatFinishing || !InStep)
             return;
-        if (!paintCanDone && p.style.paintWant)
+        if (paintCanDone && p.style.coat is { } coat)
+            PickLeading(coat);
+        else if (p.style.paintWant)
             paintAsk = paintStrokes == 0 || p.style.coat == null ? Ask.Skipped : p.style.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
         FinishPaint(p, fill: paintCanDone);
     }
@@ -352,11 +363,13 @@ public sealed partial class Styling
         ShowStylePanel();
     }
 
-    /// <summary>When the player pauses, some bare spots twinkle, twice.</summary>
+    /// <summary>When the player pauses, some bare spots twinkle, twice. Words say so when all of them are out of sight.</summary>
     async TweenTask PaintSpotHint(PaintCoat coat)
     {
         paintSpotsShown = true;
         Twinkle();
+        if (DryScreenPoints().Count == 0)
+            Refuse(Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), 2000);
         await tw.Wait(0.7f);
         if (InStep && !paintCanDone && level.time - paintLastStrokeAt >= 3)
             Twinkle();

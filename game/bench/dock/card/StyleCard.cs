@@ -39,7 +39,6 @@ sealed class StyleCard
     public PackTabs Tabs { get; }
     public ScaleSlider Slider { get; }
     public bool Dragging => tiles.Dragging;
-    public StyleCallbacks Callbacks => cbs;
 
     /// <summary>The line that names the wished colour.</summary>
     public Rect? HintLine { get; private set; }

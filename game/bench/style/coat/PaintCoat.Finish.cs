@@ -149,7 +149,7 @@ public sealed partial class PaintCoat
         return [.. parts.Where((_, i) => touched.Contains(GroupAt(i)))];
     }
 
-    public int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
+    int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
 
     static bool IsBare(in Sample sample) => sample.c < 0;
 

@@ -35,25 +35,25 @@ public class PaintTests
 
     static readonly float[] UpperRows = [-0.9f, -0.6f, -0.3f], LowerRows = [0.3f, 0.6f, 0.9f];
 
-    /// <summary>Any colour fills the meter. The customer judges the one that most of the part has, and none is painted over.</summary>
+    /// <summary>Any colour fills the meter. The customer judges the one that most of the part has, which the rest gets too.</summary>
     [Theory]
     [InlineData(Red, Red, Ask.Bad)]
-    [InlineData(Red, Blue, Ask.Right)]
-    [InlineData(Blue, Red, Ask.Bad)]
-    public void TheColoursAreThePlayersAndTheCustomerJudgesThemAtTheEnd(int upper, int rest, Ask judged) => Rig.Run(() =>
+    [InlineData(Red, Blue, Ask.Bad)]
+    [InlineData(Blue, Red, Ask.Right)]
+    public void TheColoursAreThePlayersAndTheCustomerJudgesThemAtTheEnd(int first, int last, Ask judged) => Rig.Run(() =>
     {
         var level = Open(plan: "paintOuterOnly: true");
         var (style, lid) = (level.Styling, level.byId["lid"]);
-        level.Brush(upper, UpperRows[..2]);
-        Assert.InRange(Dock.ui!.ShownMeter, 0.5f, 0.9f);
-        level.Brush(rest, [UpperRows[2], 0, .. LowerRows]);
+        level.Brush(first, LowerRows);
+        Assert.InRange(Dock.ui!.ShownMeter, 0.3f, 0.95f);
+        level.Brush(last, UpperRows[..2]);
         Assert.Equal((true, 1), (style.paintCanDone, Dock.ui.ShownMeter));
-        Assert.StartsWith(rest == Blue ? "Paint more" : "They asked for sky blue", CardWords());
+        Assert.StartsWith(last == Blue ? "Paint more" : "They asked for sky blue", CardWords());
 
-        float share = lid.ShareOf(upper);
+        float lastShare = lid.ShareOf(last);
         level.TapDone();
         Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (style.paintAsk, style.wrongPaint));
-        Assert.InRange(lid.ShareOf(upper), share - 0.01f, 1);
+        Assert.Equal(first == last ? 1 : lastShare, lid.ShareOf(last), 0.01f);
     });
 
     [Fact]
@@ -95,6 +95,7 @@ public class PaintTests
         level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
         Assert.Empty(level.Styling.DryScreenPoints());
         float covered = coat.Coverage();
+        Rig.Until(() => Dock.toast is { Toasting: true, Words: "DRAG to turn" }, seconds: 3);
         Rig.Seconds(8);
         Assert.Equal((pose, covered, false), (level.device.LocalRotation, coat.Coverage(), level.Styling.paintCanDone));
     });
