@@ -205,7 +205,6 @@ public sealed partial class Level
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
         WorkLight.Tick(dt);
-        Styling.Sticking.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
