@@ -142,7 +142,7 @@ public class SolderStrokeTests
         Assert.InRange(Vector2.Distance(player.Game.IronTip, player[player.Game.Data.sol[1]]), 0, 2);
         player.Trace(1);
         player.Wait(0.1);
-        Assert.Equal((null, "Run over every line, keep your finger down"), (player.Hand(), player.Game.BoardHint));
+        Assert.Equal((null, "Run over every line, keep the button down"), (player.Hand(), player.Game.BoardHint));
     });
 
     [Fact]
