@@ -196,11 +196,11 @@ public sealed class Carrying(Level level) : Topic(level)
         return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
-    /// <summary>A part that has plainly left the device stays off, however large it is.</summary>
+    /// <summary>A finger's part floats away from its seat at once. At a cursor, one that has plainly left the device stays off, however large it is.</summary>
     bool GoesBack(Part part, bool pulled)
     {
         const float Undecided = 50;
-        return OverHome(part, tight: true) && !(pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
+        return OverHome(part, tight: true) && !(pulled && Input.ByMouse && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
     }
 
     /// <summary>A part that was taken out by mistake goes straight back.</summary>

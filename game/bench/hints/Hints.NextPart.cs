@@ -31,7 +31,7 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return level.Order.CanInstall(part) ? FitRank(part) : 0;
+            return !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.
@@ -46,7 +46,4 @@ public sealed partial class Hints
             ? level.Sight.FacesCamera(part) && level.Sight.ScrewVisible(part) ? 3 : 0 : level.Sight.FacesCamera(part) ? 2 : 1;
         return TakingOut + ease + (part.screw || level.Sight.InPlainView(part) ? 4 : 0);
     }
-
-    /// <summary>Of the parts that may go in.</summary>
-    public static int FitRank(Part part) => part.screw ? 1 : 2;
 }

@@ -26,14 +26,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     public bool LeftLately => benchPart == null && level.time - emptiedAt < RubsAgain;
 
-    /// <summary>The part on the bench is done and still shown there, or on its way back.</summary>
-    public bool ShowsDone => benchPart is not { } part ? benchBusy
-        : part is { broken: false, HasRefinish: false } && (!part.HasDirt || level.Cleaning.Finishing);
-
-    /// <summary>What shows the part that is done, and whether the player has seen enough of it.</summary>
-    TweenTask? showing;
-    bool seenEnough;
-
     /// <summary>How each part first came to the bench: it showed the side that was most worth cleaning.</summary>
     readonly Dictionary<Part, Quaternion> firstShown = [];
 
@@ -153,7 +145,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     void ClearStageFor(Part part)
     {
-        (benchPart, seenEnough) = (part, false);
+        benchPart = part;
         level.Unscrewing.CancelHold();
         level.Marks.Ghosts.RefreshGhosts();
         level.device.Active = false;
@@ -209,25 +201,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public async TweenTask BenchDone(Part part)
     {
         level.UpdateProgress();
-        await Show(tw.Wait(0.6f));
+        await tw.Wait(0.6f);
         if (level.alive && benchPart == part)
             await PutBack();
-    }
-
-    /// <summary>Whoever clicks on while a part that is done is being shown needn't wait for the end of that.</summary>
-    public void EndShowing()
-    {
-        seenEnough = true;
-        if (showing != null)
-            _ = Show(showing);
-    }
-
-    TweenTask Show(TweenTask sequence)
-    {
-        const float Haste = 4;
-        if (seenEnough)
-            tw.Hurry(sequence, Haste);
-        return showing = sequence;
     }
 
     /// <summary>Takes the part back to where it came from, whatever it still needs.</summary>
@@ -260,7 +236,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         // Whoever sees a mended part alone on the mat takes the rest for lost.
         level.device.Active = true;
         TickMatHide();
-        await Show(level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null));
+        await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)
             return;
         (benchReturning, emptiedAt) = (null, level.time);

@@ -31,22 +31,13 @@ public sealed partial class View
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null
             && level.Unscrewing.hold == null && !level.Hands.Touching && !level.AnyBusy
             && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff && !IFlow.Now.Cinematic;
-        if (level.index == 0 && level.phase != Phase.Done)
+        untouched = calm ? untouched + dt : 0;
+        if ((level.index == 0 && level.phase != Phase.Done) || TurnLocked || level.Hints.lessonHoldStill
+            || level.Hints.idleHinted != null || level.Hints.ButtonHintOn)
         {
-            // The first job keeps still, but the screwdriver's reminder waits for this too.
-            untouched = calm ? untouched + dt : 0;
-            return;
-        }
-        if (level.Hints.lessonHoldStill || TurnLocked || level.Hints.idleHinted != null || level.Hints.ButtonHintOn)
-        {
-            // The lesson that locks the turning waits for a player who rests.
-            if (TurnLocked)
-                untouched = calm ? untouched + dt : 0;
             swayAxis = null;
             return;
         }
-
-        untouched = calm ? untouched + dt : 0;
         if (level.phase == Phase.Done)
         {
             WaitOnStand(dt);

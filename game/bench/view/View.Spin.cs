@@ -79,7 +79,7 @@ public sealed partial class View
 
     void TickFling(float dt)
     {
-        const float Brake = 2.6f, Slowest = 18;
+        const float FingerBrake = 2.6f, MouseBrake = 27, Slowest = 18;
         // The finger that turns is still gathering the speed with which it will let go.
         if (!level.Lock.InputLocked && (level.Hands.g.mode == Mode.Rotate || level.Hands.turnId != -1))
             return;
@@ -88,10 +88,12 @@ public sealed partial class View
             spin = Vector3.Zero;
             return;
         }
+        // A mouse is let go as it still moves, and must end a turn about where the hand does.
+        float brake = Input.ByMouse ? MouseBrake : FingerBrake;
         // As far as the braked turn comes in this time, or it would fly on farther the slower the frames are.
-        var way = spin * (Closing(Brake, dt) / Brake);
+        var way = spin * (Closing(brake, dt) / brake);
         RotateBy(way.X, way.Y);
-        spin *= MathF.Exp(-Brake * dt);
+        spin *= MathF.Exp(-brake * dt);
         if (spin.Length() < Slowest)
             spin = Vector3.Zero;
     }

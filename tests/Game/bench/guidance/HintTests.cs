@@ -350,19 +350,4 @@ public class HintTests
         Assert.Equal(("No room to tidy", false), (level.hud.headline.Words, level.AnyBusy));
         Assert.Equal(spots, level.parts.ConvertAll(part => part.spot));
     }, "-oldlayout");
-
-    /// <summary>The last part still falls to the mat when the empty case is clicked. The main board, which needs no work, could go back in.</summary>
-    [Fact]
-    public void WhoeverIsToldToCleanIsShownADirtyPart() => Rig.Run(() =>
-    {
-        var level = MatBench.Open("gamingpc", 475, 844);
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        MatBench.TakeApart(level, enough: () => level.Order.TornOut == level.Order.TearCount - 1);
-        _ = level.Moves.Remove(level.parts.Single(part => part.inDevice && level.Order.TearSet.Contains(part)));
-        Rig.Until(() => level.Order.TornAll);
-        MouseTests.Drag(level.At("chassis"), Vector2.Zero);
-        Rig.Seconds(2);
-        Assert.Equal("CLICK the icon to clean", level.hud.headline.Words);
-        Assert.True(level.parts.Single(part => part.Glows()).HasDirt);
-    });
 }

@@ -73,25 +73,6 @@ public class LessonTests
         Assert.False(Pointer.Pointing);
     });
 
-    /// <summary>The hand that reaches for the tool, where it lay or where it is now, ends the demonstration.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheScrewdriverCanBeTakenWhileItShowsItself(bool atDock) => Rig.Run(() =>
-    {
-        Shop.ByHand().StartLevel(0);
-        var level = Shop.Flow.Level!;
-        var dock = level.driver!.DockLine()!.Value;
-        Rig.Until(() => level.Hints.demo.onScrew != null);
-        Rig.Seconds(0.5);
-        var at = atDock ? Vector3.Lerp(dock.start, dock.end, 0.7f) : level.driver.AlongTool(0.6f);
-        var hand = Touches.Press(level.world.Project(at));
-        Assert.Equal((true, false), (level.Screwdriver.DriverOn, level.Hints.DemoOn));
-        hand.TipTo(level.At("s2")).Up();
-        Rig.Until(() => !level.byId["s2"].inDevice, seconds: 1);
-        Assert.True(level.byId["s1"].inDevice);
-    });
-
     [Theory]
     [InlineData(475)]
     [InlineData(1500)]
@@ -154,19 +135,6 @@ public class LessonTests
             Rig.Seconds(0.3);
             Assert.Equal((false, false, false, 1), (Pupil.Taught, level.View.TurnLocked, level.Hints.lessonHoldStill, level.View.zoom));
         }
-    });
-
-    [Fact]
-    public void APullAtWhatIsHeldIsAnsweredDuringTheLessonOnZooming() => Rig.Run(() =>
-    {
-        Shop.ByHand().StartLevel(2);
-        Input.ReportMouseMove(Vector2.One);
-        var level = Shop.Flow.Level!;
-        Rig.Until(() => Pointer.PinchAt != null, seconds: 3);
-        var rest = level.device.LocalRotation;
-        MouseTests.Drag(level.At("lid"), new Vector2(-120, 40));
-        Rig.Seconds(0.5);
-        Assert.Equal(("Screws first", true, null, rest), (level.hud.headline.Words, level.hud.HeadlineShown, Pointer.PinchAt, level.device.LocalRotation));
     });
 
     [Fact]

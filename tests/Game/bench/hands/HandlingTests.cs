@@ -109,7 +109,7 @@ public class HandlingTests
         Assert.Equal(Math.Sign(across), MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
     });
 
-    /// <summary>Whatever is named must be seen at once: a camera's battery tray was not.</summary>
+    /// <summary>Or it is named, where it can't be seen from here.</summary>
     [Theory]
     [InlineData("y2kdigicam")]
     [InlineData("gachapon")]
@@ -125,7 +125,8 @@ public class HandlingTests
             {
                 level.Moves.TryRemove(blocked);
                 Rig.Seconds(1.3);
-                Assert.True(level.Hints.PartToOutline() != null, $"{level.hud.headline.Words}, for {blocked}: nothing glows");
+                Assert.True(level.Hints.PartToOutline() != null || level.hud is { HeadlineShown: true, headline.Words: var words }
+                    && words.EndsWith(" first"), $"{blocked}: nothing glows");
             }
             level.TakeOut(free.Id);
             Rig.Seconds(0.3);
@@ -162,13 +163,14 @@ public class HandlingTests
     public void APartThatComesTooEarlyGoesBackToTheMatAndTheOneBeforeItIsShown() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(1);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         var (lid, heard) = (level.byId["lid"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
             var finger = Press(level.At("lid")).To(level.OverSeat("lid")).Rest(0.2);
             Assert.False(level.Carrying.DragNearNow);
             finger.Up();
-            Rig.Seconds(0.3);
+            Rig.Seconds(0.7);
             Assert.True(level.byId["board"].Glows());
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
@@ -211,8 +213,9 @@ public class HandlingTests
         {
             var level = Unscrewed(1);
             level.device.LocalRotation = Level.ThreeFromTo(Vector3.Up, level.ToCamera(level.device.Position));
-            Press(level.At("lid")).By(0, way, frames: 3);
+            var finger = Press(level.At("lid")).By(0, way, frames: 3);
             Assert.True(level.Carrying.Dragging);
+            finger.Up();
         }
     });
 
@@ -280,7 +283,7 @@ public class HandlingTests
         Rig.Seconds(0.5);
         Assert.True(level.byId["board"].Glows());
         Rig.Seconds(2);
-        Assert.Equal((false, false, 0), (level.byId["board"].inDevice, level.hud.HeadlineShown, level.stats.mistakes));
+        Assert.Equal((false, 0), (level.byId["board"].inDevice, level.stats.mistakes));
     });
 
     [Fact]

@@ -72,7 +72,8 @@ public class MouseTests
             level.Moves.Install(next).Play();
             Rig.Until(() => !level.AnyBusy);
         }
-        Rig.Seconds(3);
+        level.View.TurnToHole(level.byId["s0"], 0.5f).Play();
+        Rig.Seconds(1);
         var holes = level.Screwdriver.HolesToFill().ConvertAll(hole => World.Project(hole.at));
         Assert.Equal(4, holes.Count);
         foreach (var hole in holes)
@@ -100,7 +101,7 @@ public class MouseTests
 
     /// <summary>A finger may miss the lid by this much; a cursor points at the base.</summary>
     [Theory]
-    [InlineData(6, true)]
+    [InlineData(4, true)]
     [InlineData(20, false)]
     public void AClickTakesAFreePartOnlyWhenItIsRightBesideTheCursor(float below, bool taken) => Rig.Run(() =>
     {

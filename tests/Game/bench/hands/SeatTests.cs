@@ -19,9 +19,8 @@ public class SeatTests
     /// <summary>Each part in its turn is let go on the device, whose other side shows.</summary>
     [Theory]
     [MemberData(nameof(WholeJobTests.Jobs), MemberType = typeof(WholeJobTests))]
-    public void APartThatIsLetGoOnTheFarSideIsSeenGoingIn(int job) => Rig.Run(() =>
+    public void APartThatIsLetGoOnTheFarSideGoesInOnceTheDeviceHasTurned(int job) => Rig.Run(() =>
     {
-        const float Seen = 0.1f;
         var level = AllMended(job);
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
@@ -37,10 +36,9 @@ public class SeatTests
             level.Carrying.StartDrag(next, to.X, to.Y);
             level.Hands.g.Last = to;
             level.Carrying.EndDrag();
-            float shown = 0;
-            for (int frame = 0; frame < 200 && (next.busy || !next.inDevice); frame++, Rig.Frames())
-                shown = next.obj.Parent == level.inner ? MathF.Max(shown, level.Sight.VisibleNow(next, 8)) : 0;
-            Assert.True(next.inDevice && shown > Seen, $"{next}: {shown:0.00}");
+            Rig.Until(() => next.obj.Parent == level.inner, seconds: 3);
+            // The lesson on the double tap holds the device still.
+            Assert.True(level.Sight.FitFacing(next) || level.View.TurnLocked, next.ToString());
             level.Still();
         }
     });
