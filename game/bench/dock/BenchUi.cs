@@ -60,7 +60,7 @@ public sealed class BenchUi
         (this.world, this.dockBottom) = (world, dockBottom);
         Pen = new StylePen(art ?? StyleArt.Instance);
         layer = new UiLayer("Bench UI", Order, canvasParent);
-        meter = new DockMeter(layer, UiKit.NewRect("meter", layer.stage), Pen);
+        meter = new DockMeter(UiKit.NewRect("meter", layer.stage), Pen);
         toolsRt = UiKit.NewRect("tools", layer.stage);
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
@@ -203,15 +203,6 @@ public sealed class BenchUi
         Place();
     }
 
-    /// <summary>A sign on the meter: here is nothing left to gain, turn the part.</summary>
-    public void SignTurn(bool on) => meter.SignTurn(on);
-
-    /// <summary>Whoever taps that sign has the part turned.</summary>
-    public Action? TurnTapped
-    {
-        set => meter.onTurn = value;
-    }
-
     /// <summary>Whoever taps the mirror has the side turned up that it shows.</summary>
     public Action? MirrorTapped { get; set; }
 
@@ -236,7 +227,7 @@ public sealed class BenchUi
     {
         Cancel(holder);
         // Or the last job would stay in memory with all its layers of dirt.
-        (TurnTapped, MirrorTapped) = (null, null);
+        MirrorTapped = null;
         ShowMirror(null);
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);

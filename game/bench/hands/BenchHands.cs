@@ -20,6 +20,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>The hand goes to and fro with the part that it has pulled out.</summary>
     bool rubsPart;
+    readonly ToAndFro toAndFro = new();
 
     /// <summary>How often a first finger has landed.</summary>
     public int lessonDowns { get; private set; }
@@ -98,7 +99,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         g.mode = Mode.Pending;
         g.dragPart = g.takePart = stuckPart = null;
         owed = null;
-        toolComes = rubsPart = false;
+        rubsPart = false;
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -232,8 +233,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         if (scrubMode)
             Move(g.id, at.X, at.Y);
-        else if (g.mode == Mode.Rotate && turned == level.View.OnStage && !level.Lock.InputLocked && RubsInstead(at))
-            g.Last = at;
     }
 
     void MoveGesture(Vector2 at)
@@ -260,7 +259,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             g.mode = Mode.None;
         }
-        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
+        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked)
         {
             level.View.AddTurn(at - g.Last);
         }
@@ -270,7 +269,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginToTurn()
     {
         (g.mode, turned) = (Mode.Rotate, level.View.OnStage);
-        toAndFro.Begin(g.Start);
         level.Script.TurnedByPlayer();
     }
 
@@ -298,7 +296,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             // It still hops aside, and comes to the hand once it has landed.
         }
-        else if ((free && PullsInVain()) || (!level.Lock.InputLocked && Input.ByMouse && level.RepairBench.JustLeft))
+        else if (free && PullsInVain())
         {
             g.mode = Mode.None;
         }
@@ -325,7 +323,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
 
         ClearBack();
-        toolComes = false;
         NoteOwed(new Vector2(x, y));
         if (g.mode == Mode.Pinch)
             EndPinch();

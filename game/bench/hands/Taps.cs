@@ -420,7 +420,7 @@ public sealed class Taps(Level level) : Topic(level)
                 _ = level.Moves.FlipOnMat(part);
                 return true;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
-                level.Cleaning.Turning.TurnOver();
+                level.RepairBench.FlipBenchPart();
                 return true;
             case ("device", _):
                 level.View.FlipNext(level.View.LessonFlipFace());

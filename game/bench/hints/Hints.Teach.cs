@@ -35,7 +35,7 @@ public sealed partial class Hints
             return null;
 
         // However dirty another side is, what shows is cleaned first.
-        if (nothingHere || (level.Cleaning.Turning.HardlyHere && DirtFacing(part, layer) < 0.35f))
+        if (nothingHere || (level.Cleaning.Turning.LastOfSide == 1 && DirtFacing(part, layer) < 0.35f))
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")

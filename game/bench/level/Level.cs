@@ -198,7 +198,6 @@ public sealed partial class Level
         Screwdriver.TickDriver(dt);
         Unscrewing.TickHold();
         Hands.TickBack();
-        Hands.TickToolComes();
         Hands.TickLateGrab();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
@@ -218,7 +217,7 @@ public sealed partial class Level
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
-        Cleaning.Renewal.Tick();
+        Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();

@@ -16,9 +16,6 @@ public sealed partial class View
     /// <summary>Raising it stops a snap that is under way.</summary>
     int snapToken;
 
-    /// <summary>How the thing that the hand turns stood when it was touched, or would have stood a moment later.</summary>
-    Quaternion touchedAs = Quaternion.Identity;
-
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>The device, or the repair bench as soon as a part is on its way to it.</summary>
@@ -52,35 +49,13 @@ public sealed partial class View
         spinAt = Level.Now;
         snapPending = false;
         snapToken++;
-        if (RotateTarget is { } target)
-            touchedAs = (target == level.device ? null : level.Cleaning.Turning.TurnsTo) ?? target.LocalRotation;
-    }
-
-    /// <summary>The hand meant something else than to turn.</summary>
-    /// <param name="meant">Done at once, with the thing as it stood before.</param>
-    public void TakeBackTurn(Action? meant = null)
-    {
-        if (RotateTarget is not { } target)
-            return;
-        var (from, to, token) = (target.LocalRotation, touchedAs, ++snapToken);
-        (spin, rotPending) = (Vector3.Zero, Vector2.Zero);
-        target.LocalRotation = to;
-        meant?.Invoke();
-        target.LocalRotation = from;
-        tw.Run(0.2f, k =>
-        {
-            if (token == snapToken)
-                target.LocalRotation = Maths.Slerp(from, to, k);
-        }, Ease.OutCubic);
     }
 
     public void AddTurn(Vector2 step)
     {
         ComeHome();
         TurnedByHand();
-        // A quick hand can begin and end a turn between two pictures.
-        if (level.Cleaning.On)
-            level.Cleaning.Turning.TurnedByHand();
+        level.Cleaning.Turning.StopTurning();
         showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
