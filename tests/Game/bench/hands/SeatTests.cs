@@ -13,6 +13,8 @@ public class SeatTests
         var level = BenchGame.Instance!.Level!.TornDown();
         level.Mended();
         Rig.Seconds(3);
+        // The second job's lesson on flipping needs the device to stand still.
+        Rig.Until(() => !level.View.TurnLocked);
         return level;
     }
 
@@ -36,8 +38,9 @@ public class SeatTests
             level.Carrying.StartDrag(next, to.X, to.Y);
             level.Hands.g.Last = to;
             level.Carrying.EndDrag();
+            Rig.Until(() => next.inDevice);
+            Assert.True(level.Sight.FitFacing(next), next.ToString());
             level.Still();
-            Assert.True(next.inDevice && level.Sight.FitFacing(next), next.ToString());
         }
     });
 
