@@ -50,6 +50,8 @@ public static class Startup
             .. AdsLayer.AfterScene,
             new("advert provider", TarvikMonetization.Connect),
         ])),
+        // Without a network, too: others wait until it is settled.
+        new("advertising consent", TarvikUMP.AutoCreate),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),
@@ -90,11 +92,19 @@ public static class Startup
     /// <summary>The step, leaving its time in the launch report.</summary>
     static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };
 
-    /// <summary>Two games on one folder would overwrite each other's progress. One that was just closed may still be finishing.</summary>
+    /// <summary>
+    /// Two games on one folder would overwrite each other's progress. One that was just closed may still be finishing. Where nothing can be
+    /// saved at all, the player is told and may play.
+    /// </summary>
     static void ClaimDataFolder()
     {
         if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
+        {
+            if (!Files.IsClaimed && !App.Headless && !AutomaticRuns.Asked)
+                Alert.Show("Velmora", Lang.ForSystem(
+                    ("Flow/Not_Saved", "Your progress can't be saved. Is the disk full or read-only?")));
             return;
+        }
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         if (!App.Headless && !AutomaticRuns.Asked)
             Alert.Show("Velmora", Lang.ForSystem(("Start/Runs_Already", "Velmora is open already, in another window.")));

@@ -67,6 +67,9 @@ public static class Files
         }
     }
 
+    /// <summary>The data folder takes files: it could be claimed, and not merely because it takes none.</summary>
+    public static bool IsClaimed => claim != null;
+
     /// <summary>
     /// Makes the folder for a file. In the data folder, a folder that lies in the file's place is set aside, and so is a file in the
     /// place of one of its folders. Throws when that can't be done.
@@ -216,7 +219,8 @@ public static class Files
         }
         catch (Exception fault)
         {
-            Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is kept as {Path.GetFileName(SetAside(path))}: {fault.Message}");
+            Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is kept as {Path.GetFileName(SetAside(path))}: "
+                + fault.Message.Split('\n')[0].TrimEnd());
             return null;
         }
     }

@@ -14,6 +14,12 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     const float ShareOfDisplayHeight = 0.9f;
     const int LeastWidth = 300, LeastHeight = 480;
 
+    /// <summary>Unseen, no display limits the pictures' size, only the memory.</summary>
+    const int MostUnseen = 4096;
+
+    /// <summary>Of a window as large as the display allows, before the system scales it.</summary>
+    const int TitleBar = 40;
+
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
     bool shown;
@@ -41,14 +47,13 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     public void Open()
     {
         ReadShots();
-        bool sized = int.TryParse(Switches.Value("-size"), out int width) & int.TryParse(Switches.Value("-size", 1), out int height);
-        if (!sized || width <= 0 || height <= 0)
-            (sized, width, height) = (false, Screen.DefaultWidth, Screen.DefaultHeight);
-        Screen.Resize(width, height);
+        var asked = AskedSize();
+        var (width, height) = asked ?? (Screen.DefaultWidth, Screen.DefaultHeight);
+        Screen.Resize(Math.Min(width, MostUnseen), Math.Min(height, MostUnseen));
         if (Switches.Has("-headless"))
             return;
 
-        if (Gpu.Context is null && GlContext.OnDisplay(() => sized ? (width, height) : FittedToDisplay(), title) is { } context)
+        if (Gpu.Context is null && GlContext.OnDisplay(() => asked is { } size ? WithinDisplay(size) : FittedToDisplay(), title) is { } context)
             Gpu.Adopt(context);
         if (Gpu.Context is { CanBeShown: true })
             Prepare(Gpu.Context.Window);
@@ -103,6 +108,28 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         Hide();
         window = null;
         shown = false;
+    }
+
+    static (int Width, int Height)? AskedSize()
+    {
+        if (!Switches.Has("-size"))
+            return null;
+        if (int.TryParse(Switches.Value("-size"), out int width) & int.TryParse(Switches.Value("-size", 1), out int height)
+            && width > 0 && height > 0)
+            return (width, height);
+        Log.Warn("[window] -size wants a width and a height in pixels");
+        return null;
+    }
+
+    /// <summary>The largest that fits, with its title bar in reach.</summary>
+    static (int Width, int Height) WithinDisplay((int Width, int Height) asked)
+    {
+        SDL_Rect usable;
+        var display = SDL_GetPrimaryDisplay();
+        if (!SDL_GetDisplayUsableBounds(display, &usable) || (asked.Width <= usable.w && asked.Height <= usable.h))
+            return asked;
+        int bar = (int)(TitleBar * Math.Max(SDL_GetDisplayContentScale(display), 1));
+        return (Math.Min(asked.Width, usable.w), Math.Min(asked.Height, usable.h - bar));
     }
 
     static (int Width, int Height) FittedToDisplay()

@@ -100,14 +100,6 @@ public sealed class DriverTool
         held = false;
     }
 
-    /// <summary>In its slot at once, for a hand that reaches for it there.</summary>
-    public void BackInDock()
-    {
-        placed = false;
-        Dock();
-        Tick(0);
-    }
-
     /// <summary>Hovers over a point, leaning towards the player and to the right, as a right hand holds it.</summary>
     public void Hand(Vector3 at)
     {

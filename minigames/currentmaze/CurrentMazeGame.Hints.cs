@@ -48,7 +48,7 @@ public sealed partial class CurrentMazeGame
     public override float DemoStart()
     {
         const float LeadIn = 0.6f, Gap = 0.4f;
-        (swipeAt, lead) = (null, null);
+        swipeAt = null;
         Settle();
         int[] dirs = WayOn();
         Queue<(int, float)> swipes = [];

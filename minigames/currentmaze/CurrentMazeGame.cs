@@ -24,9 +24,6 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>The swipe that waits for the spark to stop, or -1.</summary>
     int queue;
 
-    /// <summary>The newest swipe as it was drawn; null for a move that was chosen otherwise.</summary>
-    Pt? drawn;
-
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
@@ -48,11 +45,7 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override float HintWidth => Board.CaseHintWidth;
 
-    /// <summary>The strip counts the moves.</summary>
-    public override string? BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : null;
-
-    /// <summary>Over the count of moves: higher up, it would hide the spark.</summary>
-    public override float? FlashY => Board.PANEL.Bottom - 21;
+    public override string? BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : movesText.For(Moves);
 
     public override Box WinPanel => Layout.FRAME with { y = Board.PANEL.y };
 
@@ -105,43 +98,30 @@ public sealed partial class CurrentMazeGame : TieredGame
             return;
         (showsWay, swipeAt) = (false, p);
         pause.Press(Headway);
-        BeginLead(p);
     }
 
     public override void Move(Pt p)
     {
-        MoveLead(p);
-        if (swipeAt is not { } from)
-        {
-            FollowLead();
-            return;
-        }
-        if (from.DistanceTo(p) < SWIPE)
+        if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
             return;
         swipeAt = null;
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
-        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3), new Pt(dx, dy));
+        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
     }
 
     public override void Up(Pt p)
     {
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
-        else if (lead is { Refused: { } way, Led: false })
-            GoTowards(new Pt(p.x - lead.From.x, p.y - lead.From.y), way);
         pause.Release();
         swipeAt = null;
-        lead = null;
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>
-    public bool DoMove(int d) => DoMove(d, null);
-
-    bool DoMove(int d, Pt? swipe)
+    public bool DoMove(int d)
     {
         if (Reached || demo != null)
             return false;
-        drawn = swipe;
         if (mv == null)
             return Go(d);
         queue = d;
@@ -168,7 +148,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         (lv, lay) = (level, LayoutOf(level));
         BuildStatic();
         (Pos, Moves, Charged, Reached, Won) = (lv.Start, 0, lv.Cap < 0, false, false);
-        (mv, demo, swipeAt, lead, queue, hint) = (null, null, null, null, -1, null);
+        (mv, demo, swipeAt, queue, hint) = (null, null, null, -1, null);
         winT = denyT = capT = bumpT = handT = float.PositiveInfinity;
         (pause, showsWay) = (default, true);
         lit = new byte[lv.O.Length];
@@ -206,23 +186,16 @@ public sealed partial class CurrentMazeGame : TieredGame
         Say(why);
     }
 
-    void RefuseWay(int d) => Bump(d, L.Tr("Hướng này không có đường mạch", "No trace goes this way"));
-
     bool Go(int d)
     {
         if (Maze.Slide(lv, Pos, d, Charged) is not { } slide)
         {
-            // Whoever leads the spark may set out askew and still find a track.
-            if (lead != null)
-                lead.Refused = d;
-            else
-                return GoTowards(drawn, d);
+            Bump(d, L.Tr("Hướng này không có đường mạch", "No trace goes this way"));
             return false;
         }
         hint = null;
         Moves++;
         mv = new Run(slide, lay);
-        lead?.Begin(slide.Path);
         MiniAudio.Play("tick", 0.5f, 1.25f);
         return true;
     }
@@ -253,8 +226,6 @@ public sealed partial class CurrentMazeGame : TieredGame
             MiniAudio.Play("snap", 0.8f, (1180 + 90 * (Moves % 4)) * 1.1f / 1180);
         if (waiting >= 0)
             Go(waiting);
-        else
-            FollowLead();
     }
 
     void Charge()

@@ -183,8 +183,7 @@ public sealed partial class ManifoldGame
         DrawBolts(ctx, box);
     }
 
-    /// <summary>Each wheel holds the bolt above it.</summary>
-    float BoltX(Box box, int k) => dev == Dev.Vali ? WheelBox(k).Centre.x : box.x + 22 + (k + 0.5f) * (box.w - 44) / count;
+    float BoltX(Box box, int k) => box.x + 22 + (k + 0.5f) * (box.w - 44) / count;
 
     float BoltW(Box box) => MathF.Min(14, (box.w - 44) / count / 2);
 
@@ -234,10 +233,7 @@ public sealed partial class ManifoldGame
         }
     }
 
-    /// <summary>
-    /// A pin's well is red after a failure, green when the pin is down, and gold when it is the next. A wheel whose turn it is has a frame:
-    /// gold above it was taken for the right digit.
-    /// </summary>
+    /// <summary>A pin's well is red after a failure, green when the pin is down, and gold when it is the next.</summary>
     Colour GlowOf(int i)
     {
         if (popT[i] > 0 || redT > 0)

@@ -61,7 +61,7 @@ public sealed partial class ManifoldGame
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
         (tickT, hookT, hitT, shakeT, popD) = (Less(tickT), Less(hookT), Less(hitT), Less(shakeT), Less(popD));
         (handleT, badT, khT) = (Less(handleT), Less(badT), Less(khT));
-        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, arrowsT, freeT, setT, popT, pressT])
+        foreach (float[] timers in (ReadOnlySpan<float[]>)[clickT, freeT, setT, popT, pressT])
         {
             foreach (ref float timer in timers.AsSpan())
                 timer = Less(timer);
@@ -102,7 +102,7 @@ public sealed partial class ManifoldGame
         float h = dt / steps;
         for (int i = 0; i < count; i++)
         {
-            float target = Won || (dev == Dev.Vali ? Found(i) : i < StepsDone) ? 1 : 0;
+            float target = Won || i < StepsDone ? 1 : 0;
             for (int n = 0; n < steps; n++)
             {
                 pinV[i] += h * (520 * (target - pin[i]) - 30 * pinV[i]);

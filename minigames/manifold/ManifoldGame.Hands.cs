@@ -82,7 +82,7 @@ public sealed partial class ManifoldGame
         float beats = Math.Clamp((now - HandDown) / Beat, 0, digits);
         float roll = Math.Sign(RollTo(i)) * (MathF.Floor(beats) + Smooth(beats % 1));
         (float press, float alpha, float kept) = DragAt(now, letGo);
-        return new(WheelBox(i).Centre.Moved(0, -PullFor(roll)), press, alpha, roll * kept, i);
+        return new(WheelBox(i).Centre.Moved(0, -RollPitch * roll), press, alpha, roll * kept, i);
     }
 
     Pose? SafeHand()

@@ -28,7 +28,7 @@ public sealed partial class ManifoldGame
 
     public override string? BoardHint =>
         OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest")
-        : AllFound ? L.Tr("[BẤM] MỞ", "[PRESS] OPEN")
+        : AllRight ? L.Tr("[BẤM] MỞ", "[PRESS] OPEN")
         : Loaded ? Tr(B.pill) : null;
 
     public string? Lesson => lessonAt < lessons.Count ? lessons[lessonAt] : null;

@@ -148,5 +148,5 @@ public sealed partial class ManifoldGame
 
     /// <summary>Rolls a wheel to its digit in so many moves.</summary>
     Pt[] Roll(int i, int moves) =>
-        [.. Enumerable.Range(0, moves + 1).Select(n => WheelBox(i).Centre.Moved(0, -PullFor(RollTo(i)) * n / moves))];
+        [.. Enumerable.Range(0, moves + 1).Select(n => WheelBox(i).Centre.Moved(0, -RollPitch * RollTo(i) * n / moves))];
 }

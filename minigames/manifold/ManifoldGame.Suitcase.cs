@@ -15,11 +15,6 @@ public sealed partial class ManifoldGame
 
     static readonly FontSpec Hearing = new(FontFace.Hand, 700, 17);
 
-    /// <summary>The wheel that asks to be turned; -1 once all are found, when the button asks.</summary>
-    int Offered => dev == Dev.Vali && !Won && !card.Up ? FirstWrongWheel() : -1;
-
-    float Pulse => 0.75f + 0.25f * MathF.Sin(4 * clock);
-
     void DrawVali(VCanvas ctx, Pose? hand)
     {
         Box body = DevBox, first = WheelBox(0);
@@ -43,10 +38,8 @@ public sealed partial class ManifoldGame
 
         var button = ValiBtn;
         float sunk = btnT > 0 ? 3 : 0;
-        if (AllFound && !Won)
-            Outline(ctx, button.Grown(6), 13, Board.Glow.WithAlpha(Pulse), 3);
         Recess(ctx, button.Grown(3), 10, "#2a2d31", 6);
-        var face = AllFound ? Downwards(button).Stops("#4fc47a", "#1f7a43") : Downwards(button).Stops("#e05a4f", "#9c2a22");
+        var face = Downwards(button).Stops(redT > 0 ? "#ff6b5e" : "#e05a4f", "#9c2a22");
         Raised(ctx, button with { y = button.y + sunk, h = button.h - sunk }, 9, face, 4, 2, 0.5f);
         Txt(ctx, T_OPEN, button.Centre.x, button.Centre.y + sunk, L.Vi ? 15 : 12, 900, Colour.White);
     }
@@ -65,34 +58,13 @@ public sealed partial class ManifoldGame
             // The higher digit lies below, so that the wheel follows the finger.
             float down = RollPitch * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
             var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
-            // Beside a digit that is found, the others no longer matter.
-            float faint = (0.25f + 0.75f * near) * (j == 0 ? 1 : 1 - 0.6f * pin[i]);
-            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(Maths.Clamp01(faint)));
+            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(0.25f + 0.75f * near));
         }
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));
 
-        // It stands still, or it would be taken for the light of a right digit.
-        if (i == Offered)
-            Outline(ctx, box, 6, Light(0.6f), 2);
-        if (!Found(i))
-            DrawArrows(ctx, i);
         if (open > 0)
             DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
-    }
-
-    /// <summary>The two ways in which a wheel is dragged. They move on the next wheel, and most on one that was clicked on.</summary>
-    void DrawArrows(VCanvas ctx, int i)
-    {
-        float asked = Maths.Clamp01(3 * arrowsT[i]), next = i == Offered ? 1 : 0;
-        float size = 7 + 2 * asked, move = (next + 2 * asked) * MathF.Sin((4 + 5 * asked) * clock);
-        var box = WheelBox(i);
-        foreach (int way in (ReadOnlySpan<int>)[-1, 1])
-        {
-            var tip = box.Centre.Moved(0, way * (box.h / 2 - 7 + move));
-            Polyline(ctx, tip.Moved(-size, -0.7f * way * size), tip, tip.Moved(size, -0.7f * way * size));
-            StrokeRound(ctx, Light(MathF.Max(0.3f + 0.4f * next, asked)), 2.2f + asked);
-        }
     }
 
     /// <summary>The light of a digit that has just been found runs out from its wheel.</summary>
@@ -104,15 +76,12 @@ public sealed partial class ManifoldGame
         Outline(ctx, box.Grown(1 + 12 * Maths.Smooth(age)), 6 + 8 * age, Board.Glow.WithAlpha(left), 1 + 3 * left);
     }
 
-    /// <summary>The bolt that drops on a wheel pushes it down a little, so many seconds ago.</summary>
-    static float Knock(float since) => since < ClickFor ? -0.3f * MathF.Exp(-9 * since) * MathF.Sin(28 * since) : 0;
-
     /// <summary>The digit that a wheel shows, how far it is past that, and how wide the gap of the right digit is open.</summary>
     (int Digit, float Between, float Open) Rolled(int i, Pose? hand)
     {
         float turn = hand?.Turn ?? 0, between = past[i] + turn - MathF.Round(turn);
         int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
-        return (digit, between + Knock(ClickFor - clickT[i]), digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
+        return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
     }
 
     /// <summary>What is heard, as a word above the wheel's bolt.</summary>

@@ -1,32 +1,16 @@
 namespace Velmora.MiniGames.Manifold;
 
-// The suitcase's wheels under the hand: pulled, clicked on, or turned with the mouse's wheel. On its right digit a wheel clicks, and
-// its bolt drops and holds it there.
+// The suitcase's wheels: pulled, clicked on, or turned with the mouse's wheel. On its right digit a wheel clicks, and rolls on.
 public sealed partial class ManifoldGame
 {
-    /// <summary>From one digit of a wheel to the next. A digit in sight goes as far as it is dragged.</summary>
+    /// <summary>From one digit of a wheel to the next: the strip keeps to the hand.</summary>
     internal const float RollPitch = 34;
-
-    /// <summary>Past the digits in sight a pull runs ahead of the hand, the more the longer it is: a short one is a whole round.</summary>
-    const float InSight = 1, Ahead = 3;
 
     /// <summary>A press that moves less is a click.</summary>
     const float ClickSlack = 5;
 
     /// <summary>Seconds for which a wheel's click stands written over it.</summary>
     const float ClickFor = 1.6f;
-
-    /// <summary>Seconds for which the arrows of a wheel that was clicked on show that it can be dragged.</summary>
-    const float ArrowsFor = 1.4f;
-
-    /// <summary>
-    /// Seconds after a click until the hand shows the drag again to those who have found no digit yet, and after a turn: whoever has turned a
-    /// wheel knows how, and is searching.
-    /// </summary>
-    const float HandAgain = 1.2f, Searches = 10;
-
-    /// <summary>How far a wheel gives when it is touched, in digits.</summary>
-    const float Play = 0.14f;
 
     int wdrag = -1;
     bool pulled;
@@ -43,32 +27,22 @@ public sealed partial class ManifoldGame
         if (WheelAt(p) is not (>= 0 and var i))
             return;
         card.Close();
+        Used("suitcase");
         // As on a page: what stands below comes up when the wheel is rolled down.
         StepWheel(i, -notches);
     }
 
-    /// <summary>The digits that a pull upwards rolls.</summary>
-    static float RolledBy(float pull)
-    {
-        float digits = MathF.Abs(pull) / RollPitch, beyond = MathF.Max(digits - InSight, 0);
-        return MathF.CopySign(digits + Ahead * beyond * beyond, pull);
-    }
+    bool IsRight(int i) => wheel[i] == B.code[i];
 
-    /// <summary>How far up a hand pulls to roll a wheel by so many digits.</summary>
-    static float PullFor(float digits)
-    {
-        float far = MathF.Abs(digits), beyond = (MathF.Sqrt(1 + 4 * Ahead * MathF.Max(far - InSight, 0)) - 1) / (2 * Ahead);
-        return MathF.CopySign(RollPitch * (MathF.Min(far, InSight) + beyond), digits);
-    }
-
-    bool Found(int i) => wheel[i] == B.code[i];
-
+    /// <summary>Of two wheels that lie under the hand, the first. -1: none.</summary>
     int WheelAt(Pt p)
     {
-        int i = dev == Dev.Vali ? wheel.Length - 1 : -1;
-        while (i >= 0 && !InBox(p, WheelBox(i), 6))
-            i--;
-        return i;
+        for (int i = 0; i < wheel.Length; i++)
+        {
+            if (InBox(p, WheelBox(i), 6))
+                return i;
+        }
+        return -1;
     }
 
     void TouchSuitcase(Pt p)
@@ -82,71 +56,54 @@ public sealed partial class ManifoldGame
         if (wdrag < 0)
             return;
         (pressY, pullDone, pulled) = (p.y, 0, false);
-        if (Found(wdrag))
-            past[wdrag] = Play;
+        Used("suitcase");
     }
 
     void PullWheel(Pt p)
     {
         pulled |= MathF.Abs(p.y - pressY) > ClickSlack;
-        if (Found(wdrag))
-            return;
-        float digits = RolledBy(pressY - p.y);
+        float digits = (pressY - p.y) / RollPitch;
         int rolled = (int)MathF.Round(digits);
         RollBy(wdrag, rolled - pullDone);
         (past[wdrag], pullDone) = (digits - rolled, rolled);
     }
 
+    /// <summary>A click above or below the middle brings the digit there into it.</summary>
     void ReleaseWheel()
     {
-        if (!pulled)
-            ClickWheel(wdrag, pressY - WheelBox(wdrag).Centre.y);
-        (wdrag, lessonT) = (-1, pullDone != 0 ? -Searches : -HandAgain);
-    }
-
-    /// <summary>Above or below the middle, that brings the digit there into it. It also shows that a wheel can be dragged.</summary>
-    void ClickWheel(int i, float down)
-    {
-        arrowsT[i] = ArrowsFor;
-        if (MathF.Abs(down) > RollPitch / 2)
-            StepWheel(i, MathF.Sign(down));
-        else
-            past[i] = 2 * Play;
+        float down = pressY - WheelBox(wdrag).Centre.y;
+        if (!pulled && MathF.Abs(down) > RollPitch / 2)
+            StepWheel(wdrag, MathF.Sign(down));
+        wdrag = -1;
     }
 
     void StepWheel(int i, int digits)
     {
-        lessonT = -Searches;
-        past[i] = MathF.Sign(digits) * (Found(i) ? Play : -1);
+        past[i] = -MathF.Sign(digits);
         RollBy(i, digits);
     }
 
-    /// <summary>No further than to its right digit.</summary>
+    /// <summary>Digit by digit, so that a quick hand passes none in silence.</summary>
     void RollBy(int i, int digits)
     {
-        for (int way = Math.Sign(digits); digits != 0 && !Found(i); digits -= way)
+        for (int way = Math.Sign(digits); digits != 0; digits -= way)
         {
             wheel[i] = Wrap(wheel[i] + way, 10);
-            if (Found(i))
-                Click(i);
+            if (!IsRight(i))
+                continue;
+            Array.Clear(clickT);
+            clickT[i] = ClickFor;
+            Snd("tick", 1, 1.4f);
+            Buzz(10);
         }
     }
 
-    void Click(int i)
-    {
-        Array.Clear(clickT);
-        clickT[i] = ClickFor;
-        Used("suitcase");
-        Snd("tick", 1, 1.4f);
-        Buzz(10);
-    }
-
-    /// <summary>A wheel that nobody pulls, or that its bolt holds, comes to rest on its digit.</summary>
+    /// <summary>A wheel that nobody pulls comes to rest on its digit.</summary>
     void SettleWheels(float dt)
     {
         for (int i = 0; i < past.Length; i++)
         {
-            if (i != wdrag || Found(i))
+            if (i != wdrag)
                 past[i] = Board.Ease(past[i], 0, dt, 16);
         }
     }

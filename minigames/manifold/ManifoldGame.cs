@@ -44,7 +44,7 @@ public sealed partial class ManifoldGame : MiniGame
 
     bool teach, latchSnd, openSnd;
     int wrongs, stepWrongs, wrongAt = -1, backKey = -1;
-    float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [], arrowsT = [];
+    float[] pressT = [], pin = [], pinV = [], popT = [], clickT = [];
     float wrongT, backT, redT, okT, btnT, winT, beep2T = -1;
 
     public override string Key => "manifold";
@@ -78,18 +78,7 @@ public sealed partial class ManifoldGame : MiniGame
     /// <summary>The code that is being typed or dialled.</summary>
     int[] Wanted => mode == Mode.Lock && step == 0 ? B.admin : B.code;
 
-    int WheelsFound
-    {
-        get
-        {
-            int found = 0;
-            for (int i = 0; i < wheel.Length; i++)
-                found += Found(i) ? 1 : 0;
-            return found;
-        }
-    }
-
-    bool AllFound => dev == Dev.Vali && WheelsFound == count;
+    bool AllRight => dev == Dev.Vali && FirstWrongWheel() < 0;
 
     bool TypedRight => Wanted.AsSpan().StartsWith(typed.AsSpan());
 
@@ -99,9 +88,6 @@ public sealed partial class ManifoldGame : MiniGame
     bool Stalled => lockT > 0 || Clearing;
 
     public override float Progress() => Won ? 1 : (float)StepsDone / Math.Max(count, 1);
-
-    /// <summary>A suitcase is open or shut, but whoever finds its digits gets on.</summary>
-    public override float Headway => dev == Dev.Vali && !Won ? (float)WheelsFound / (count + 1) : Progress();
 
     public override void Start(int job, int variant) => Start(BOARDS.Numbered(PickBoard(job, variant)), job);
 
@@ -151,7 +137,7 @@ public sealed partial class ManifoldGame : MiniGame
         at = Array.ConvertAll(slot, SlotPos);
         (pin, pinV, popT, pressT) = (new float[count], new float[count], new float[count], new float[keys.Length]);
         wheel = [.. B.start];
-        (clickT, arrowsT, past) = (new float[wheel.Length], new float[wheel.Length], new float[wheel.Length]);
+        (clickT, past) = (new float[wheel.Length], new float[wheel.Length]);
         Array.Clear(freeT);
         Array.Clear(setT);
         typed.Clear();
@@ -302,21 +288,15 @@ public sealed partial class ManifoldGame : MiniGame
         });
     }
 
-    /// <summary>Nobody can guess a code whose digits stay found, so an early press costs nothing.</summary>
     void PressOpen()
     {
         btnT = 0.25f;
         Snd("tap");
-        if (AllFound)
-        {
-            Win();
+        if (Locked())
             return;
-        }
-        for (int i = 0; i < count; i++)
-            popT[i] = Found(i) ? 0 : 0.9f;
-        Snd("error");
-        Buzz(40);
-        Say(Tr(LessonLine("suitcase")));
+        Check(AllRight);
+        // The wheels keep their digits.
+        clearAt = -1;
     }
 
     void Win()

@@ -42,12 +42,6 @@ public sealed class Effects(int seed)
         }
     }
 
-    public void Bumped(Vector2 head)
-    {
-        Shake = 4;
-        Burst(head + new Vector2(0, 8), SPARK_Y, 6);
-    }
-
     public void Clicked(Vector2 port)
     {
         Burst(port, SPARK_Y, 18);

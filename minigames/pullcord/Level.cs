@@ -85,18 +85,6 @@ public sealed partial class Level
         return s < runUp ? Math.Sqrt(2 * Math.Max(s, 0) / Acceleration) : TopSpeed / Acceleration + (s - runUp) / TopSpeed;
     }
 
-    /// <summary>From a place on the board to the port, by the shortest way.</summary>
-    public double MmFrom(double s, double x)
-    {
-        if (Route is not { Path: var path })
-            return Ob.Hypot(Goal - s, PortX - x) / MM;
-        int next = Math.Min((int)Math.Ceiling(s / RouteResult.Step), path.Length - 1);
-        double units = Math.Abs(x - path[next]) + next * RouteResult.Step - s;
-        for (int i = next + 1; i < path.Length; i++)
-            units += Ob.Hypot(RouteResult.Step, path[i] - path[i - 1]);
-        return units / MM;
-    }
-
     /// <summary>The first obstacle that a disc of radius r touches at the run's time t.</summary>
     public Ob? HitAt(double x, double s, double t, double r) => FirstHit(Obs, x, s, t, r);
 

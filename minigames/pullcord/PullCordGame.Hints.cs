@@ -3,7 +3,7 @@ namespace Velmora.MiniGames.PullCord;
 // The hints, and what a newcomer sees before the first touch: a short cord that a hand steers round one part to the port, again and again.
 public sealed partial class PullCordGame
 {
-    const double LessonStarts = 0.7, LessonEnds = 1.2, HandReturns = 0.8;
+    const double LessonStarts = 0.7, LessonEnds = 1.2;
 
     const float HandY = OY + K * 470;
 
@@ -47,15 +47,5 @@ public sealed partial class PullCordGame
     {
         if (lesson is { Phase: Phase.Ready or Phase.Run })
             ShowTutHand(OX + K * ((float)lesson.HeadX + 45), HandY, 4 * (float)lesson.T - 1.6f, 4 * (float)lesson.T);
-        else if (lesson == null && State is { Phase: Phase.Ready, PhaseT: > HandReturns } or { Phase: Phase.Run, HeldFor: > HandReturns })
-            ShowWayRound();
-    }
-
-    /// <summary>The hand drags as far aside as the plug must go.</summary>
-    void ShowWayRound()
-    {
-        float waited = (float)(Math.Max(State.HeldFor, State.Phase == Phase.Ready ? State.PhaseT : 0) - HandReturns);
-        var motion = HandMotion.At(waited, move: 0.9f);
-        motion.Show(new(OX + K * (float)double.Lerp(State.HeadX, WayRound, Board.InOut(motion.Travel)), HandY));
     }
 }

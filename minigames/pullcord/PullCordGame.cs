@@ -2,7 +2,7 @@ namespace Velmora.MiniGames.PullCord;
 
 /// <summary>
 /// The pull cord: a plug runs up a long board by itself, and is steered past what stands and moves there to the free port before its cord
-/// ends. A mistake costs a little of the way. This file takes the touches, steps the run and plays the solution.
+/// ends. A mistake ends the attempt. This file takes the touches, steps the run and plays the solution.
 /// </summary>
 public sealed partial class PullCordGame : TieredGame
 {
@@ -13,7 +13,8 @@ public sealed partial class PullCordGame : TieredGame
     const float K = 0.935f;
     const double Gearing = 1.35;
 
-    const double SameTouch = 1;
+    /// <summary>Seconds for which a failed run is seen before the next one waits for a touch.</summary>
+    const double FailShows = 0.85;
 
     static readonly Pt FingerRest = new(195, 640);
 
@@ -22,7 +23,6 @@ public sealed partial class PullCordGame : TieredGame
     int runs;
     bool dragging;
     float lastPX;
-    double touchedAt;
 
     /// <summary>An automatic player has been told to hold its finger down.</summary>
     bool pressAsked;
@@ -44,10 +44,7 @@ public sealed partial class PullCordGame : TieredGame
     public Level Lvl => State.Lv;
 
     /// <summary>The plug going in, the current's flow and a moment of the working device, less the usual pause.</summary>
-    public override float WinExtra => (float)(RunState.PlugsIn + Lvl.FlowTime + 1.4 - 2.2);
-
-    /// <summary>Down to seven pictures a second the cord keeps its pace; with fewer it would leap further than the eye follows.</summary>
-    public override float LongestStep => 0.15f;
+    public override float WinExtra => MathF.Max(0, (float)(RunState.PlugsIn + Lvl.FlowTime + 1.4 - 1.6));
 
     public override string Key => "pullcord";
 
@@ -120,7 +117,7 @@ public sealed partial class PullCordGame : TieredGame
         while (demo != null && demoAt < MathF.Min(demo.Steps, MathF.Ceiling(demo.Steps * k)))
         {
             State.TargetX = TargetFor(demo.Xs[demoAt++], RunState.Follows(STEPF));
-            Step(STEPF / RunState.Pace);
+            Step(STEPF);
             demo = State.Phase == Phase.Run ? demo : null;
         }
     }
@@ -140,15 +137,8 @@ public sealed partial class PullCordGame : TieredGame
             return (FingerRest, true);
         }
 
-        // The solver knows no way that begins at a part: first off it, by the level's own.
-        if (State.Against != Why.None)
-        {
-            course = null;
-            return FingerFor(WayRound);
-        }
-
         int steps = StepsIn(dt);
-        double step = RunState.Pace * dt / steps;
+        double step = (double)dt / steps;
         int done = course is { } known ? (int)Math.Round((State.Rt - known.From) / step) : 0;
         if (course is not { } held || held.Run != State || Math.Abs(held.Step - step) > 1e-4
             || (held.Plan != null && done > 0 && Math.Abs(held.Plan.Xs[Math.Min(done, held.Plan.Steps) - 1] - State.HeadX) > 1.5))
@@ -182,9 +172,6 @@ public sealed partial class PullCordGame : TieredGame
     (Pt At, bool Down) FingerFor(double target) =>
         (FingerRest with { x = (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing) }, true);
 
-    /// <summary>The x at which the level's own way passes what the plug stands at.</summary>
-    double WayRound => Lvl.Route?.Path[(int)Math.Min(State.HeadS + 40, Lvl.Goal) / (int)Level.RouteResult.Step] ?? Lvl.PortX;
-
     double TargetFor(double x, double follows) => State.HeadX + (x - State.HeadX) / follows;
 
     void Begin(Level level)
@@ -195,7 +182,7 @@ public sealed partial class PullCordGame : TieredGame
 
     void NewRun(Level level)
     {
-        (State, dragging, touchedAt) = (new(level, 7919 * ++runs), false, double.NegativeInfinity);
+        (State, dragging) = (new(level, 7919 * ++runs), false);
         lesson = Teaching ? NewLesson() : null;
     }
 
@@ -210,24 +197,11 @@ public sealed partial class PullCordGame : TieredGame
             MiniAudio.Play(sound);
             MiniHaptics.Vibrate(ms);
         }
-        if (State.Phase != before && State.Phase == Phase.Fail)
-            Flash(RunState.FailTitle(State.Why), true);
-        if (State.Against != Why.None)
-            Bump();
-        // The finger that steered into the part steers on.
-        if (State.Phase == Phase.Ready && dragging)
-            State.StartRun();
-    }
-
-    /// <summary>Said once, though the plug may leave what holds it and touch it again on its way along.</summary>
-    void Bump()
-    {
-        if (State.T - touchedAt > SameTouch)
+        if (State is { Phase: Phase.Fail, PhaseT: >= FailShows })
         {
-            State.Fx.Bumped(new((float)State.HeadX, (float)State.HeadS));
-            MiniHaptics.Vibrate(20);
-            Flash(RunState.FailTitle(State.Against), true);
+            string why = RunState.FailTitle(State.Why);
+            NewRun(Lvl);
+            Flash(why, true);
         }
-        touchedAt = State.T;
     }
 }

@@ -76,8 +76,8 @@ public sealed partial class RadioGame
 
     public static float Amp(Plan g, Source s, int ant) => s.antenna ? ANT_AMP[Math.Min(Math.Abs(ant - g.antBest), ANT_STEPS - 1)] : s.amp;
 
-    /// <summary>The level of the loudest source at f. That source's index is dom: -1 on the empty band. No volumes: all are full.</summary>
-    public static float LevelOf(Plan g, float f, int ant, out int dom, ReadOnlySpan<float> volumes = default)
+    /// <summary>The level of the loudest source at f. That source's index is dom: -1 on the empty band.</summary>
+    public static float LevelOf(Plan g, float f, int ant, out int dom)
     {
         float level = FLOOR;
         dom = -1;
@@ -85,7 +85,7 @@ public sealed partial class RadioGame
         {
             var s = g.src[i];
             float off = (f - s.f) / s.w;
-            float own = Amp(g, s, ant) / (1 + off * off) * (volumes.IsEmpty ? 1 : volumes[i]);
+            float own = Amp(g, s, ant) / (1 + off * off);
             if (own > level)
                 (level, dom) = (own, i);
         }

@@ -66,7 +66,7 @@ public sealed partial class RadioGame
             return null;
         if (src[next].antenna && ant != plan.antBest)
             return (BetterAntButton, BetterAntButton);
-        if (Listen(out int loudest) >= GREEN && loudest == next)
+        if (LevelOf(plan, ptr, ant, out int loudest) >= GREEN && loudest == next)
             return null;
 
         float half = Math.Clamp((src[next].f - ptr) / GEAR, -DialB.w, DialB.w) / 2;

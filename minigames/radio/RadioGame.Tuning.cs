@@ -19,9 +19,6 @@ public sealed partial class RadioGame
     /// <summary>Each station's flash: 1 at its catch, falling to 0.</summary>
     float[] pop = [];
 
-    /// <summary>From 0 to 1. A caught station fades away, or it would drown its weak neighbour.</summary>
-    float[] volumes = [];
-
     internal float ptr;
     internal int ant;
     float antShown;
@@ -79,10 +76,9 @@ public sealed partial class RadioGame
     {
         caught = new bool[src.Count];
         pop = new float[src.Count];
-        volumes = [.. src.Select(_ => 1f)];
         ptr = plan.start;
         antShown = ant = plan.ant0;
-        shown = lvl = Listen(out dom);
+        shown = lvl = LevelOf(plan, ptr, ant, out dom);
         DropHold();
         (lingerT, lingerSrc) = (0, -2);
         (warnedWhistle, warnedCaught, antWarnAt) = (false, false, -99);
@@ -95,13 +91,12 @@ public sealed partial class RadioGame
         clock += dt;
         tickCool -= dt;
         Fade(pop, dt / PopSeconds);
-        FadeCaught();
         Fade(btnPress, dt / ButtonGlowSeconds);
         antShown = Board.Ease(antShown, ant, dt, 14);
 
         if (InPlay)
             Attract(dt);
-        lvl = Listen(out dom);
+        lvl = LevelOf(plan, ptr, ant, out dom);
         if (InPlay)
             Hold(dt);
         // The hold may just have won the game.
@@ -120,17 +115,6 @@ public sealed partial class RadioGame
         foreach (ref float glow in glows.AsSpan())
             glow = MathF.Max(glow - by, 0);
     }
-
-    void FadeCaught()
-    {
-        for (int i = 0; i < n; i++)
-        {
-            if (caught[i])
-                volumes[i] = pop[i];
-        }
-    }
-
-    float Listen(out int loudest) => LevelOf(plan, ptr, ant, out loudest, volumes);
 
     void Attract(float dt)
     {
@@ -185,13 +169,11 @@ public sealed partial class RadioGame
 
     void Linger(float dt)
     {
-        // A caught station is silent, but still there.
-        float level = LevelOf(plan, ptr, ant, out int here);
-        lingerT = here == lingerSrc && level > Audible ? lingerT + dt : 0;
-        lingerSrc = here;
+        lingerT = dom == lingerSrc && lvl > Audible ? lingerT + dt : 0;
+        lingerSrc = dom;
 
         // A whistle card that still waits behind another card will say it.
-        if (here >= n && lingerT > 2 && !warnedWhistle && !lessonsLeft.Contains(R_WHISTLE))
+        if (OnWhistle && lingerT > 2 && !warnedWhistle && !lessonsLeft.Contains(R_WHISTLE))
         {
             warnedWhistle = true;
             Flash(WhistleText, true);
@@ -201,7 +183,7 @@ public sealed partial class RadioGame
             antWarnAt = clock;
             Flash(TooWeakText, true);
         }
-        else if (IsStation(here) && caught[here] && level >= GREEN && lingerT > 1.2f && !warnedCaught)
+        else if (IsStation(dom) && caught[dom] && lvl >= GREEN && lingerT > 1.2f && !warnedCaught)
         {
             warnedCaught = true;
             Flash(AlreadyCaughtText, true);

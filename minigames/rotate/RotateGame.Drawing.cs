@@ -46,8 +46,6 @@ public sealed partial class RotateGame
         }
         if (Won)
             return;
-        if (Input.ByMouse)
-            TurnNote.Draw(ctx, Board.PANEL.Bottom + 24);
         if (spark is { } at)
             DrawSpark(ctx, at.x, at.y, G.s, t);
         if (CardUp)

@@ -132,8 +132,7 @@ public sealed partial class SafeLockGame : TieredGame
                 break;
             case TapKind.Hit or TapKind.Win:
                 bursts.Add(new(OnDial(res.Mark!.A, RT)));
-                if (res.Kind == TapKind.Hit)
-                    Praise(res.Mark, (int)Safe.JsRound(res.Ms));
+                Praise(res.Mark, (int)Safe.JsRound(res.Ms));
                 LockBolt(res);
                 break;
             case TapKind.Miss:
@@ -157,9 +156,7 @@ public sealed partial class SafeLockGame : TieredGame
     {
         if (res.Kind == TapKind.Win)
         {
-            // What was still being said would lie across the open safe.
             note.Clear();
-            floats.Clear();
             (winT, Won) = (0, true);
             MiniAudio.Play("snap", 1, 0.85f);
             MiniHaptics.Vibrate(15);

@@ -11,9 +11,6 @@ public sealed partial class SimonGame : MiniGame
     const float PanelRim = 12;
     const float PanelGap = 46;
 
-    /// <summary>When a tap can close the goal's card, and when it goes by itself.</summary>
-
-
     /// <summary>What the hint and the silk print leave of the board.</summary>
     static readonly Box Room = new(Board.PANEL.x + 20, Board.PANEL.y + 92, Board.PANEL.w - 40, Board.PANEL.h - 92 - 40);
 

@@ -171,9 +171,7 @@ public sealed partial class TapeGame
         RR(ctx, TrayBox.x, TrayBox.y, TrayBox.w, TrayBox.h, 16);
         ctx.FillPath(Css.C("rgba(244,236,220,0.06)"));
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.18)"), 1);
-        // A tap on a piece that is laid takes it back.
-        if (Array.Exists(pcs, static piece => piece.at == null))
-            TurnNote.Draw(ctx, TRAY_Y + TRAY_HINT);
+        DrawTurnNote(ctx);
     }
 
     /// <summary>Laid pieces lie lowest, the held one above all.</summary>

@@ -72,6 +72,7 @@ public sealed partial class TapeGame
         pause.Release();
         if (!underCard && HitPiece(p) is >= 0 and var i && pcs[i].at == null)
             Turn(pcs[i], quarters: -1);
+        turnsNext = null;
     }
 
     public override void Move(Pt p)
@@ -104,6 +105,7 @@ public sealed partial class TapeGame
         else
             Turn(piece, quarters: 1);
         Won |= Covered() == Total();
+        turnsNext = null;
     }
 
     public override void Tick(float dt, float t)

@@ -20,6 +20,9 @@ public sealed partial class TapeGame
     float handT;
     TouchPause pause;
 
+    /// <summary>The teaching hand's next gesture turns a piece in the tray. Unknown since the last touch: null.</summary>
+    bool? turnsNext;
+
     public override bool CardUp => card.Up;
 
     public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");
@@ -36,12 +39,14 @@ public sealed partial class TapeGame
             {
                 PostRule => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
                 DoubleRule => L.Tr("Ô ×2: [DÁN] chồng 2 lớp", "×2: [STACK] 2 layers"),
-                _ when PostBare() => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
+                _ when teaching && TurnsNext => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn"),
                 _ when ShowsCord => L.Tr("[KÉO] băng che kín lõi đồng", "[DRAG] tape over the bare copper"),
                 _ => L.Tr("[KÉO] miếng che kín ô tối", "[DRAG] pieces over the dark squares"),
             };
         }
     }
+
+    bool TurnsNext => turnsNext ??= MoveOf(Teach()) is { drag: false } taps && taps.pts[0].y >= TRAY_Y;
 
     /// <summary>The rules, "post" and "double", that a board of the table has.</summary>
     public static HashSet<string> RulesOf(int no)
@@ -74,24 +79,12 @@ public sealed partial class TapeGame
         return dbl.Count > 0 && def.spotVi == null ? DoubleRule : null;
     }
 
-    /// <summary>A post still waits for its punched piece, which nobody guesses who only sees the tear.</summary>
-    bool PostBare()
-    {
-        var counts = Counts(null);
-        foreach (int cell in posts)
-        {
-            if (counts[cell] == 0)
-                return true;
-        }
-        return false;
-    }
-
     void ResetGuidance()
     {
         lessonsLeft.Clear();
         EndLesson();
         card.Close();
-        pause = default;
+        (pause, turnsNext) = (default, null);
     }
 
     void DismissGuidance()

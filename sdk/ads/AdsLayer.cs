@@ -22,7 +22,6 @@ public static class AdsLayer
         new("advert hub", MediationManager.AutoCreate),
         new("advert limits", () => MediationMOProvider.Instance.Initialize()),
         new("adverts without limits", () => MediationProvider.Instance.Initialize()),
-        new("advertising consent", TarvikUMP.AutoCreate),
         new("native adverts", KvnAdManager.AutoCreate),
         new("advert script", LuaAdMonetize.Bootstrap),
         new("advert pool", DFPoolMediation.Bootstrap),

@@ -27,10 +27,11 @@ void main()
 #ifdef PASS_OutlineOverlay
 void main()
 {
-    vec3 line = (textureLod(_Tex1, vUv, 0.0).rgb + textureLod(_Tex2, vUv, 0.0).rgb * _Param1) * _Param0;
+    vec4 line = (textureLod(_Tex1, vUv, 0.0) + textureLod(_Tex2, vUv, 0.0) * _Param1) * _Param0;
     // The line hides what is under it, or it would turn white on a pale mat.
     float amount = max(line.r, max(line.g, max(line.b, 1e-4))), outside = (at(vec2(0.35)).r + at(vec2(-0.35)).r) / 2.0;
     // Its rim is dark, so that it can be told from brass, too.
-    oColour = vec4(line * min(1.0, 1.15 / amount), saturate(2.2 * amount)) * outside;
+    // A black one isn't drawn, and a dark one is as solid as a bright one.
+    oColour = vec4(line.rgb * min(1.0, 1.15 / max(line.a, 1e-4)), saturate(2.2 * min(line.a, 4.0 * amount))) * outside;
 }
 #endif

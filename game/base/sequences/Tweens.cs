@@ -13,7 +13,6 @@ public sealed class Tweens
         public readonly TweenTask task = new();
         public float delay = delay;
         public float t;
-        public float pace = 1;
     }
 
     readonly List<Job> jobs = [];
@@ -39,9 +38,6 @@ public sealed class Tweens
         jobs.Add(job);
         return job.task;
     }
-
-    /// <summary>From now on that animation runs so many times as fast.</summary>
-    public void Hurry(TweenTask task, float times) => jobs.Find(job => job.task == task)?.pace = times;
 
     public TweenTask Wait(float sec) => Run(sec, static _ => { }, Ease.Linear);
 
@@ -69,7 +65,7 @@ public sealed class Tweens
 
     static bool Advance(Job job, float step)
     {
-        job.t += job.pace * step;
+        job.t += step;
         float progress = MathF.Min(job.t / job.dur, 1);
         try
         {

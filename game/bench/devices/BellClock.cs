@@ -48,7 +48,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     /// <summary>Whoever touches its bells hears them again.</summary>
     public override IReadOnlyList<Node> Played(float x, float y)
     {
-        if (!(level.View.AsAimed(() => OnBells(x, y)) || OnBells(x, y) || (Hammer is { } hammer && Near(hammer, x, y))))
+        if (!(OnBells(x, y) || (Hammer is { } hammer && Near(hammer, x, y))))
             return [];
         if (level.time >= ringsUntil)
         {
@@ -99,7 +99,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     {
         if (clockBackView is not { } back || !level.Assembling || level.byId.GetValueOrDefault("battery") is not { inDevice: false })
             return false;
-        if (level.View.Aiming || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
+        if (level.Hands.HandsBusy || level.Busy || level.RepairBench.benchBusy || !level.device.Active)
             return false;
         clockBackT = 0;
         BeginClockTurn(back);

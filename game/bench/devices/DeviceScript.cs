@@ -19,17 +19,8 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The device is about to turn by itself, or turns: lessons and automatic players wait.</summary>
     public virtual bool DeviceTurning => false;
 
-    /// <summary>No lesson about turning the device is still to come, so that it may turn to the next work by itself.</summary>
-    public virtual bool TurningTaught => true;
-
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
-
-    /// <summary>
-    /// Degrees above the ground, or below it, from which the device's front is looked at while a part goes back in; none where one looks
-    /// straight along the part's way.
-    /// </summary>
-    public virtual float? ShownFrom(Part part) => null;
 
     public static DeviceScript For(Level level) =>
         Scripts.TryGetValue(level.data.AssetKey, out var make) ? make(level) : new DeviceScript(level);

@@ -34,29 +34,17 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     bool lampCapLooked;
     Vector3 lampCap0;
 
-    /// <summary>The lamp has been turned, or the player gets on without: the turn tip never shows again.</summary>
+    /// <summary>The lamp has been turned, or goes back together: the turn tip never shows again.</summary>
     bool lampTurned;
 
-    /// <summary>How the lamp stood, and how many parts were out, when the turn tip first showed.</summary>
-    (Quaternion stood, int taken)? firstTip;
-
-    /// <summary>The tip shows, and for how many seconds.</summary>
-    bool lampTipOn;
-    float lampTurnT;
-
-    /// <summary>The stage point under which the tip's arrow shows; none while something moves.</summary>
-    public Vector2? arrowAt { get; private set; }
-
-    /// <summary>Where the foot is for which that was found.</summary>
-    Rect footShown;
+    /// <summary>The turn tip has shown; how the lamp stands while it rocks under it; for how many seconds, and how strongly, 0 to 1.</summary>
+    bool lampTurnEverShown;
+    Quaternion? lampTurnBase;
+    float lampTurnT, lampRocks;
 
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
     public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
-    public override bool TurningTaught => lampTurned;
-
-    /// <summary>Straight from above, where the lower arm goes in, its foot is no more than a disc, and all that follows would hide it.</summary>
-    public override float? ShownFrom(Part part) => part.Id == "post" ? 14 : null;
 
     public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;
     public static string LampTurnWords => Lang.T("Level.Lamp20/DRAG_To_Turn_The_Lamp", "DRAG to turn the lamp");
@@ -200,54 +188,46 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     }
 
     /// <summary>
-    /// When the next screw is on the far side, an arrow rocks under the lamp until the player turns it. Called each frame.
+    /// When the next screw is on the far side, the lamp rocks over an arrow until the player turns it. Called each frame.
     /// </summary>
     public void LampTurnTip(bool zoomOn, bool ready)
     {
+        if (lampTurnBase is { } rest)
+            level.device.LocalRotation = rest;
         bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.Sight.FacesCamera(farScrew);
-        lampTurned |= (firstTip != null && (facing || level.Hands.Rotating || GetsOn())) || IsOut("t0") || level.Assembling;
+        lampTurned |= (lampTurnEverShown && (facing || level.Hands.Rotating)) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
-        if (due && !zoomOn && !level.Hints.Answers && !level.Hands.GestureOn && level.Carrying.dragging == null && !level.Screwdriver.drv.on
-            && !level.Hands.Touching)
+        if (due && !zoomOn && !level.Hints.Answers && !level.Hands.GestureOn && !level.Hands.HandsBusy)
             ShowLampTip();
         else
             HideLampTip();
     }
 
-    /// <summary>Since the tip first showed, something else has turned the lamp, or the player has gone on with other parts.</summary>
-    bool GetsOn()
-    {
-        const float Turned = 20;
-        const int Enough = 2;
-        return firstTip is var (stood, taken)
-            && (level.Order.TornOut - taken >= Enough || Maths.Angle(stood, level.device.LocalRotation) > Turned);
-    }
-
-    /// <summary>The lamp itself keeps still: the player is aiming at it.</summary>
+    /// <summary>Under the cursor the lamp comes to rest: the player is aiming at it.</summary>
     void ShowLampTip()
     {
-        if (!lampTipOn)
-            (lampTipOn, lampTurnT) = (true, 0);
-        firstTip ??= (level.device.LocalRotation, level.Order.TornOut);
-        lampTurnT += Engine.Clock.UnscaledDelta;
+        const float Radians = 0.38f, RestSeconds = 0.3f;
+        if (lampTurnBase == null)
+            (lampTurnBase, lampTurnT, lampTurnEverShown) = (level.device.LocalRotation, 0, true);
+        var at = new Vector2(world.Project(level.device.Position).X, MathF.Min(level.Hints.ModelLow() - 16, world.h - 130));
+        float dt = Engine.Clock.UnscaledDelta;
+        lampTurnT += dt;
+        lampRocks = Maths.MoveTowards(lampRocks, level.View.MouseOver ? 0 : 1, dt / RestSeconds);
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
+        level.device.LocalRotation *= View.Radians(-Radians * lean * lampRocks, Vector3.Forward);
 
-        // What comes to rest meanwhile may lie where the arrow was, and a lamp that grows reaches there.
-        var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
-        bool rests = !level.AnyBusy && Vector2.Distance(foot.Max, footShown.Max) < 0.5f;
-        (arrowAt, footShown) = (rests ? arrowAt ?? PlaceForArrow(foot) : null, rests ? footShown : foot);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
-        Pointer.TurnArrow(arrowAt, lean);
-        level.Hints.MoveTutLine(arrowAt?.Y + 68);
+        Pointer.TurnArrow(at, lean);
+        level.Hints.MoveTutLine(at.Y + 68);
         level.Hints.HoldLine(LampTurnWords, 0.12f);
     }
 
     void HideLampTip()
     {
-        if (!lampTipOn)
+        if (lampTurnBase == null)
             return;
-        (lampTipOn, arrowAt) = (false, null);
+        (lampTurnBase, lampRocks) = (null, 0);
         level.Hints.MoveTutLine(null);
         Pointer.TurnArrow(null, 0);
         hud.TutLineOff(LampTurnWords);
@@ -255,7 +235,9 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
 
     public override void TurnedByPlayer()
     {
+        if (lampTurnBase is { } rest)
+            level.device.LocalRotation = rest;
         HideLampTip();
-        lampTurned = true;
+        lampTurned |= lampTurnEverShown;
     }
 }

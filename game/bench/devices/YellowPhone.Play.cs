@@ -65,7 +65,7 @@ public sealed partial class YellowPhone
 
     public override IReadOnlyList<Node> Played(float x, float y)
     {
-        switch (level.View.AsAimed(Touched) ?? Touched())
+        switch (Touched())
         {
             case "wheel" or "dial" when dial != null:
                 dial.Grab(level.Hands.g.id, new Vector2(x, y));

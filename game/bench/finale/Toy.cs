@@ -161,7 +161,7 @@ public sealed class Toy(Level level) : Topic(level)
             level.View.PlayedWith(onScreen: false);
             return true;
         }
-        if ((level.View.AsAimed(() => ControlAt(x, y)) ?? ControlAt(x, y)) is not var (part, at) || BearsPlaything(part))
+        if (ControlAt(x, y) is not var (part, at) || BearsPlaything(part))
             return false;
         Answer(part, part.obj.PointToWorld(at));
         return true;

@@ -13,53 +13,19 @@ public sealed partial class BenchHands
     /// <summary>It has been pressed long enough.</summary>
     bool backArmed;
 
-    /// <summary>Once is enough: most who drag there only turn the device.</summary>
-    static bool toldToHold;
-
-    static BenchHands() => App.Stopped += () => toldToHold = false;
-
-    /// <summary>True when the finger now holds a screw; a press on any other part is only noted.</summary>
-    bool BackDown(float x, float y)
+    void PressFitted(Part part)
     {
-        ClearBack();
-        if (!level.Order.TakeBackOn || !level.AtDevice || level.Lock.InputLocked || !level.Assembling
-            || level.Badges.BadgeHit(x, y) != null)
-            return false;
-
-        if (level.Picking.ScrewAt(x, y, level.Order.CanTakeBack) is { } screw)
-        {
-            level.Unscrewing.Grip(screw, back: true);
-            g.dragPart = null;
-            g.mode = Mode.Hold;
-            return true;
-        }
-        if (level.Picking.ResolveTake(x, y) is { screw: false } part && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
+        if (!level.Lock.InputLocked && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
             (backPart, backSince) = (part, Level.Now);
-        return false;
     }
 
-    /// <summary>True when the move pulled the part out.</summary>
-    bool BackMove(float x, float y, float moved)
+    /// <summary>A swipe ends the press: the part comes along if it is ready, or if nothing else is left to turn.</summary>
+    bool ComesBack(Part part)
     {
-        if (backPart is not { } part || moved <= RestSlop || g.mode != Mode.Pending)
-            return false;
-        bool pulls = (backArmed || level.parts.Count(other => other.inDevice) == 1) && level.Order.CanTakeBack(part);
+        bool comes = part == backPart && (backArmed || level.parts.Count(static other => other.inDevice) == 1)
+            && level.Order.CanTakeBack(part);
         ClearBack();
-        if (pulls)
-            level.Carrying.PullOut(part, x, y);
-        else
-            TellToHold(part);
-        return pulls;
-    }
-
-    /// <summary>Whoever drags at the part that has only just gone in may want it out again.</summary>
-    void TellToHold(Part part)
-    {
-        const float Lately = 8;
-        if (toldToHold || !Input.ByMouse || level.Moves.lastIn is not var (last, at) || last != part || level.time - at > Lately)
-            return;
-        toldToHold = true;
-        level.Refusals.SayHoldFirst();
+        return comes;
     }
 
     void ClearBack()

@@ -77,7 +77,6 @@ public sealed partial class BenchHands
     void PickToolUp()
     {
         toolHeld = scrubMode = true;
-        g.dragPart = null;
         g.mode = Mode.None;
         GameAudio.Play("lift");
     }

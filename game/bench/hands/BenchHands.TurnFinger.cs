@@ -49,7 +49,7 @@ public sealed partial class BenchHands
     {
         if (turnId != -1 || level.Hints.demo.on || g.mode is Mode.Rotate or Mode.Pinch || (scrubMode && level.phase == Phase.Style))
             return;
-        level.View.NoteTouch(Level.Now);
+        level.View.NoteTouch();
         level.Script.TurnedByPlayer();
         BeginTurn(TurnButtonId, x, y);
     }

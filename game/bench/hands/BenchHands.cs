@@ -10,6 +10,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     const float LongestTapMs = 600;
 
+    /// <summary>Milliseconds for which a swipe that leads another way than the part comes out turns the device instead.</summary>
+    const float PULL_DWELL = 160;
+
     public readonly Gesture g = new();
 
     /// <summary>The last stage point of each finger that is down.</summary>
@@ -18,8 +21,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the hand turns. Whatever takes its place on the stage stays as it is.</summary>
     Node? turned;
 
-    /// <summary>The hand goes to and fro with the part that it has pulled out.</summary>
-    bool rubsPart;
+    /// <summary>The part that a hint has just pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
+    (Part part, float until)? pointed;
 
     /// <summary>How often a first finger has landed.</summary>
     public int lessonDowns { get; private set; }
@@ -30,13 +33,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
     public static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
 
-    public static string ScrewsGoBack =>
-        Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole");
-
     public void Down(int id, float x, float y, float t)
     {
         TouchDots.Down(id, x, y);
-        level.View.NoteTouch(t);
+        level.View.NoteTouch();
         ptrs[id] = new Vector2(x, y);
 
         if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)
@@ -48,22 +48,46 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
 
         g.id = id;
-        if ((level.Hints.demo.on && !TakesOverDemo(x, y)) || level.Script.Down(x, y))
+        if (level.Hints.demo.on || level.Script.Down(x, y))
         {
             g.mode = Mode.None;
             return;
         }
         BeginGesture(x, y, t);
         if (level.Finale.Toy.Press(x, y))
-        {
             g.mode = Mode.None;
-            return;
+        else if (!ToolDown(x, y) && !DriverDown(x, y))
+            TakeAim(x, y);
+    }
+
+    void BeginGesture(float x, float y, float t)
+    {
+        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
+        (g.mode, g.aim) = (Mode.Pending, default);
+        toolComes = false;
+        if (ptrs.Count == 1)
+            lessonDowns++;
+        level.View.StopSpin();
+    }
+
+    /// <summary>What the press means is decided here, once, and holds until the finger is lifted.</summary>
+    void TakeAim(float x, float y)
+    {
+        g.aim = level.Picking.AimAt(x, y);
+        switch (g.aim)
+        {
+            case (Touched.Dish, _, _):
+                g.mode = Mode.None;
+                level.Screwdriver.SayScrewsGoBack();
+                break;
+            case (Touched.Screw, { } screw, _) when !level.Lock.InputLocked:
+                g.mode = Mode.Hold;
+                level.Unscrewing.Grip(screw, back: level.Rebuilding);
+                break;
+            case (Touched.Seated, { } part, _):
+                PressFitted(part);
+                break;
         }
-        if (ToolDown(x, y) || DriverDown(x, y) || (level.phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
-            return;
-        g.dragPart = level.phase == Phase.Done || level.lost ? null
-            : level.Picking.ScrewOfDish(x, y) ?? level.Picking.LooseAt(x, y) ?? level.Mat.Landing(x, y)
-                ?? level.Picking.ScrewInDish(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -81,7 +105,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         if (g.mode == Mode.Hold)
             level.Unscrewing.CancelHold();
-        g.dragPart = g.takePart = null;
         g.mode = Mode.Pinch;
         g.pinchD = MathF.Max(10, FingerSpread());
         g.pinchZ = level.View.zoom;
@@ -92,120 +115,19 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the finger holds has changed under it.</summary>
     public void SwitchTo(Mode mode) => g.mode = mode;
 
-    void BeginGesture(float x, float y, float t)
-    {
-        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        g.mode = Mode.Pending;
-        g.dragPart = g.takePart = stuckPart = null;
-        owed = null;
-        toolComes = rubsPart = false;
-        if (ptrs.Count == 1)
-            lessonDowns++;
-        level.View.StopSpin();
-    }
-
-    /// <summary>
-    /// A loose part or a badge that lies over the screwdriver is taken first; so is a screw from the dish beside it, and the next screw,
-    /// which the tool only passes on its way home.
-    /// </summary>
+    /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
     public bool TakesDriver(float x, float y) =>
         level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
-            && level.Badges.BadgeHit(x, y) == null && level.Picking.ScrewOfDish(x, y) == null
-            && (AtDock(x, y) || !level.Taps.MeansScrew(new Vector2(x, y)));
-
-    /// <summary>
-    /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.
-    /// </summary>
-    bool TakesOverDemo(float x, float y)
-    {
-        bool atDock = AtDock(x, y);
-        if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y) == null)
-            return false;
-        level.Hints.EndDriverDemo();
-        if (atDock)
-            level.driver!.BackInDock();
-        return true;
-    }
-
-    /// <summary>Where the screwdriver lies when nobody uses it. The lessons ask in every frame.</summary>
-    bool AtDock(float x, float y)
-    {
-        const float Beside = 34;
-        if (level.driver!.DockLine() is not var (tip, end, _, _))
-            return false;
-        for (int tenth = 1; tenth < 10; tenth++)
-        {
-            if (Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < Beside)
-                return true;
-        }
-        return false;
-    }
+            && level.Badges.BadgeHit(x, y) == null;
 
     bool DriverDown(float x, float y)
     {
         if (!TakesDriver(x, y))
-        {
-            // Still at work or on its way home, it is reached for where it lay.
-            if (!level.Screwdriver.DriverReady || !AtDock(x, y) || level.Picking.PickPart(x, y) != null
-                || level.Picking.ScrewOfDish(x, y) != null)
-                return false;
-            level.driver!.BackInDock();
-        }
+            return false;
         level.Screwdriver.GrabDriver(x, y);
         g.mode = Mode.Driver;
         return true;
     }
-
-    /// <summary>Whoever taps a screw in the dish is shown the holes that wait, and how it gets there.</summary>
-    public void ExplainScrews()
-    {
-        level.driver?.Shake(2);
-        Dock.ToastMsg(ScrewsGoBack, 2400);
-        level.Screwdriver.ShowHoleToFill(plainly: true);
-        if (level.Screwdriver.HolesToFill() is [var (screw, _), ..])
-            level.Hints.onDriverTip?.Invoke([screw], Refusals.DriverTipSeconds);
-    }
-
-    /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
-    bool DeviceDown(float x, float y)
-    {
-        bool turning = level.Lock.InputLocked;
-        if (!level.AtDevice || (turning && !level.View.LockedOnlyToShow) || level.Badges.BadgeHit(x, y) != null)
-            return false;
-
-        var aimed = level.View.AsAimed(() => ScrewAt(x, y) ?? level.Picking.FreeAt(x, y));
-        if (((aimed is { screw: true } ? aimed : null) ?? (turning ? GlowingScrewAt(x, y) : ScrewAt(x, y))
-            ?? level.Picking.GlowingOnTheWay(x, y)) is { screw: true } screw)
-        {
-            level.View.StopShowing();
-            level.Unscrewing.Grip(screw, back: false);
-            g.mode = Mode.Hold;
-            if (Input.ByMouse)
-                NoteStuck(level.Picking.PickPart(x, y));
-            return true;
-        }
-        var meant = level.Picking.TakeAimed(x, y);
-        // A lesson that asks for a turn gets one, wherever a finger lands but on what glows as an answer. A mouse still pulls at the part
-        // that it is on.
-        if (Pointer.AsksToTurn && (meant == null || !level.Hints.GlowedAtPress(meant)))
-            meant = Input.ByMouse ? level.Picking.PickPart(x, y) : null;
-        if (Input.ByMouse && meant is { inDevice: true })
-            meant = level.Picking.RingAround(meant, new Vector2(x, y)) ?? meant;
-        g.takePart = meant != null && level.Order.ComesOff(meant) ? meant : null;
-        if (g.takePart != null)
-            NoteStuck(level.Picking.PulledAt(g.takePart, new Vector2(x, y)));
-        else if (!turning)
-            NoteStuck(meant);
-        else if (Input.ByMouse)
-            NoteStuck(level.View.AsAimed(() => level.Picking.PickPart(x, y)) ?? meant);
-        return false;
-    }
-
-    Part? ScrewAt(float x, float y) => level.Picking.ScrewAt(x, y, level.Order.CanRemove);
-
-    /// <summary>The device still turns to show it, but whoever has seen it needn't wait for that.</summary>
-    Part? GlowingScrewAt(float x, float y) =>
-        level.Picking.ScrewAt(x, y, part => level.Order.CanRemove(part) && level.Hints.GlowedAtPress(part));
 
     public void Move(int id, float x, float y)
     {
@@ -242,71 +164,56 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            if (PullsInVain())
-                g.mode = Mode.None;
-            else
-                BeginToTurn();
+            BeginToTurn();
         }
-        BackMove(at.X, at.Y, moved);
         if (g.mode == Mode.Pending && moved > RestSlop)
             DecideSwipe(at);
 
         if (g.mode == Mode.Drag)
-        {
             level.Carrying.DragTo(at.X, at.Y);
-            rubsPart |= level.Carrying.dragFromDevice && toAndFro.Rubs(at, Level.Now);
-        }
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
-        {
             g.mode = Mode.None;
-        }
         else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
-        {
             level.View.AddTurn(at - g.Last);
-        }
         g.Last = at;
     }
 
-    void BeginToTurn()
-    {
-        (g.mode, turned) = (Mode.Rotate, level.View.OnStage);
-        toAndFro.Begin(g.Start);
-        level.Script.TurnedByPlayer();
-    }
-
     /// <summary>
-    /// Under the input lock, a finger on a part that could be moved stays undecided: it may still do so when the lock ends. While the
-    /// device only turns to show something, parts can be taken, and one that comes out of it ends the turn; one that can't come is answered.
+    /// A swipe takes the part on which it began, or turns the device. Under the input lock it stays undecided: the part may still come when
+    /// the lock ends.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        bool free = !level.Lock.InputLocked || level.View.LockedOnlyToShow;
-        var missed = level.Lock.InputLocked ? null : level.Picking.MissedByDrag(g.Start, at - g.Start);
-        if (free && ((stuckPart == null ? g.takePart : null) ?? missed) is { } seated && level.Order.CanRemove(seated))
-        {
-            level.View.StopShowing();
-            toAndFro.Begin(g.Start);
-            level.Carrying.PullOut(seated, at.X, at.Y);
-            level.Hints.GlowOnWithout(seated);
-            g.takePart = null;
-        }
-        else if (free && g.dragPart is { busy: false, inDevice: false } lying)
-        {
-            level.Carrying.StartDrag(lying, at.X, at.Y);
-        }
-        else if (free && g.dragPart is { busy: true })
-        {
-            // It still hops aside, and comes to the hand once it has landed.
-        }
-        else if ((free && PullsInVain()) || (!level.Lock.InputLocked && Input.ByMouse && level.RepairBench.JustLeft))
-        {
+        bool seated = g.aim is (Touched.Seated, { } part, _) && (level.Rebuilding ? ComesBack(part) : ComesOut(part, at - g.Start));
+        bool loose = g.aim is (Touched.Loose, { busy: false }, _);
+        if ((seated || loose) && level.Lock.InputLocked)
+            return;
+        if (seated)
+            level.Carrying.PullOut(g.aim.part!, at.X, at.Y);
+        else if (loose)
+            level.Carrying.StartDrag(g.aim.part!, at.X, at.Y);
+        else if (Input.ByMouse && level.RepairBench.JustLeft)
             g.mode = Mode.None;
-        }
-        else if (!level.Lock.InputLocked || (g.takePart == null && g.dragPart == null))
-        {
+        else
             BeginToTurn();
-            g.Last = g.Start;
-        }
+    }
+
+    bool ComesOut(Part part, Vector2 swipe) =>
+        level.Order.ReadyToPull(part) && (Level.Now - g.t >= PULL_DWELL || PullAnyWay(part) || SlidesOut(part, swipe));
+
+    bool PullAnyWay(Part part) => level.index == 0 || (pointed is var (shown, until) && shown == part && level.time < until);
+
+    /// <summary>A part that comes towards the player does so for any swipe.</summary>
+    bool SlidesOut(Part part, Vector2 swipe) =>
+        level.Sight.OutOnScreen(part) is not { } way || Vector2.Dot(way, swipe.Normalised) > -0.3f;
+
+    public void PointPart(Part part, float seconds) => pointed = (part, level.time + seconds);
+
+    void BeginToTurn()
+    {
+        (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
+        toAndFro.Begin(g.Start);
+        level.Script.TurnedByPlayer();
     }
 
     public void Up(int id, float x, float y, float t)
@@ -326,14 +233,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
         ClearBack();
         toolComes = false;
-        NoteOwed(new Vector2(x, y));
         if (g.mode == Mode.Pinch)
             EndPinch();
         else if (!ToolUp(x, y, t))
             EndGesture(x, y, t);
-        g.dragPart = g.takePart = null;
-        g.mode = Mode.None;
-        g.id = -1;
+        (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 
     void EndGesture(float x, float y, float t)
@@ -343,14 +247,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
-                    level.Taps.Tap(x, y);
+                    level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:
-                if (!AnswerPull(new Vector2(x, y), t))
-                    level.View.SnapSoon();
+                level.View.SnapSoon();
                 break;
             case Mode.Drag:
-                LetGoOfPart();
+                level.Carrying.EndDrag();
                 break;
             case Mode.Hold:
                 LetGoOfScrew(x, y, t);
@@ -361,15 +264,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
     }
 
-    /// <summary>Whoever only rubs the dirt that shows on a part, and leaves that in the device, is told when it is cleaned.</summary>
-    void LetGoOfPart()
-    {
-        var part = level.Carrying.dragging;
-        level.Carrying.EndDrag();
-        if (rubsPart && part is { inDevice: true } && Level.HasIssue(part))
-            level.RepairBench.SayApartFirst(part);
-    }
-
     void EndPinch()
     {
         level.View.EndFirstZoom();
@@ -378,12 +272,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     void LetGoOfScrew(float x, float y, float t)
     {
-        var held = level.Unscrewing.hold;
+        const float Tapped = 0.3f;
+        float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
         level.Unscrewing.CancelHold();
-        if (held is { back: true, live: false } && !level.Taps.DoubleTap(x, y, g.t, t))
-            level.Taps.Tap(x, y);
-        else if (held is { back: false, t: < 0.3f } && !level.Taps.DoubleTap(x, y, g.t, t))
-            level.Taps.TapByScrew(held.p, new Vector2(x, y));
+        if (turnedFor < Tapped && !level.Taps.DoubleTap(x, y, g.t, t))
+            level.Taps.Tap(g.aim, g.Start);
     }
 
     public void ReleaseAll(float t)
@@ -396,6 +289,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public bool HoldingSomething =>
         level.Screwdriver.drv.on || toolHeld || level.Styling.Sticking.stickerDrag != null || level.Carrying.Dragging
             || level.RepairBench.taskOpen;
+
+    /// <summary>A sequence, a finger or the screwdriver is moving this part.</summary>
+    public bool InHand(Part part) =>
+        part.busy || part == level.Carrying.dragging || part == level.Unscrewing.hold?.p || part == level.Screwdriver.drv.pry?.p;
 
     public bool HandsBusy => Touching || HoldingSomething;
 

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>Carrying a part: pulling it out or lifting it, following the finger, and letting go.</summary>
-public sealed partial class Carrying(Level level) : Topic(level)
+public sealed class Carrying(Level level) : Topic(level)
 {
     /// <summary>A carried part floats this far above the finger, which would hide it.</summary>
     public const float LIFT_PX = 70;
@@ -33,12 +33,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
     Vector3 dragPull;
 
-    /// <summary>The job's time at which the hand last moved with it.</summary>
-    float movedAt;
-
-    /// <summary>When it had last moved as the player was found to look for where it goes in.</summary>
-    float seatSoughtAt = float.NegativeInfinity;
-
     /// <summary>Where it lay on the mat when it was taken.</summary>
     Spot? takenFrom;
 
@@ -67,19 +61,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
         DragTo(x, y);
     }
 
-    /// <summary>Whoever stops with a part in the hand, and can't see where it goes in, is looking for that: the device turns.</summary>
-    void ShowSeat(Part part)
-    {
-        const float Stopped = 0.4f;
-        if (!level.Rebuilding || dragFromDevice || part.screw || level.time - movedAt < Stopped || level.Lock.InputLocked
-            || level.Hands.turnId != -1 || !level.Order.MayGoIn(part) || seatSoughtAt == movedAt)
-            return;
-        seatSoughtAt = movedAt;
-        if (level.Sight.FitFacing(part))
-            return;
-        level.View.TurnToHole(part, 0.6f).Then(LayOutCarried);
-    }
-
     public void PullOut(Part part, float x, float y)
     {
         // Neither of these goes to the mat, so there is nowhere to carry them.
@@ -92,7 +73,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
         part.inDevice = false;
         part.obj.SetParent(level.loose, keepWorldPose: true);
-        level.Refusals.TakeBackWords();
         level.Mat.LandUp(part);
         level.Mat.Add(part);
         level.Mat.LayAhead(part);
@@ -132,7 +112,6 @@ public sealed partial class Carrying(Level level) : Topic(level)
     {
         if (dragging == null)
             return;
-        movedAt = level.time;
         var at = OnStage(new Vector2(x, y)) + CarryOffset;
         // A middle that lies above or below the pivot shows a little beside its place, which only a cursor gives away.
         float middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
@@ -142,10 +121,9 @@ public sealed partial class Carrying(Level level) : Topic(level)
     /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
     public void TickDrag(float dt)
     {
-        if (dragging == null)
+        if (dragging is not { } part)
             return;
-        var part = MeantFor(dragging);
-        ShowSeat(part);
+        TwinSeat(part);
         if (dragFromDevice)
             level.Mat.LayStep(PulledTo());
         var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
@@ -184,26 +162,32 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     public void EndDrag()
     {
-        if (dragging == null)
+        if (dragging is not { } part)
             return;
         dragFree = dragGoal;
-        var part = MeantFor(dragging, letGo: true);
+        TwinSeat(part);
         bool pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         inHand?.Return();
 
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
-        bool wrongFit = RefuseCarried(part, pulled);
+        bool refused = level.Rebuilding && !level.Order.MayGoIn(part) && OverHome(part, tight: true);
+        if (refused)
+            level.Refusals.RefuseFit(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
-        _ = LayDown(part, whereLetGo: !wrongFit && !(comesOff && !TakenAside(part)), back: wrongFit ? takenFrom : null);
+        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null);
     }
 
-    /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it clear of the device has chosen.</summary>
-    bool TakenAside(Part part) => level.Mat.Places.OffDevice(part, UnderHand(part), Places.SquareYaw(dragYaw));
+    /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on.</summary>
+    bool TakenAside()
+    {
+        const float NeatReach = 170;
+        return level.index > 0 && Vector2.Distance(level.Hands.g.Last, pullFrom) >= NeatReach;
+    }
 
     /// <summary>The point of the mat that the carried part's middle hides.</summary>
     Vector3 UnderHand(Part part)
@@ -212,19 +196,19 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
-    /// <summary>A part that has plainly left the device stays off, however large it is.</summary>
+    /// <summary>A finger's part floats away from its seat at once. At a cursor, one that has plainly left the device stays off, however large it is.</summary>
     bool GoesBack(Part part, bool pulled)
     {
         const float Undecided = 50;
-        return OverHome(part, tight: true) && !(pulled && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
+        return OverHome(part, tight: true) && !(pulled && Input.ByMouse && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
     }
 
+    /// <summary>A part that was taken out by mistake goes straight back.</summary>
     bool PutBack(Part part, bool pulled)
     {
-        bool givenBack = !pulled && level.Order.tearDone && OnDevice(part);
-        if (!(givenBack || GoesBack(part, pulled)) || !level.Order.CanPutBack(part))
+        if (!level.Order.CanPutBack(part) || !GoesBack(part, pulled))
             return false;
-        if (!level.Sight.SeatShows(part))
+        if (!level.Sight.FitFacing(part))
         {
             level.Refusals.Guide([part]);
             return false;
@@ -235,54 +219,9 @@ public sealed partial class Carrying(Level level) : Topic(level)
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!level.Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && (OnDevice(part) || OverFormerHome(part))))
-            || !level.Order.CanInstall(part))
+        if (!level.Rebuilding || !level.Order.CanInstall(part) || !OverHome(part, tight: pulled))
             return false;
-        if (part.screw && level.Sight.FitFacing(part))
-            level.Screwdriver.Fill(part);
-        else
-            _ = level.Moves.Fit(part);
-        return true;
-    }
-
-    /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
-    bool OnDevice(Part part) =>
-        !part.screw
-            && ((CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null) || (level.Rebuilding && Overlaps(part)));
-
-    /// <summary>In the hand, the part covers some of the device.</summary>
-    bool Overlaps(Part part)
-    {
-        const int Some = 2;
-        var toHand = CarriedCentre(part) - world.Project(level.PartCentre(part));
-        return Sight.FaceSamples(part).Select(point => world.Project(point) + toHand)
-            .Count(at => level.Picking.DeviceHit(at.X, at.Y) != null) >= Some;
-    }
-
-    /// <summary>It hangs where another part goes in now.</summary>
-    bool OverFreeSeat(Part part) =>
-        level.Rebuilding && level.parts.Exists(other => other != part && !other.screw && level.Order.CanInstall(other)
-            && Over(part, level.SeatCentre(other), tight: true));
-
-    /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
-    bool RefuseCarried(Part part, bool pulled)
-    {
-        var meant = part.screw ? HoleUnder(part, level.Assembling ? DroppedAim : HoleAim, static _ => true)
-            : OverHome(part, tight: true) || OnDevice(part) || OverFormerHome(part) || OverFreeSeat(part) ? part : null;
-        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || meant == null)
-            return false;
-        if (!level.Assembling)
-        {
-            // A part that was only just pulled out isn't on its way back.
-            if (!pulled && level.Order.tearDone)
-                level.Refusals.ShowWork(part);
-            else if (!pulled)
-                level.Refusals.Guide(null);
-            return !pulled;
-        }
-        if (level.Order.MayGoIn(meant))
-            return false;
-        level.Refusals.RefuseFit(meant);
+        _ = level.Moves.Fit(part);
         return true;
     }
 
@@ -312,7 +251,7 @@ public sealed partial class Carrying(Level level) : Topic(level)
             return;
 
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
-        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat) : null;
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();
@@ -358,11 +297,9 @@ public sealed partial class Carrying(Level level) : Topic(level)
     Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
 
     /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
-    bool OverHome(Part part, bool tight) => Over(part, level.SeatCentre(part), tight);
-
-    bool Over(Part part, Vector3 seat, bool tight)
+    bool OverHome(Part part, bool tight)
     {
-        var size = part.box.Size;
+        var (size, seat) = (part.box.Size, level.SeatCentre(part));
         float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
@@ -370,16 +307,28 @@ public sealed partial class Carrying(Level level) : Topic(level)
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
 
-    /// <summary>Whoever aimed at the seat as it showed before the device turned, or while it did, has done right.</summary>
-    bool OverFormerHome(Part part) => level.View.WasSo(() => OverHome(part, tight: false));
-
-    /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
-    Part MeantFor(Part carried, bool letGo = false)
+    /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
+    void TwinSeat(Part part)
     {
-        if (carried.screw)
-            return ScrewFor(carried, letGo ? DroppedAim : HoleAim);
-        TwinSeat(carried);
-        return carried;
+        if (!(Order.IsBattery(part) || level.Order.AnyTwins) || part.inDevice || !level.Assembling)
+            return;
+        var carried = CarriedCentre(part);
+        Part? nearest = null;
+        float least = 0.8f * DistanceToSeatOf(part);
+        foreach (var twin in level.parts)
+        {
+            if (twin is { inDevice: false, busy: false } && level.Order.Twins(part, twin) && DistanceToSeatOf(twin) is var distance
+                && distance < least)
+                (nearest, least) = (twin, distance);
+        }
+        if (nearest != null)
+            level.Order.SwapSeats(part, nearest);
+
+        float DistanceToSeatOf(Part owner)
+        {
+            var seated = level.DeviceXf(owner, approach: false) with { scale = level.device.LocalScale.X * part.scale };
+            return Vector2.Distance(carried, world.Project(Level.ShapeCentre(part, seated)));
+        }
     }
 
     /// <summary>The stage has changed under the hand.</summary>

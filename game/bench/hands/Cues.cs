@@ -69,7 +69,7 @@ public sealed class Cues(Level level) : Topic(level)
         {
             if (!shaking.TryGetValue(part, out var newest) || newest != mine)
                 return;
-            bool taken = !part.obj.Alive || part.obj.Parent != parent || level.Refusals.InHand(part);
+            bool taken = !part.obj.Alive || part.obj.Parent != parent || level.Hands.InHand(part);
             if (k >= 1 || taken)
                 shaking.Remove(part);
             if (taken)

@@ -30,10 +30,6 @@ public sealed class Drv
     /// <summary>The screw on which it was let go; it stays there while that turns out by itself.</summary>
     public Part? alone;
 
-    /// <summary>The screw, or the owner of the hole, under the tip that can't be worked on yet, and the seconds there.</summary>
-    public Part? stuck;
-    public float stuckT;
-
     public Pry? pry;
 
     /// <summary>Where the tip was when <see cref="pry"/> began.</summary>
@@ -43,9 +39,6 @@ public sealed class Drv
     /// Where it last did its work. The tip must leave there before it pries, or the last screw would take its cover along.
     /// </summary>
     public Vector2? pried;
-
-    /// <summary>It has done some work since the hand took it.</summary>
-    public bool worked;
 
     public Follow? follow;
 

@@ -19,6 +19,34 @@ public enum Mode
     Driver,
 }
 
+/// <summary>What a finger has landed on.</summary>
+public enum Touched
+{
+    Nothing,
+
+    /// <summary>A screw that is free to turn.</summary>
+    Screw,
+
+    /// <summary>An open hole; the part is the screw that belongs there.</summary>
+    Hole,
+
+    /// <summary>The dish, while its screws go back in.</summary>
+    Dish,
+
+    /// <summary>A part in the device.</summary>
+    Seated,
+
+    /// <summary>A part on the mat.</summary>
+    Loose,
+
+    /// <summary>The part on the repair bench.</summary>
+    OnBench,
+}
+
+/// <summary>What a press means. That is decided once, as the finger lands.</summary>
+/// <param name="beside">The part that the finger is really on, if it means the screw next to that.</param>
+public readonly record struct Aim(Touched on, Part? part = null, Part? beside = null);
+
 /// <summary>What the fingers on the bench are doing. One finger owns it; each landing of an owner fills it anew.</summary>
 public sealed class Gesture
 {
@@ -27,8 +55,7 @@ public sealed class Gesture
     /// <summary>The finger that owns it; -1 for none.</summary>
     public int id = -1;
 
-    /// <summary>Once the finger moves: the loose part that it will drag, and the seated part that it will pull out.</summary>
-    public Part? dragPart, takePart;
+    public Aim aim;
 
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;

@@ -6,17 +6,24 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
-    /// <summary>The part that went in last, and the job's time at which it did.</summary>
-    public (Part part, float at)? lastIn { get; private set; }
-
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
 
-    /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
-    /// <param name="leaves">Called when the part is out of its seat, and flies.</param>
-    public async TweenTask Remove(Part part, Action? leaves = null)
+    /// <summary>Takes a part out, unless something still holds it.</summary>
+    public void TryRemove(Part part)
     {
-        level.Refusals.NoteMove(fits: false);
+        if (part.busy || !part.inDevice || level.Rebuilding)
+            return;
+        if (level.Order.NoBlocker(part))
+            _ = Remove(part);
+        else
+            level.Refusals.RefuseRemoval(part);
+    }
+
+    /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
+    public async TweenTask Remove(Part part)
+    {
+        level.Refusals.NoteMove();
         if (part == level.RepairBench.LastWithIssue())
         {
             part.inDevice = false;
@@ -37,7 +44,6 @@ public sealed partial class Moves(Level level) : Topic(level)
             return;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
-        leaves?.Invoke();
 
         if (FoundItems.IsFound(part))
         {
@@ -125,8 +131,6 @@ public sealed partial class Moves(Level level) : Topic(level)
     {
         using (var lease = part.Take())
         {
-            // Whatever a lesson would have the device do.
-            level.View.TurnLocked = false;
             waitsForTurn = part;
             await level.View.TurnToHole(part, 0.45f);
             if (waitsForTurn == part)
@@ -140,10 +144,9 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>Flies a loose part to its seat, and slides or screws it in.</summary>
     public async TweenTask Install(Part part)
     {
-        level.Refusals.NoteMove(fits: true);
+        level.Refusals.NoteMove();
         if (!level.AnyInDevice)
             TurnToReceive(part);
-        lastIn = (part, level.time);
         part.inDevice = true;
         using var lease = part.Take();
         LeaveMat(part);

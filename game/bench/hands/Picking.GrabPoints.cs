@@ -29,13 +29,10 @@ public sealed partial class Picking
     /// <summary>There is a point at which a finger takes this part.</summary>
     public bool CanGrab(Part part) => Takes(part, GrabPoint(part));
 
+    /// <summary>A grab beside a loose part finds it too, but not where the finger is on the device.</summary>
     bool Takes(Part part, Vector2 at) =>
-        (part.inDevice ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part && !level.Hands.TakesDriver(at.X, at.Y) && !PullsAnother(part, at);
-
-    /// <summary>A grab beside a loose part finds it too, but not where it would pull a part out of the device.</summary>
-    bool PullsAnother(Part part, Vector2 at) =>
-        !part.inDevice && PickPart(at) is { inDevice: true } seated
-            && (level.Order.ReadyToPull(seated) || (level.Assembling && level.Order.CanTakeBack(seated)));
+        (part.inDevice || PickPart(at) is { inDevice: true } ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part
+            && !level.Hands.TakesDriver(at.X, at.Y);
 
     bool GrabStillHolds(Part part)
     {

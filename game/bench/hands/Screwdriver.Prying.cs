@@ -7,16 +7,11 @@ public sealed partial class Screwdriver
     const float PRY = 0.55f, PRY_SLIP = 16, PRY_STILL = 90;
     static readonly int[] ShowSteps = [8, 18, 32];
 
-    /// <summary>For comparison. On a device many things look like a screw: whoever aimed at a rivet held a lid in the hand.</summary>
-    public static bool Pries => Switches.Has("-oldpry");
-
     void WorkSeam(float dt)
     {
         var tip = Tip;
         if (drv.pried is { } last && Vector2.Distance(tip, last) > 30)
             drv.pried = null;
-        if (!Pries)
-            return;
 
         bool slipped = Vector2.Distance(tip, drv.pryFrom) > PRY_SLIP;
         var pry = drv.pried != null ? null : drv.pry is { p: { inDevice: true, busy: false } } && !slipped ? drv.pry : SeamAt(tip.X, tip.Y);
@@ -44,17 +39,27 @@ public sealed partial class Screwdriver
 
     void Lever(Pry pry, float dt)
     {
+        float before = pry.t / PRY;
         pry.t += dt;
         float k = MathF.Min(pry.t / PRY, 1);
         PryPose(pry, k);
+        if (k < 1 && (int)(4 * k) > (int)(4 * before))
+            Creak(k);
         var seam = world.Project(pry.at);
         hud.PryBar(seam.X, seam.Y, k < 1 ? k : null, k is > 0.2f and < 1 ? MathF.Sin(26 * pry.t) : 0);
         if (k < 1)
             return;
 
-        (drv.pry, drv.pried, drv.rest, drv.worked) = (null, Tip, DRIVER_REST, true);
+        (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
         drv.follow = new Follow(pry.p, pry.at, (pry.outward + 0.6f * Vector3.Up).Normalised);
         _ = level.Moves.Remove(pry.p);
+    }
+
+    /// <summary>The clips give one after the other.</summary>
+    static void Creak(float k)
+    {
+        GameAudio.Play("tick", 0.5f, 0.6f + 0.3f * k);
+        HapticFeel.Buzz(5);
     }
 
     /// <summary>The part drops back into its seat.</summary>

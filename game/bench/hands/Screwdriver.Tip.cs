@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Where the tip is while a hand holds the screwdriver, on the stage, and what it aims at.
+// Where the tip is while a hand holds the screwdriver, on the stage.
 public sealed partial class Screwdriver
 {
     /// <summary>From the screwdriver's tip to a finger on its handle, in stage units.</summary>
@@ -33,15 +33,4 @@ public sealed partial class Screwdriver
         (drv.lx, drv.ly) = (Tip.X, Tip.Y);
         return speed;
     }
-
-    /// <summary>
-    /// Where the tip would be if it had kept its distance from the cursor: whoever took the tool by its handle and reckoned with that meant
-    /// what lies there.
-    /// </summary>
-    Part? AimedByHandle(List<(Part part, Vector3 at)> work) =>
-        drv.toTip == Vector2.Zero ? null : level.Picking.Nearest(drv.x + drv.toTip.X, drv.y + drv.toTip.Y, work, 30);
-
-    /// <summary>A player who aims with the finger instead of the tip is understood too.</summary>
-    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
-        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
 }

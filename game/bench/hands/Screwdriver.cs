@@ -8,16 +8,13 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// </summary>
     const float DRIVER_REST = 0.25f, DRIVER_DWELL = 0.22f, HoleDwell = 0.35f;
 
-    /// <summary>Stage units from its work at which the tip has left it.</summary>
-    const float LeavingReach = 44;
+    /// <summary>Stage units from the tip within which a screw goes on turning.</summary>
+    const float HeldReach = 44;
 
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
     public readonly Drv drv = new();
-
-    /// <summary>Seconds for which the tip has rested on a hole that is out of sight.</summary>
-    float hiddenHoleFor;
 
     /// <summary>Milliseconds of its last tick.</summary>
     float driverTickedAt;
@@ -31,7 +28,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     public bool DriverOn => drv.on;
     public bool DriverReady =>
-        level.driver is { Shown: true } && level.AtDevice && (!level.Lock.InputLocked || level.View.LockedOnlyToShow);
+        level.driver is { Shown: true } && level.AtDevice && !level.Lock.InputLocked;
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught =>
@@ -48,7 +45,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
             ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt, drv.worked) = (null, null, null, null, 0, false);
+        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
         (drv.lx, drv.ly) = (Tip.X, Tip.Y);
@@ -56,16 +53,62 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         level.driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
         GameAudio.Play("lift");
-        ShowHoleToFill();
     }
 
-    /// <summary>Whoever takes the screwdriver, asks for a screw, or has only screws left, wants to see a hole for it: the nearest.</summary>
-    /// <param name="plainly">It isn't enough that one can be seen: it must be easy to find.</param>
-    public void ShowHoleToFill(bool plainly = false)
+    /// <summary>The hand lets it go: what it is doing ends, and on a screw or a hole it finishes that before it goes home.</summary>
+    public void PutDriverDown()
     {
-        if (HolesToFill() is [_, ..] holes
-            && !holes.Exists(hole => plainly ? level.Marks.Ghosts.HoleEasyToFind(hole.part) : level.Marks.Ghosts.HoleInView(hole.part)))
-            _ = level.View.TurnToHole(holes.MaxBy(hole => Vector3.Dot(level.View.WayOut(hole.part), level.ToCamera(hole.at))).part, 0.6f);
+        var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
+        bool tapped = Vector2.Distance(drv.Finger, level.Hands.g.Start) < BenchHands.RestSlop;
+        // Where it has just done its work, the next screw or hole isn't meant.
+        bool aims = level.AtDevice && !tapped && drv is { fit: null, pried: null };
+        var screw = turned?.p ?? (aims ? ScrewUnderTip() : null);
+        var hole = aims && HoleUnderTip() is { } found && HoleSeen(found) ? found : null;
+
+        CancelPry();
+        level.Unscrewing.CancelHold();
+        hud.Ring(0, 0, null);
+        (drv.on, drv.ghost) = (false, null);
+        GameAudio.Play("place");
+        if (screw != null)
+            _ = TurnOutAlone(drv.alone = screw, (turned?.t ?? 0) / Unscrewing.HoldSeconds);
+        else if (hole != null)
+            DriveIn(hole);
+        else if (tapped && level.AtDevice)
+            ExplainDriver();
+    }
+
+    /// <summary>It was only tapped.</summary>
+    void ExplainDriver()
+    {
+        if (level.parts.Find(part => part.screw && level.Order.CanRemove(part)) is { } screw)
+            level.Taps.HoldTip(screw);
+        else if (HolesToFill().Count > 0)
+            SayScrewsGoBack();
+    }
+
+    public void SayScrewsGoBack()
+    {
+        level.driver?.Shake(2);
+        Dock.ToastMsg(Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole"), 2400);
+    }
+
+    /// <summary>The tool turns it out from a share of its first turns, whatever the hand does meanwhile.</summary>
+    async TweenTask TurnOutAlone(Part screw, float begun)
+    {
+        using var lease = screw.Take();
+        level.Unscrewing.Turning(screw, true);
+        HapticUtility.Play(HapticCode.H1);
+        await tw.Run(Unscrewing.HoldSeconds * (1 - begun), k =>
+        {
+            if (screw is { busy: true, inDevice: true })
+                level.Unscrewing.Loosen(screw, float.Lerp(begun, 1, k));
+        }, Ease.Linear);
+        // A shortcut may have ended the step meanwhile.
+        if (!level.alive || screw is not { busy: true, inDevice: true })
+            return;
+        lease.Return();
+        level.Unscrewing.ComeOut(screw, withTool: drv.alone == screw);
     }
 
     public void TickDriver(float dt)
@@ -157,7 +200,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (level.driver == null || drv.follow is not { } follow)
             return false;
         follow.t -= dt;
-        if (follow.t <= 0 || !follow.p.busy || HandHasLeft(follow.at))
+        if (follow.t <= 0 || !follow.p.busy)
         {
             drv.follow = null;
             return false;
@@ -188,11 +231,6 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             (drv.fit, drv.rest) = (null, DRIVER_REST);
             return false;
         }
-        if (HandHasLeft(level.Marks.Ghosts.HoleAt(screw)))
-        {
-            drv.fit = null;
-            return false;
-        }
         if (screw.obj.Parent == level.inner)
             TurnWith(tool, screw);
         else
@@ -200,46 +238,27 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         return true;
     }
 
-    /// <summary>
-    /// The hand has gone on to the next piece of work. The tool goes along at once, and what it had begun ends by itself: in a quick or a
-    /// slow-running round of several screws none is left out.
-    /// </summary>
-    bool HandHasLeft(Vector3 work)
-    {
-        var at = world.Project(work);
-        return drv.on && MathF.Min(Vector2.Distance(Tip, at), Vector2.Distance(drv.Finger, at)) > LeavingReach;
-    }
-
-    void LeaveScrew()
-    {
-        if (level.Unscrewing.hold is not { } left)
-            return;
-        level.Unscrewing.CancelHold();
-        // A tip that only crept past has turned for less than this.
-        if (left.live && Level.Now - left.since >= Unscrewing.HoldWaitMs && level.Order.CanRemove(left.p))
-            _ = TurnOutAlone(left.p, left.t / Unscrewing.HoldSeconds);
-    }
-
     void Work(DriverTool tool, float speed, float dt)
     {
         // Whatever the tip finds to do poses the tool anew.
         Hover(tool, Tip, drv.top);
-        drv.rest -= dt;
-        if (drv.rest > 0 && drv.pried is { } last && Vector2.Distance(Tip, last) < LeavingReach)
-            return;
-        if (ScrewUnderTip() is { } screw)
+        if (drv.rest > 0)
+        {
+            drv.rest -= dt;
+        }
+        else if (ScrewUnderTip() is { } screw)
         {
             WorkScrew(tool, screw, speed < PassingSpeed ? dt : 0);
-            return;
         }
-
-        if (drv.cand is { screw: true })
-            drv.cand = null;
-        LeaveScrew();
-        if (WorkHole(tool, dt))
-            return;
-        WorkSeam(dt);
-        TickStuck(dt);
+        else
+        {
+            if (drv.cand is { screw: true })
+                drv.cand = null;
+            if (level.Unscrewing.Holding)
+                level.Unscrewing.CancelHold();
+            if (!WorkHole(tool, dt))
+                WorkSeam(dt);
+        }
     }
 
     void Hover(DriverTool tool, Vector2 tip, float top)
@@ -285,10 +304,15 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         return holesToFill;
     }
 
-    /// <summary>A screw that turns is held on to longer.</summary>
+    /// <summary>A screw that turns is held on to longer. A player who aims with the finger instead of the tip is understood too.</summary>
     Part? ScrewUnderTip() =>
-        level.Unscrewing.hold is { p: var held } && level.Order.CanRemove(held) && !HandHasLeft(held.obj.Position)
-            ? held : Aimed(ScrewsToTurn(), 28, 30);
+        level.Unscrewing.hold is { p: var held } && level.Order.CanRemove(held)
+            && Vector2.Distance(world.Project(held.obj.Position), Tip) < HeldReach ? held : Aimed(ScrewsToTurn(), 28, 30);
+
+    Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
+
+    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
+        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {
@@ -298,17 +322,15 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.cand = screw;
             if (drv.candT < DRIVER_DWELL)
                 return;
-            LeaveScrew();
+            level.Unscrewing.CancelHold();
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
-        (drv.pried, drv.worked) = (Tip, true);
+        drv.pried = Tip;
         TurnWith(tool, screw);
     }
 
-    /// <summary>
-    /// True while the tip rests on a hole that it can fill. One that is out of sight is shown first, unless the tip only passes over it.
-    /// </summary>
+    /// <summary>True while the tip rests on a hole that it can fill. One that is out of sight is pointed at.</summary>
     bool WorkHole(DriverTool tool, float dt)
     {
         var part = HoleUnderTip();
@@ -317,18 +339,13 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             DwellOnHole(tool, part, dt);
             return true;
         }
-
         if (drv.ghost != null)
             hud.Ring(0, 0, null);
-        float restedBefore = part == drv.ghost ? hiddenHoleFor : 0;
-        hiddenHoleFor = part != null && tipSpeed < PassingSpeed ? restedBefore + dt : 0;
-        if (restedBefore < HoleDwell && hiddenHoleFor >= HoleDwell)
-            _ = level.View.TurnToHole(part!, 0.6f);
+        if (part != null && part != drv.ghost)
+            level.Refusals.Guide([part]);
         (drv.ghost, drv.gt) = (part, -1);
         return false;
     }
-
-    Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
 
     /// <summary>The device needn't be turned before the tool can get at the hole.</summary>
     public bool HoleSeen(Part part) =>
@@ -351,9 +368,18 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     void DriveIn(Part part)
     {
-        (drv.pried, drv.worked) = (Tip, true);
+        drv.pried = Tip;
         if (part.screw)
             drv.fit = part;
         _ = level.Moves.Install(part);
+    }
+
+    /// <summary>A tap asks for the screw, which flies to its hole; the tool comes and drives it in.</summary>
+    public void Fill(Part screw)
+    {
+        _ = level.Moves.Install(screw);
+        // Only now: a screw that the tool brought itself wouldn't fly.
+        if (!drv.on)
+            drv.fit = screw;
     }
 }

@@ -72,7 +72,6 @@ public sealed class Unscrewing(Level level) : Topic(level)
         if (level.Hands.g.mode == Mode.Hold)
             level.Hands.SwitchTo(Mode.None);
         ComeOut(screw, withTool: level.driver != null);
-        level.Hints.GlowOnWithout(screw);
     }
 
     public void ComeOut(Part screw, bool withTool)
@@ -80,7 +79,7 @@ public sealed class Unscrewing(Level level) : Topic(level)
         level.Cues.SoftGlow(screw, 0);
         if (withTool)
             level.Screwdriver.Follow(screw);
-        _ = level.Moves.Remove(screw, leaves: level.View.TurnAfterScrew);
+        _ = level.Moves.Remove(screw);
     }
 
     /// <summary>The ratchet sounds for as long as anybody turns.</summary>

@@ -19,7 +19,7 @@ public sealed partial class Hints
         {
             foreach (var part in hinted)
             {
-                if (!part.busy && IsOnThisSide(part))
+                if (!part.busy)
                     return part;
             }
             return null;
@@ -70,7 +70,8 @@ public sealed partial class Hints
         hinted.Add(part);
         if (hint.kind == HintKind.In)
             hint.ghost = Ghosts.MakeHintGhost(part);
-        BringIntoView(hint);
+        PointPart(part);
+        _ = BringIntoView(hint);
         return true;
     }
 
@@ -83,16 +84,15 @@ public sealed partial class Hints
         var next = FindHintPart();
         var hint = btnHints.Find(hint => hint.p == next) ?? btnHints[0];
         hint.sweepAt = level.time;
-        BringIntoView(hint);
+        _ = BringIntoView(hint);
     }
 
-    void BringIntoView(BtnHint hint)
+    async TweenTask BringIntoView(BtnHint hint)
     {
-        level.View.StepBackFor(hint.p);
-        if (hint.kind == HintKind.In)
-            _ = level.View.TurnToHole(hint.p, 0.6f);
-        else if (hint.kind == HintKind.Out)
-            _ = level.View.AutoTurnToFace(hint.p, 0.6f);
+        if (hint.kind != HintKind.Fix)
+            await (hint.kind == HintKind.In ? level.View.TurnToHole(hint.p, 0.6f) : level.View.AutoTurnToFace(hint.p, 0.6f));
+        if (level.alive)
+            level.View.StepBackFor(hint.p);
     }
 
     public void TickButtonHint()

@@ -79,8 +79,7 @@ public sealed partial class Hints
 
     void TurnScrew(Part? on) => level.Unscrewing.Turning(demo, (demo.onScrew = on) != null);
 
-    /// <summary>The player's own hand may end it at any moment.</summary>
-    public void EndDriverDemo()
+    void EndDriverDemo()
     {
         TurnScrew(null);
         demo.on = demo.posed = false;

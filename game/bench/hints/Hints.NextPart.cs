@@ -22,8 +22,7 @@ public sealed partial class Hints
     }
 
     /// <summary>
-    /// Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now. What can be fitted on
-    /// the side that shows comes before what would need a turn, and there the screws first.
+    /// Work on what is out comes before taking out, and that before fitting, parts before screws; 0 for a part that can't be moved now.
     /// </summary>
     int HintRank(Part part)
     {
@@ -32,7 +31,7 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return level.Order.CanInstall(part) ? FitRank(part) : 0;
+            return !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.
@@ -47,7 +46,4 @@ public sealed partial class Hints
             ? level.Sight.FacesCamera(part) && level.Sight.ScrewVisible(part) ? 3 : 0 : level.Sight.FacesCamera(part) ? 2 : 1;
         return TakingOut + ease + (part.screw || level.Sight.InPlainView(part) ? 4 : 0);
     }
-
-    /// <summary>Of the parts that may go in.</summary>
-    public int FitRank(Part part) => level.Sight.SeatFaces(part) ? part.screw ? 4 : 3 : part.screw ? 1 : 2;
 }

@@ -46,7 +46,7 @@ public sealed partial class Hints
         {
             var (part, begun) = (nudged[i], nudgedFor - NudgeStagger * i);
             float k = Ease.OutCubic(Maths.Clamp01((begun + dt) / HopSeconds));
-            if (k <= 0 || begun >= HopSeconds || level.Finale.explodeOn || !part.inDevice || level.Refusals.InHand(part)
+            if (k <= 0 || begun >= HopSeconds || level.Finale.explodeOn || !part.inDevice || level.Hands.InHand(part)
                 || (level.Carrying.dragging != null && k < 1))
                 continue;
             float height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);

@@ -3,8 +3,8 @@ namespace Velmora.Bench;
 // Which gesture is due on the repair bench and in the style step, and where. The lessons ask, and point the hand.
 public sealed partial class Hints
 {
-    /// <summary>Seconds after a stroke in which the hand stays away, and those when the side in view is clean.</summary>
-    const float TUT_RUB_CALM = 3, CleanSideCalm = 0.5f;
+    /// <summary>Seconds after a stroke in which the hand stays away.</summary>
+    const float TUT_RUB_CALM = 3;
 
     float tutRubAt;
 
@@ -29,13 +29,10 @@ public sealed partial class Hints
             return null;
         if (level.Hands.scrubMode)
             tutRubAt = level.time;
-        bool nothingHere = level.Cleaning.Turning.NothingHere;
-        float calm = nothingHere ? CleanSideCalm : TUT_RUB_CALM;
-        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
+        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < TUT_RUB_CALM)))
             return null;
 
-        // However dirty another side is, what shows is cleaned first.
-        if (nothingHere || (level.Cleaning.Turning.HardlyHere && DirtFacing(part, layer) < 0.35f))
+        if (DirtFacing(part, layer) < 0.35f)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")

@@ -25,10 +25,6 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>What glows along with the hinted part: all that the answer to a wrong move is about.</summary>
     public readonly List<Part> alsoHinted = [];
 
-    /// <summary>What glowed as an answer until <see cref="answeredUntil"/>.</summary>
-    readonly List<Part> answered = [];
-    float answeredUntil = float.NegativeInfinity;
-
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
 
@@ -71,16 +67,9 @@ public sealed partial class Hints(Level level) : Topic(level)
     }
 
     public Part? PartToOutline() =>
-        TouchedToOutline
+        level.Carrying.dragging ?? (level.Hands.g.aim is (Touched.Loose, { } touched, _) ? touched : null)
             ?? (level.RepairBench.benchPart is { HasDirt: false, HasRefinish: false } ? level.RepairBench.benchPart : null)
-            ?? (!idleHintGhost && idleHinted is { } part && IsOnThisSide(part) ? part : null) ?? ButtonHintOutlined;
-
-    /// <summary>What glows is taken, so a part whose turn to go back hasn't come is carried without.</summary>
-    Part? TouchedToOutline =>
-        (level.Carrying.dragging ?? level.Hands.g.dragPart) is { } part && (!level.Rebuilding || level.Order.MayGoIn(part)) ? part : null;
-
-    /// <summary>A hint is seen through what lies over its part, but not through the whole device once the player turns that away.</summary>
-    bool IsOnThisSide(Part part) => !part.inDevice || level.Sight.HeadFaces(part);
+            ?? (idleHintGhost ? null : idleHinted) ?? ButtonHintOutlined;
 
     /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
     public void OutlineStep(Part? sel)
@@ -88,7 +77,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         outlineWaiting.Clear();
         foreach (var hint in btnHints)
         {
-            if (!hint.p.busy && IsOnThisSide(hint.p))
+            if (!hint.p.busy)
                 outlineWaiting.Add(hint.p);
         }
         xray.Show(outlineWaiting);
@@ -100,7 +89,7 @@ public sealed partial class Hints(Level level) : Topic(level)
                 outlineWaiting.Add(sel);
             foreach (var part in alsoHinted)
             {
-                if (sel == idleHinted && !part.busy && IsOnThisSide(part))
+                if (sel == idleHinted && !part.busy)
                     outlineWaiting.Add(part);
             }
         }
@@ -117,6 +106,14 @@ public sealed partial class Hints(Level level) : Topic(level)
             || (byGhost && level.index < 2))
             return;
         (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
+        PointPart(part);
+    }
+
+    /// <summary>What is hinted comes out whichever way it is pulled.</summary>
+    void PointPart(Part part)
+    {
+        if (part is { inDevice: true, screw: false })
+            level.Hands.PointPart(part, 5);
     }
 
     /// <summary>One pulse, and no sweep.</summary>
@@ -141,38 +138,11 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         if (idleHinted is not { } part)
             return;
-        if (answering)
-        {
-            answered.Clear();
-            answered.Add(part);
-            answered.AddRange(alsoHinted);
-            answeredUntil = level.time;
-        }
         ShowPulse(part, 0, 0);
         foreach (var other in alsoHinted)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
-    }
-
-    /// <summary>The part glowed as an answer when the player last pressed. The press itself has put that out.</summary>
-    public bool GlowedAtPress(Part part) => answeredUntil == level.View.touchedAt && answered.Contains(part);
-
-    /// <summary>The press has found nothing, so an answer that is still new glows on. False if there was none.</summary>
-    public bool GlowOn()
-    {
-        const float New = 8;
-        if (answeredUntil != level.View.touchedAt || level.time - idleHintAt > New)
-            return false;
-        PointOut([.. answered], float.PositiveInfinity);
-        return true;
-    }
-
-    /// <summary>The press has taken one of the parts that glowed as the answer. The others are still what comes next.</summary>
-    public void GlowOnWithout(Part taken)
-    {
-        if (GlowedAtPress(taken) && answered.FindAll(part => part != taken && level.Order.CanRemove(part)) is [_, ..] others)
-            PointOut(others, float.PositiveInfinity);
     }
 
     public void NoteInput()
@@ -246,7 +216,6 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         StopIdleHint();
         var part = parts[0];
-        level.View.StepBackFor(part);
         idleHintGhost = part is { screw: true, inDevice: false };
         alsoHinted.AddRange(idleHintGhost ? level.Screwdriver.HolesToFill().Select(static hole => hole.part).Where(screw => screw != part)
             : parts.Skip(1));
@@ -288,7 +257,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         await tw.Run(0.25f, k => keep.LocalPosition = rest + off * (1 - k) * (1 - k) * MathF.Cos(2.5f * MathF.PI * k), Ease.Linear);
     }
 
-    public void SheetOpened() => (level.Refusals.misses, sheetTipUntil) = (0, -99);
+    public void SheetOpened() => sheetTipUntil = -99;
 
     public void Dispose()
     {

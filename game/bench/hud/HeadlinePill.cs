@@ -92,13 +92,6 @@ public sealed class HeadlinePill
 
     public void Hide() => pill.Node.Active = false;
 
-    /// <summary>Fades out now, if these are the words of a headline that is up.</summary>
-    public void Fade(string words)
-    {
-        if (Lesson == null && Words == words && clock >= announceUntil)
-            until = MathF.Min(until, clock + FadeOut);
-    }
-
     public void Tick(float dt)
     {
         clock += dt;

@@ -152,9 +152,6 @@ public sealed class Hud
     /// <summary>Whoever has just done something is answered at once, whatever is being announced.</summary>
     public void Answer(string text, float seconds) => headline.Answer(text, seconds);
 
-    /// <summary>Lets this headline fade, if it is still up.</summary>
-    public void HeadlineOff(string text) => headline.Fade(text);
-
     /// <summary>A headline that no other and no lesson's line may replace.</summary>
     public void Announce(string? text, float seconds) => headline.Announce(text, seconds);
 

@@ -25,9 +25,6 @@ public sealed class Badges(Level level) : Topic(level)
 
     readonly Dictionary<Part, Vector2> badgeAt = [];
 
-    /// <summary>Where badges showed last, in a stage of that width; they don't while a part is on the repair bench.</summary>
-    readonly Dictionary<Part, Vector2> lastAt = [];
-    float lastWidth;
     readonly List<BadgeTag> badgeTags = [];
     readonly List<BadgeTag> badgeTagPool = [];
     readonly HashSet<Part> prepared = [];
@@ -77,19 +74,6 @@ public sealed class Badges(Level level) : Topic(level)
         return nearest;
     }
 
-    /// <summary>The part that waits out of sight, and whose badge showed there.</summary>
-    public Part? Remembered(Vector2 at)
-    {
-        Part? meant = null;
-        float reach = lastWidth == world.w ? BadgeReach : 0;
-        foreach (var (part, badge) in lastAt)
-        {
-            if (Level.HasIssue(part) && Vector2.Distance(badge, at) is var distance && distance < reach)
-                (meant, reach) = (part, distance);
-        }
-        return meant;
-    }
-
     public void DrawBadges()
     {
         hud.BeginBadges();
@@ -105,15 +89,13 @@ public sealed class Badges(Level level) : Topic(level)
 
         if (badgeTags.Count > 0)
         {
-            lastAt.Clear();
-            lastWidth = world.w;
             float size = Hud.TaskBadgeSize(badgeTags[0].icon);
             float margin = size / 2 + 4;
             SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);
         }
         foreach (var tag in badgeTags)
         {
-            badgeAt[tag.p] = lastAt[tag.p] = tag.at;
+            badgeAt[tag.p] = tag.at;
             hud.Badge(tag.p.Id, tag.at.X, tag.at.Y, tag.icon, tag.kind, Vector2.Distance(tag.at, tag.home) > 10
                 ? tag.anchor : null, tag.more);
         }

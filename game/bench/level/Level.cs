@@ -74,7 +74,6 @@ public sealed partial class Level
         Order = new Order(this);
         Hands = new BenchHands(this);
         Taps = new Taps(this);
-        DueIn = new DueIn(this);
         Picking = new Picking(this);
         Carrying = new Carrying(this);
         Unscrewing = new Unscrewing(this);
@@ -119,8 +118,6 @@ public sealed partial class Level
     public Order Order { get; }
     public BenchHands Hands { get; }
     public Taps Taps { get; }
-
-    public DueIn DueIn { get; }
     public Picking Picking { get; }
     public Carrying Carrying { get; }
     public Unscrewing Unscrewing { get; }
@@ -199,18 +196,11 @@ public sealed partial class Level
         Unscrewing.TickHold();
         Hands.TickBack();
         Hands.TickToolComes();
-        Hands.TickLateGrab();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
         Order.TickPlanRelink();
         View.TickContact();
         Taps.TickWrongTap();
-        Taps.TickPutDown();
-        Taps.TickFlip();
-        Taps.TickEarlyTap();
-        DueIn.Tick();
-        Refusals.TickWish();
-        Refusals.TickWords();
         Dock.LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
@@ -222,15 +212,9 @@ public sealed partial class Level
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();
-        View.TickAim();
-        View.TickCover();
-        View.TickRebuildStart();
-        View.TickNextSeat();
         View.IdleSway(dt);
         Hints.TickNudge(dt);
         Mat.RestPoses.PrepareLay(dt, busy);
-        Mat.TickUncover();
-        Mat.TickHops();
         FoundItems.TickFound(dt);
         Finale.TickLook(dt);
         Script.Tick(dt);

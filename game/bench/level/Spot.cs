@@ -27,6 +27,8 @@ public sealed class Spot
     /// <summary>Below 1 for a part that lies smaller than usual, to fit the room that was left.</summary>
     public float Squeeze = 1;
 
+    public Vector3 At => new(x, baseY, z);
+
     public Spot Clone() => (Spot)MemberwiseClone();
 }
 

@@ -17,9 +17,6 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// <summary>For each screw, the ring round its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
 
-    /// <summary>A hole that blinks is never quite dark: whoever looks for it may look at the wrong moment.</summary>
-    const float FaintestBlink = 0.35f;
-
     public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
 
     public void MakeHoleGhosts()
@@ -122,16 +119,13 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         }
     }
 
-    /// <summary>
-    /// The ghosts breathe in the second and third job, while hints are up, and as the answer to a wrong move; otherwise only the holes
-    /// themselves show.
-    /// </summary>
-    public bool Blinking => level.index is 1 or 2 || level.Hints.btnHints.Count > 0 || level.Hints is { answering: true, idleHintGhost: true };
+    /// <summary>The ghosts blink in the second job, and while a hint is up or means a hole; otherwise only the holes themselves show.</summary>
+    public bool Blinking => level.index == 1 || level.Hints is { ButtonHintOn: true } or { idleHintGhost: true };
 
     public void TickGhosts()
     {
         level.Marks.Holes.TickHoles();
-        float alpha = Blinking ? Maths.Lerp(FaintestBlink, 0.92f, Maths.Smooth(0.5f + 0.5f * MathF.Sin(4.2f * level.time))) : 0;
+        float alpha = Blinking ? 0.92f * Maths.Smooth(1.4f * MathF.Sin(4.2f * level.time)) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)
@@ -168,48 +162,8 @@ public sealed class HoleGhosts(Level level) : Topic(level)
 
     public bool HoleReachable(Part part) => ghosts.ContainsKey(part) && level.Screwdriver.HoleSeen(part);
 
-    public bool HoleFaces(Part part) => FacingOf(part) > 0.2f;
-
-    float FacingOf(Part part) =>
-        ghosts.TryGetValue(part, out var ghost) ? Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) : -1;
-
-    /// <summary>Someone who looks for the screw's hole finds it: seen too flat, its ring is a mere line, and lost behind any railing.</summary>
-    public bool HoleEasyToFind(Part part)
-    {
-        const float Aslant = 0.6f;
-        return FacingOf(part) > Aslant && HoleInView(part);
-    }
-
-    /// <summary>The player can see the screw's hole, and not only its side of the device.</summary>
-    public bool HoleInView(Part part) => HoleFaces(part) && RingShows(ghosts[part].node.Children[0]);
-
-    /// <summary>At least half of a hole's ring, however close to it the rest hides. Allocates nothing, since the lessons' tick asks.</summary>
-    bool RingShows(Node ring)
-    {
-        const int Probes = 8;
-        const float Touching = 0.01f;
-        var camera = world.cam.Node.Position;
-        int hidden = 0;
-        for (int probe = 0; probe < Probes && hidden <= Probes / 2; probe++)
-        {
-            var (sin, cos) = MathF.SinCos(probe * MathF.Tau / Probes);
-            var point = ring.PointToWorld(RingRadius * new Vector3(cos, sin, 0));
-            var at = world.Project(point);
-            world.PickShared(at.X, at.Y, out var hits);
-            float before = Vector3.Distance(camera, point) - Touching * world.radius;
-            foreach (var hit in hits)
-            {
-                if (Vector3.Distance(camera, hit.Point) >= before)
-                    break;
-                if (hit.Node.ActiveInScene && level.colliderPart.TryGetValue(hit.Collider, out var part) && part.inDevice)
-                {
-                    hidden++;
-                    break;
-                }
-            }
-        }
-        return hidden <= Probes / 2;
-    }
+    public bool HoleFaces(Part part) =>
+        ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
 
     /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
     public void RefreshGhosts()

@@ -44,9 +44,6 @@ public static class Surfaces
 
     public static bool SeeThrough(RayHit hit) => SeeThrough(MaterialAt(hit));
 
-    /// <summary>There is nothing to be seen of it but a reflection.</summary>
-    public static bool IsClearPane(RayHit hit) => MaterialAt(hit) is { } material && SeeThrough(material) && AlphaOf(material) < 0.1f;
-
     static bool SeeThrough(Material? material) => material != null
         && (material.GetFloat(LookIds.Surface) > 0.5f || AlphaOf(material) < 0.5f);
 

@@ -12,8 +12,6 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
     readonly Dictionary<long, bool> outlineCells = [];
     readonly List<RayHit> outlineHits = [];
 
-    CoveredCells? soon;
-
     /// <summary>No cell outside this box is covered.</summary>
     ScrBox bounds = ScrBox.Empty;
 
@@ -25,23 +23,13 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 
     public bool Bare => bare;
 
-    ScrBox Reach => soon == null ? bounds : bounds.With(soon.Box);
-
-    /// <summary>From now on these cells count as covered, too.</summary>
-    public DeviceOutline Ahead(CoveredCells? cells)
-    {
-        if (cells != soon)
-            (soon, lastCovered) = (cells, null);
-        return this;
-    }
-
     /// <summary>The right edge of the cell that last refused a box: it refuses every box in that row which begins before it.</summary>
-    public float CoveredUntil => MathF.Min((lastCovered!.Value.column + 1) * OUTLINE_CELL, Reach.x1);
+    public float CoveredUntil => MathF.Min((lastCovered!.Value.column + 1) * OUTLINE_CELL, bounds.x1);
 
     public void OutlineReset()
     {
         outlineCells.Clear();
-        (lastCovered, soon) = (null, null);
+        lastCovered = null;
         baseDrift = ahead && level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
         bounds = ScrBox.Empty;
         foreach (var part in level.parts.Where(level.OnStand))
@@ -57,8 +45,6 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool OutlineCell(int column, int row)
     {
-        if (soon?.Has(column, row) == true)
-            return true;
         long cell = row + column * 8192L;
         if (outlineCells.TryGetValue(cell, out bool covered))
             return covered;
@@ -73,11 +59,10 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool OutlineIn(float x0, float y0, float x1, float y1, float pad)
     {
-        var reach = Reach;
-        if (reach.IsEmpty)
+        if (bounds.IsEmpty)
             return false;
-        var (left, right) = (Cell(MathF.Max(x0 - pad, reach.x0)), Cell(MathF.Min(x1 + pad, reach.x1)));
-        var (top, bottom) = (Cell(MathF.Max(y0 - pad, reach.y0)), Cell(MathF.Min(y1 + pad, reach.y1)));
+        var (left, right) = (Cell(MathF.Max(x0 - pad, bounds.x0)), Cell(MathF.Min(x1 + pad, bounds.x1)));
+        var (top, bottom) = (Cell(MathF.Max(y0 - pad, bounds.y0)), Cell(MathF.Min(y1 + pad, bounds.y1)));
         if (lastCovered is { } last && last.column >= left && last.column <= right && last.row >= top && last.row <= bottom)
             return true;
 
@@ -96,30 +81,17 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         static int Cell(float stage) => (int)MathF.Floor(stage / OUTLINE_CELL);
     }
 
-    /// <summary>The device shows where the silhouette is, moved by so much, or nearer to it than the gap.</summary>
-    public bool Meets(Silhouette shape, Vector2 by, float gap)
+    /// <summary>The device shows where the silhouette is, or nearer to it than the gap.</summary>
+    public bool Meets(Silhouette shape, float gap)
     {
         for (float y = shape.Box.y0 - gap; y < shape.Box.y1 + gap + OUTLINE_CELL; y += OUTLINE_CELL)
         {
             float row = MathF.Min(y, shape.Box.y1 + gap);
             var (left, right) = shape.SpanAt(row);
-            if (OutlineIn(left + by.X - gap, row + by.Y, right + by.X + gap, row + by.Y, 0))
+            if (OutlineIn(left - gap, row, right + gap, row, 0))
                 return true;
         }
         return false;
-    }
-
-    /// <summary>The share of the silhouette that the device hides.</summary>
-    public float ShareHidden(Silhouette shape)
-    {
-        var (all, covered) = (0, 0);
-        for (float y = shape.Box.y0 + OUTLINE_CELL / 2; y < shape.Box.y1; y += OUTLINE_CELL)
-        {
-            var (left, right) = shape.SpanAt(y);
-            for (float x = left + OUTLINE_CELL / 2; x < right; x += OUTLINE_CELL)
-                (all, covered) = (all + 1, covered + (OutlineIn(x, y, x, y, 0) ? 1 : 0));
-        }
-        return covered / MathF.Max(all, 1);
     }
 
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
@@ -127,21 +99,27 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
     public bool InOpening(ScrBox box)
     {
         float middle = (box.y0 + box.y1) / 2;
-        var reach = Reach;
-        return box.x0 > reach.x0 && box.x1 < reach.x1
-            && OutlineIn(reach.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, reach.x1, middle, 0);
+        return box.x0 > bounds.x0 && box.x1 < bounds.x1
+            && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
     }
 
     bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.Order.tearDone && !level.Order.TearSet.Contains(part);
 
     bool Meets(Ray ray, Func<Part, bool> counts)
     {
+        // Mostly the first thing that the ray meets tells.
+        if (!Rays.Nearest(ray, out var nearest))
+            return false;
+        if (Counts(nearest))
+            return true;
         Rays.All(ray, outlineHits);
         foreach (var hit in outlineHits)
         {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part))
+            if (Counts(hit))
                 return true;
         }
         return false;
+
+        bool Counts(in RayHit hit) => level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part);
     }
 }

@@ -99,7 +99,7 @@ public sealed partial class Mat
             {
                 var scope = Places.ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), Places.outline, []);
                 var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
-                part.spot = Places.StillFree(scope, spot) ? spot : part.rest.byHand ? Places.StepAside(part, spot) : null;
+                part.spot = Places.StillFree(scope, spot) ? spot : part.rest.byHand ? Places.NearHand(part, spot.At, spot.yaw, spot.Squeeze) : null;
             }
             return lying.TrueForAll(each => each.part.spot != null);
         });

@@ -39,28 +39,6 @@ public sealed partial class Mat
         return new Footprint(reach, 2 * half.Y, yaw, 0.6f * reach, 0.6f * reach);
     }
 
-    /// <summary>What a part hides of the stage when it lies there.</summary>
-    public Silhouette SilhouetteAt(Part part, Spot spot)
-    {
-        var (turn, box) = RestPoses.Lay(part);
-        var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
-        var (underside, place) = (box.Centre with { Y = box.Min.Y }, new Vector3(spot.x, spot.baseY + spot.y, spot.z));
-        float scale = UsualScale(part) * spot.Squeeze;
-        return SilhouetteOf(part, point => yaw * ((turn * point - underside) * scale) + place);
-    }
-
-    /// <summary>The same in its seat.</summary>
-    public Silhouette SilhouetteInSeat(Part part) =>
-        SilhouetteOf(part, point => level.inner.PointToWorld(part.homePos + point * part.scale));
-
-    Silhouette SilhouetteOf(Part part, Func<Vector3, Vector3> toWorld)
-    {
-        const int Enough = 800;
-        var verts = RestPoses.VertsOf(part);
-        int stride = Math.Max(1, verts.Count / Enough);
-        return new Silhouette(Places.Hull2([.. verts.Where((_, i) => i % stride == 0).Select(point => world.Project(toWorld(point)))]));
-    }
-
     /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>
     public static float OverlapDepth(Foot a, Foot b)
     {

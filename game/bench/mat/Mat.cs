@@ -32,24 +32,19 @@ public sealed partial class Mat(Level level) : Topic(level)
     {
         deskOrder.Remove(part);
         (part.spot, part.rest.byHand) = (null, false);
-        part.rest.hops.Clear();
     }
 
     public void Put(Part part, Spot spot, bool byHand = false) => (part.spot, part.rest.byHand) = (spot, byHand);
 
     /// <summary>The hand has the part: its place is free.</summary>
-    public void Lift(Part part)
-    {
-        part.spot = null;
-        part.rest.hops.Clear();
-    }
+    public void Lift(Part part) => part.spot = null;
 
     /// <summary>A part that comes from the repair bench lies down where it did before, or near there.</summary>
     public void Return(Part part)
     {
         Add(part);
         if (part.spot is { } old)
-            part.spot = BesideFullSize(() => ClearSpot(part, BehindDevice(part, old.Clone()))) ?? old;
+            part.spot = BesideFullSize(() => Places.DropSpot(part, old.At, old.yaw, byHand: false));
     }
 
     /// <summary>A memory says that the part lies turned over.</summary>

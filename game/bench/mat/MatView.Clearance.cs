@@ -37,6 +37,21 @@ public sealed partial class MatView
         return ScreenBox(spot.x, spot.z, ex, ez, spot.y + spot.h);
     }
 
+    /// <summary>What the part hides of the stage, by its box on the mat.</summary>
+    public Silhouette SilhouetteOf(Spot spot)
+    {
+        KnowView();
+        var (turn, low) = (Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up), new Vector3(spot.x, spot.baseY + spot.y, spot.z));
+        var box = Bounds.Around(new Vector3(0, spot.h / 2, 0), new Vector3(2 * spot.hx, spot.h, 2 * spot.hz));
+        var points = new List<Vector2>(8);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var seen = Vector4.Transform(low + turn * box.Corner(corner), toStage);
+            points.Add(seen.AsVector2() / seen.W);
+        }
+        return new Silhouette(points);
+    }
+
     /// <summary>The screen box, grown to hold a box in some frame.</summary>
     public ScrBox Projected(ScrBox start, Bounds box, Matrix4x4 toWorld)
     {

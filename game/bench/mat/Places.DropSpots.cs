@@ -128,34 +128,18 @@ public sealed partial class Places
 
     float BehindDevice(float z) => MathF.Max(0, world.anchorOnMat.Z - z);
 
-    /// <summary>The part's own spot again, when that is still good; else the nearest that is free, or the solver's.</summary>
+    /// <summary>The part's own spot again, when it can still lie there; else the solver's.</summary>
     public Spot? LayKeep(Part part)
     {
         if (part is not { screw: false, spot: { } spot })
             return null;
-        if (!StillGood(part, spot))
-            return StepAside(part, spot) ?? level.Mat.LayoutSpot(part);
+        if (level.Mat.Crowded(part, spot) || level.Mat.Hides(part))
+            return level.Mat.LayoutSpot(part);
         level.Mat.layWhere[part] = "kept";
         var kept = spot.Clone();
         kept.y = 0;
         return kept;
     }
-
-    bool StillGood(Part part, Spot spot)
-    {
-        var (ex, ez) = Mat.Extents(spot);
-        var view = new PackView(Mat.LayFill ? null : LayDeviceBox(rebuilt: false), world.playRect.y);
-        bool strip = level.Mat.View.InToolStrip(spot.x, spot.z, ex, ez);
-        if (level.Mat.Crowded(part, spot) || !level.Mat.View.LayOk(spot.x, spot.z, ex, ez, spot.h, Level.HasIssue(part), view, strip))
-            return false;
-        if (!Mat.LayFill)
-            return true;
-        outline.OutlineReset();
-        return !UnderDevice(level.Mat.View.ScreenBox(spot.x, spot.z, ex, ez, spot.h));
-    }
-
-    /// <summary>The device reaches over more than the edge of what lies there.</summary>
-    bool UnderDevice(ScrBox box) => outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.05f * MathF.Min(box.Width, box.Height));
 
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>
     public (float x, float z)? NudgeFree(Part part, float x, float z, float yaw, Footprint print, float ex, float ez)

@@ -98,11 +98,16 @@ public sealed partial class Places
             yield break;
         }
 
-        var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
-        var onItsSide = side == 0 ? [] : FreePlaceSteps(scope with { Side = side }, MatPlan.Way.StripLast);
-        foreach (bool step in onItsSide.Concat(FreePlaceSteps(scope, MatPlan.Way.StripLast)))
-            yield return step;
-        (res.s, res.stage) = (scope.res.s, scope.res.stage);
+        // Where the device stands only until all is out, a part lies better than on others.
+        foreach (var device in new[] { outline, bareOutline })
+        {
+            var scope = ScopeFor(part, FootprintAt(part, LastNotch), device, []);
+            foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+                yield return step;
+            (res.s, res.stage) = (scope.res.s, scope.res.stage);
+            if (res.s != null)
+                yield break;
+        }
     }
 
     /// <summary>

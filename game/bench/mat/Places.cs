@@ -39,11 +39,6 @@ public sealed partial class Places(Level level) : Topic(level)
         /// <summary>Only places on the left half of the stage count, or if it's positive on the right.</summary>
         public int Side { get; init; }
 
-        /// <summary>What the device will hide in time is avoided, too.</summary>
-        public CoveredCells? Soon { get; init; }
-
-        public DeviceOutline? Device => outline?.Ahead(Soon);
-
         public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, Mat.QuarterTurn] : [Mat.QuarterTurn, 0];
 
         public LayScope Boxed(ScrBox? dev) => this with
@@ -110,24 +105,12 @@ public sealed partial class Places(Level level) : Topic(level)
         var steps = LayBandsSteps(scope.Boxed(dev), BandsRound(dev), "");
         if (!Mat.LayFill)
             return steps;
-        // A full mat has no room for such care.
-        if (packing == MatPlan.Way.Roomy)
-            steps = steps.Concat(LastingSteps(scope));
         steps = steps.Concat(LayBandsSteps(scope, BandsRound(null), "fill "));
         float top = world.toolRect.y;
         if (packing != MatPlan.Way.Roomy)
             top -= RowAt(scope.fp, scope.yaws[^1], top, standing: true).Height;
         var strip = LayBandsSteps(scope, [new LayBand("strip", top, level.Mat.View.StripBottom, strip: true)], "");
         return packing == MatPlan.Way.StripFirst ? strip.Concat(steps) : steps.Concat(strip);
-    }
-
-    /// <summary>Rather where the part can stay until it goes back in.</summary>
-    IEnumerable<bool> LastingSteps(LayScope scope)
-    {
-        if (scope.res.s != null)
-            yield break;
-        foreach (bool step in LayBandsSteps(scope with { Soon = Growth.Until(scope.p) }, BandsRound(null), "lasting "))
-            yield return step;
     }
 
     IEnumerable<LayBand> BandsRound(ScrBox? dev)
@@ -195,8 +178,8 @@ public sealed partial class Places(Level level) : Topic(level)
             if (left < barredUntil || (left + row.Width / 2 - world.w / 2) * scope.Side < 0)
                 continue;
             var guess = row with { x0 = left, x1 = left + row.Width };
-            if (scope.Device?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
-                barredUntil = scope.Side > 0 ? barredUntil : scope.outline!.CoveredUntil + GuessedOutlinePad;
+            if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
+                barredUntil = scope.Side > 0 ? barredUntil : scope.outline.CoveredUntil + GuessedOutlinePad;
             else if (FreeSpotAt(scope, guess, yaw, band, area) is { } spot)
                 return spot;
         }
@@ -259,7 +242,7 @@ public sealed partial class Places(Level level) : Topic(level)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FreeSpotAt(LayScope scope, ScrBox guess, float yaw, LayBand band, ScrBox area)
     {
-        if (scope.Device?.InOpening(guess) == true || !level.Mat.View.ClearOfTools(guess.Grown(-GuessSlack * guess.Width)))
+        if (scope.outline?.InOpening(guess) == true || !level.Mat.View.ClearOfTools(guess.Grown(-GuessSlack * guess.Width)))
             return null;
 
         var print = scope.fp;
@@ -297,7 +280,7 @@ public sealed partial class Places(Level level) : Topic(level)
     }
 
     bool OnOutline(LayScope scope, ScrBox box, float pad) =>
-        scope.Device is { } device && (device.OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || device.InOpening(box));
+        scope.outline is { } device && (device.OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || device.InOpening(box));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static bool HitsAny(List<ScrBox> obstacles, ScrBox box)

@@ -1,20 +1,26 @@
 namespace Velmora.Bench;
 
-/// <summary>What a thing covers of the stage, without its hollows. A box round a tall or a round part holds much that is free.</summary>
-/// <param name="hull">Convex, counter-clockwise in the stage's own axes.</param>
-public sealed class Silhouette(List<Vector2> hull)
+/// <summary>What a thing covers of the stage. The upright box round a slanted one holds much that is free.</summary>
+public sealed class Silhouette
 {
-    public ScrBox Box { get; } = hull.Aggregate(ScrBox.Empty, (box, point) => box.With(point));
+    /// <summary>Convex, counter-clockwise in the stage's own axes.</summary>
+    readonly List<Vector2> hull;
 
-    /// <summary>Moved by so much, it comes nearer than the gap.</summary>
-    public bool Meets(Silhouette other, Vector2 by, float gap) =>
-        other.Box.Grown(gap).Hits(Box.x0 + by.X, Box.y0 + by.Y, Box.x1 + by.X, Box.y1 + by.Y)
-        && !Apart(hull, by, other.Hull, gap) && !Apart(other.Hull, -by, hull, gap);
+    public Silhouette(List<Vector2> points)
+    {
+        hull = Places.Hull2(points);
+        foreach (var point in hull)
+            Box = Box.With(point);
+    }
 
-    List<Vector2> Hull => hull;
+    public ScrBox Box { get; } = ScrBox.Empty;
+
+    /// <summary>The two come nearer to each other than the gap.</summary>
+    public bool Meets(Silhouette other, float gap) =>
+        other.Box.Grown(gap).Hits(Box) && !Apart(hull, other.hull, gap) && !Apart(other.hull, hull, gap);
 
     /// <summary>Along the normal of one of the first hull's edges, there is such a gap between the two.</summary>
-    static bool Apart(List<Vector2> hull, Vector2 by, List<Vector2> other, float gap)
+    static bool Apart(List<Vector2> hull, List<Vector2> other, float gap)
     {
         for (int i = 0; i < hull.Count; i++)
         {
@@ -23,7 +29,7 @@ public sealed class Silhouette(List<Vector2> hull)
             // Points that nearly coincide give an edge with any direction, so the edge itself isn't enough to measure from.
             var (farthest, nearest) = (float.MinValue, float.MaxValue);
             foreach (var point in hull)
-                farthest = MathF.Max(farthest, Vector2.Dot(point + by, outward));
+                farthest = MathF.Max(farthest, Vector2.Dot(point, outward));
             foreach (var point in other)
                 nearest = MathF.Min(nearest, Vector2.Dot(point, outward));
             if (nearest - farthest >= gap)
@@ -35,7 +41,11 @@ public sealed class Silhouette(List<Vector2> hull)
     /// <summary>How far it reaches to the left and to the right in a row of the stage; past its top or bottom, as in its last row.</summary>
     public (float left, float right) SpanAt(float y)
     {
-        y = Math.Clamp(y, Box.y0 + 0.01f, Box.y1 - 0.01f);
+        const float Inside = 0.01f;
+        // A device that is far too small for its radius is only a dot.
+        if (Box.y1 - Box.y0 <= 2 * Inside)
+            return (Box.x0, Box.x1);
+        y = Math.Clamp(y, Box.y0 + Inside, Box.y1 - Inside);
         var (left, right) = (float.MaxValue, float.MinValue);
         for (int i = 0; i < hull.Count; i++)
         {

@@ -54,35 +54,17 @@ public sealed partial class Order
         if (tearDone || !allOutAndStill || tearShownAt >= 0)
             return;
 
-        (tearShownAt, Clearing) = (level.time, true);
+        tearShownAt = level.time;
         // The mat is what the player works on now.
         level.View.SetZoom(1, soft: false);
         TickPlanRelink();
-        level.View.StandForRebuild();
-        level.View.ComeHome(then: () =>
+        tw.Wait(TEAR_SHOW).Then(() =>
         {
-            level.Mat.Uncover();
-            Clearing = false;
+            if (!level.alive)
+                return;
+            tearDone = true;
+            level.UpdateProgress();
         });
-        tw.Wait(TEAR_SHOW).Then(EndTearDown);
-    }
-
-    /// <summary>The device is on its way home, and what it covers there hasn't been looked for yet.</summary>
-    public bool Clearing { get; private set; }
-
-    /// <summary>The badges come up once what the device covered has hopped clear, so that none moves away under a finger.</summary>
-    void EndTearDown()
-    {
-        const float Patience = 2, Step = 0.1f;
-        if (!level.alive)
-            return;
-        if ((Clearing || level.Mat.Uncovering || level.AnyBusy) && level.time < tearShownAt + TEAR_SHOW + Patience)
-        {
-            tw.Wait(Step).Then(EndTearDown);
-            return;
-        }
-        tearDone = true;
-        level.UpdateProgress();
     }
 
     /// <summary>The last part out is still flying when it reports, so the step's end is looked for again once all is still.</summary>

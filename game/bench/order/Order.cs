@@ -77,13 +77,7 @@ public sealed partial class Order(Level level) : Topic(level)
         TakeBackOn && level.phase == Phase.Work && level.RepairBench.benchPart == null && !level.Assembling && !part.kept
             && !(tearDone && Level.HasIssue(part));
 
-    /// <summary>
-    /// A part that is dragged comes out whichever way one pulls. What the device is built on is turned instead, unless it needs work.
-    /// </summary>
-    public bool ComesOff(Part part) => !part.screw && CanRemove(part) && (TearSet.Contains(part) || Level.HasIssue(part));
-
-    /// <summary>It may be pulled even where another part lies before it.</summary>
-    public bool ReadyToPull(Part part) => ComesOff(part) && level.Sight.FacesCamera(part);
+    public bool ReadyToPull(Part part) => !part.screw && CanRemove(part) && level.Sight.FacesCamera(part);
 
     /// <summary>Every part once, in an order in which the record lets them come out. Parts that wait for each other come last.</summary>
     public List<Part> RemovalOrder()

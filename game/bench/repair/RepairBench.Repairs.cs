@@ -13,7 +13,7 @@ public sealed partial class RepairBench
     static readonly string[] MiniKeys = MiniGames.Keys;
 
     /// <summary>The parts that a device's wires can lead to, by id.</summary>
-    static readonly string[] Driven = ["bells", "motor", "magazine"];
+    static readonly string[] Driven = ["bells", "motor", "magazine", "bulb"];
 
     /// <summary>What heats a device, by its part's id.</summary>
     public const string Heater = "heater";
@@ -198,7 +198,7 @@ public sealed partial class RepairBench
         Mended(part);
         WorldFx.Sparkle(Bench().Position, MendSparkle, 14, 0.8f * world.radius, ring: false);
 
-        await Show(tw.Run(0.45f, k => Resize(float.Lerp(smallest, 1, k)), Ease.OutBack));
+        await tw.Run(0.45f, k => Resize(float.Lerp(smallest, 1, k)), Ease.OutBack);
         if (!level.alive)
             return;
         level.Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);

@@ -26,14 +26,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     public bool LeftLately => benchPart == null && level.time - emptiedAt < RubsAgain;
 
-    /// <summary>The part on the bench is done and still shown there, or on its way back.</summary>
-    public bool ShowsDone => benchPart is not { } part ? benchBusy
-        : part is { broken: false, HasRefinish: false } && (!part.HasDirt || level.Cleaning.Finishing);
-
-    /// <summary>What shows the part that is done, and whether the player has seen enough of it.</summary>
-    TweenTask? showing;
-    bool seenEnough;
-
     /// <summary>How each part first came to the bench: it showed the side that was most worth cleaning.</summary>
     readonly Dictionary<Part, Quaternion> firstShown = [];
 
@@ -41,12 +33,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     Node? benchDish;
     bool benchDishLooked;
     bool driverBenchHidden;
-
-    /// <summary>The milliseconds at which the part on the bench came to lie there, on the player's clock.</summary>
-    float landedAt = float.NegativeInfinity;
-
-    /// <summary>Whoever clicks now clicks once more on what brought the part here.</summary>
-    public bool JustCame => Level.Now - landedAt < 1000;
 
     /// <summary>The job's time at which the last part was back on the mat.</summary>
     float emptiedAt = float.NegativeInfinity;
@@ -119,7 +105,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             return;
 
         using var lease = part.Take();
-        level.Refusals.TakeBackWords();
         ClearStageFor(part);
         bool straightToRepair = !level.autoMode && Level.NextNeed(part) == "broken";
         if (!straightToRepair)
@@ -151,23 +136,16 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         }
         level.UpdateProgress();
         if (!level.Order.tearDone)
-            SayApartFirst(next: null);
+        {
+            hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
+            level.Refusals.Guide([]);
+        }
         return level.Order.tearDone;
-    }
-
-    /// <param name="next">It can be taken out now; null for whatever a hint would show.</param>
-    public void SayApartFirst(Part? next)
-    {
-        hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-        if (next == null)
-            level.Refusals.Guide(null);
-        else
-            level.Refusals.ShowOnceStill(next);
     }
 
     void ClearStageFor(Part part)
     {
-        (benchPart, seenEnough) = (part, false);
+        benchPart = part;
         level.Unscrewing.CancelHold();
         level.Marks.Ghosts.RefreshGhosts();
         level.device.Active = false;
@@ -186,7 +164,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         part.obj.SetParent(Bench(), keepWorldPose: true);
         lease.Return();
-        (benchBusy, landedAt) = (false, Level.Now);
+        benchBusy = false;
         var early = landRepair;
         bool left = leftEarly == part;
         (landRepair, leftEarly) = (null, null);
@@ -223,25 +201,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public async TweenTask BenchDone(Part part)
     {
         level.UpdateProgress();
-        await Show(tw.Wait(0.6f));
+        await tw.Wait(0.6f);
         if (level.alive && benchPart == part)
             await PutBack();
-    }
-
-    /// <summary>Whoever clicks on while a part that is done is being shown needn't wait for the end of that.</summary>
-    public void EndShowing()
-    {
-        seenEnough = true;
-        if (showing != null)
-            _ = Show(showing);
-    }
-
-    TweenTask Show(TweenTask sequence)
-    {
-        const float Haste = 4;
-        if (seenEnough)
-            tw.Hurry(sequence, Haste);
-        return showing = sequence;
     }
 
     /// <summary>Takes the part back to where it came from, whatever it still needs.</summary>
@@ -274,7 +236,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         // Whoever sees a mended part alone on the mat takes the rest for lost.
         level.device.Active = true;
         TickMatHide();
-        await Show(level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null));
+        await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)
             return;
         (benchReturning, emptiedAt) = (null, level.time);
@@ -282,7 +244,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
         TickMatHide();
-        level.Mat.Spread();
         BenchGame.StillStale = true;
     }
 

@@ -18,8 +18,6 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>What lies no farther than this before a seat, in radii of the stage, doesn't hide it.</summary>
     const float HoleClearance = 0.25f;
 
-    static readonly Vector3[] Sides = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
-
     /// <summary>
     /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
     /// other part hides.
@@ -39,14 +37,6 @@ public sealed class Sight(Level level) : Topic(level)
         float enough = MathF.Max(faces.Max(face => face.share) - 0.15f, 0.5f);
         var ordered = faces.OrderByDescending(face => MathF.Min(face.share, enough)).ToList();
         return (ordered.ConvertAll(face => face.direction), ordered.ConvertAll(face => face.share));
-    }
-
-    /// <summary>Of the directions from which most of a part shows, the first that it comes off towards.</summary>
-    public Vector3 FaceToTakeFrom(Part part)
-    {
-        var (directions, shares) = FaceOrder(part);
-        int open = directions.FindIndex(way => Vector3.Dot(way, part.outDir) > 0.3f);
-        return directions[open >= 0 && shares[open] >= 0.5f ? open : 0];
     }
 
     /// <summary>The broad side that looks out of the device, the way out, then the other sides.</summary>
@@ -86,22 +76,6 @@ public sealed class Sight(Level level) : Topic(level)
         }
     }
 
-    /// <summary>In the inner frame, the direction nearest to a screw's way out from which its hole is seen.</summary>
-    public Vector3 OpenWay(Part screw)
-    {
-        var way = screw.outDir.Normalised;
-        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.Marks.Ghosts.HoleAt(screw)));
-        for (int tilt = 0; tilt <= 60; tilt += 20)
-        {
-            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
-            var open = Enumerable.Range(0, tilt == 0 ? 1 : 8).Select(eighth => Maths.AngleAxis(45 * eighth, way) * tilted)
-                .Where(from => level.View.AsTurned(from, () => level.Marks.Ghosts.HoleInView(screw))).ToList();
-            if (open.Count > 0)
-                return open.MaxBy(direction => Vector3.Dot(direction, toCamera));
-        }
-        return way;
-    }
-
     /// <summary>Of the first few candidates, the one that shows most of itself; in the first job simply the first.</summary>
     public Part? EasiestToSee(IReadOnlyList<Part> candidates) =>
         candidates.Count < 2 || level.index == 0 ? candidates.FirstOrDefault() : candidates.Take(6).MaxBy(SightScore);
@@ -119,41 +93,6 @@ public sealed class Sight(Level level) : Topic(level)
     {
         var size = part.box.Size * part.scale;
         return Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(direction));
-    }
-
-    /// <summary>How much of the stage the part fills to the eye, in square units.</summary>
-    public float ShownArea(Part part) => Showing(part).area;
-
-    /// <summary>From here it is so thin that a hand easily misses it.</summary>
-    public bool IsStrip(Part part)
-    {
-        const float Thick = 20;
-        return ShownArea(part) < Thick * level.StageRectOf(Level.WorldBounds(part)).Size.Length();
-    }
-
-    /// <summary>
-    /// The same, and which share of the part that is: the rest hides behind others. Nobody sees a frame by its clear pane.
-    /// </summary>
-    public (float area, float share) Showing(Part part) =>
-        Showing(part, static hit => !Surfaces.IsClearPane(hit)) ?? Showing(part, static _ => true) ?? default;
-
-    /// <summary>Null if it has nothing here that counts.</summary>
-    (float area, float share)? Showing(Part part, Func<RayHit, bool> counts)
-    {
-        const int Steps = 12;
-        var outline = level.StageRectOf(Level.WorldBounds(part));
-        var (seen, covered) = (0, 0);
-        for (int i = 0; i < Steps * Steps; i++)
-        {
-            var at = outline.Min + outline.Size * new Vector2(i % Steps + 0.5f, i / Steps + 0.5f) / Steps;
-            if (level.Picking.FirstHit(at.X, at.Y, other => other == part) is not { } hit || !counts(hit))
-                continue;
-            if (level.Picking.PickPart(at) == part)
-                seen++;
-            else
-                covered++;
-        }
-        return seen + covered == 0 ? null : (outline.Width * outline.Height * seen / (Steps * Steps), seen / (float)(seen + covered));
     }
 
     /// <summary>The part's box, or that of what shows of it where others lie over its middle; none when they hide it all.</summary>
@@ -202,13 +141,6 @@ public sealed class Sight(Level level) : Topic(level)
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
     public bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
 
-    /// <summary>Someone who looks for this screw finds it: seen too flat along the surface that it is in, a head is a mere sliver.</summary>
-    public bool HeadInView(Part screw)
-    {
-        const float Aslant = 0.5f;
-        return FacingOf(screw) > Aslant && ScrewSeen(screw);
-    }
-
     float FacingOf(Part part) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(part.obj.Position));
 
     public bool ScrewVisible(Part screw) => (level.Picking.PickPart(world.Project(screw.obj.Position)) ?? screw) == screw;
@@ -246,59 +178,9 @@ public sealed class Sight(Level level) : Topic(level)
             level.Picking.PickPart(world.Project(level.inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
-    /// <summary>The player can get at the part's seat, and sees the part go in as well as on a device that hasn't been turned over.</summary>
-    public bool FitFacing(Part part) => SeatShows(part) && (part.screw || !level.View.HidesSeat(part));
-
-    /// <summary>The player can get at the part's seat, and sees at least something of the part go in.</summary>
-    public bool SeatShows(Part part) =>
-        (SeatFaces(part) || (!part.def.faceToFit && SeatOpen(part, level.SeatCentre(part)))) && (part.screw || SeenGoingIn(part));
-
-    /// <summary>
-    /// Some of the part shows in its seat, or on the last half of the way there if that leads away from the player: nothing vanishes
-    /// behind a closed side.
-    /// </summary>
-    bool SeenGoingIn(Part part)
-    {
-        const float Some = 0.2f, MereLine = 0.08f;
-        // A sheet may go in edge first.
-        var toCamera = level.inner.DirectionToLocal(level.ToCamera(level.SeatCentre(part)));
-        if (OutlineArea(part, toCamera) < MereLine * Sides.Max(side => OutlineArea(part, side)))
-            return false;
-        return ShownOnWay(part, 0) >= Some || (SeatFaces(part) && ShownOnWay(part, 0.5f) >= Some);
-    }
-
-    /// <summary>The share of the part that the device leaves in view in its seat, or so far along its way out.</summary>
-    public float ShownOnWay(Part part, float way)
-    {
-        const float Touching = 0.02f;
-        var (camera, seat, outside) = (world.cam.Node.Position, level.DeviceXf(part, approach: false), level.DeviceXf(part, approach: true));
-        var (place, points) = (Vector3.Lerp(seat.pos, outside.pos, way), FaceSamples(part));
-        return points.Count(point => Shows(place + seat.quat * (part.obj.PointToLocal(point) * seat.scale))) / (float)points.Count;
-
-        bool Shows(Vector3 point)
-        {
-            var at = world.Project(point);
-            return level.Picking.FirstHit(at.X, at.Y, other => other.inDevice && other != part) is not { } hit
-                || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, point) - Touching * world.radius;
-        }
-    }
-
-    /// <summary>In the inner frame, the direction nearest to a part's way out from which it is seen going in.</summary>
-    public Vector3 WayToWatch(Part part)
-    {
-        var way = part.outDir.Normalised;
-        for (int tilt = 0; tilt <= 60; tilt += 20)
-        {
-            var tilted = Maths.AngleAxis(tilt, Maths.Perpendicular(way)) * way;
-            for (int eighth = 0; eighth < (tilt == 0 ? 1 : 8); eighth++)
-            {
-                var from = Maths.AngleAxis(45 * eighth, way) * tilted;
-                if (level.View.AsTurned(from, () => SeenGoingIn(part)))
-                    return from;
-            }
-        }
-        return way;
-    }
+    /// <summary>The player can see the part's way in. In the first job, that is taken for granted.</summary>
+    public bool FitFacing(Part part) =>
+        SeatFaces(part) || (!part.def.faceToFit && (level.index == 0 || SeatOpen(part, level.SeatCentre(part))));
 
     /// <summary>Like <see cref="FacesCamera"/>, from the seat and not from wherever the part lies.</summary>
     public bool SeatFaces(Part part) => FacingAt(part, level.SeatCentre(part)) > Facing;

@@ -23,9 +23,6 @@ public sealed partial class View
     /// <summary>When the player last touched anything.</summary>
     public float touchedAt { get; private set; } = float.NegativeInfinity;
 
-    /// <summary>The same in milliseconds of the player's clock.</summary>
-    float pressedAt;
-
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover(Vector2 at) => (hoveredAt, hoveredPoint) = (level.time, at);
 
@@ -34,24 +31,13 @@ public sealed partial class View
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null
             && level.Unscrewing.hold == null && !level.Hands.Touching && !level.AnyBusy
             && !level.Lock.InputLocked && level.device.Active && !level.Finale.ShowingOff && !IFlow.Now.Cinematic;
-        if (level.index == 0 && level.phase != Phase.Done)
+        untouched = calm ? untouched + dt : 0;
+        if ((level.index == 0 && level.phase != Phase.Done) || TurnLocked || level.Hints.lessonHoldStill
+            || level.Hints.idleHinted != null || level.Hints.ButtonHintOn)
         {
-            // The first job keeps still, but the screwdriver's reminder waits for this too.
-            untouched = calm ? untouched + dt : 0;
-            return;
-        }
-        if (level.Hints.lessonHoldStill || TurnLocked || level.Hints.idleHinted != null || level.Hints.ButtonHintOn)
-        {
-            // The lesson that locks the turning waits for a player who rests.
-            if (TurnLocked)
-                untouched = calm ? untouched + dt : 0;
             swayAxis = null;
             return;
         }
-
-        untouched = calm ? untouched + dt : 0;
-        if (level.phase == Phase.Work && TurnToWork())
-            return;
         if (level.phase == Phase.Done)
         {
             WaitOnStand(dt);
@@ -101,11 +87,9 @@ public sealed partial class View
     public float Untouched => untouched;
 
     /// <summary>The player is there: nothing stirs by itself for a while.</summary>
-    /// <param name="pressed">Milliseconds of the player's clock.</param>
-    public void NoteTouch(float pressed)
+    public void NoteTouch()
     {
-        (untouched, touchedAt, pressedAt) = (0, level.time, pressed);
-        workShown = false;
+        (untouched, touchedAt) = (0, level.time);
         level.Hints.NoteInput();
     }
 }

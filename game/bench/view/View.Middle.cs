@@ -2,13 +2,11 @@ namespace Velmora.Bench;
 
 // Where on the stage the device stands. It turns about the middle of what is left of it, but a part that comes or goes doesn't move it:
 // whoever works from part to part finds the next one where it was. It comes back to the middle of the stage with the next turn or zoom, when
-// the work goes on elsewhere, or when it has grown over the picture's edge and the hand rests.
+// the work goes on elsewhere, or when it has grown over the picture's edge.
 public sealed partial class View
 {
     /// <summary>It is on its way to the middle of the stage.</summary>
     public bool comesHome { get; private set; }
-
-    Action? atHome;
 
     /// <summary>In stage units: what is nearer to the picture's side than this looks cut off.</summary>
     const float Rim = 16;
@@ -18,9 +16,6 @@ public sealed partial class View
 
     /// <summary>The same for one that is taken apart.</summary>
     const float TooFarAside = 150;
-
-    /// <summary>About as long as it takes to come home.</summary>
-    const float HomeSeconds = 0.5f;
 
     public Vector3 Home => world.anchor + reachOff;
 
@@ -38,7 +33,7 @@ public sealed partial class View
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
-        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside : aside > TooFarAside)
+        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge() : aside > TooFarAside)
             ComeHome();
     }
 
@@ -50,27 +45,21 @@ public sealed partial class View
     }
 
     /// <summary>The device glides back to the middle of the stage.</summary>
-    /// <param name="then">Done as soon as it stands there, and has been turned as it is to stand.</param>
-    public void ComeHome(Action? then = null) => (comesHome, atHome) = (true, then ?? atHome);
+    public void ComeHome() => comesHome = true;
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
     bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
-        && level.Mat.SilhouetteInSeat(part).Box is var box && (box.x0 < Rim || box.x1 > world.w - Rim));
+        && level.StageRectOf(Level.WorldBounds(part)) is var box && (box.Min.X < Rim || box.Max.X > world.w - Rim));
 
     void TickHome(float dt)
     {
         TickClear();
-        if (comesHome && !level.Screwdriver.DriverCaught)
-        {
-            level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
-            if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
-                return;
-            (level.device.Position, comesHome) = (Home, false);
-            ClearMat();
-        }
-        if (comesHome || level.time < showingUntil)
+        if (!comesHome || level.Screwdriver.DriverCaught)
             return;
-        atHome?.Invoke();
-        atHome = null;
+        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
+        if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
+            return;
+        (level.device.Position, comesHome) = (Home, false);
+        ClearMat();
     }
 }

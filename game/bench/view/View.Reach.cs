@@ -42,7 +42,7 @@ public sealed partial class View
     void EaseReach(Vector2 target, float share)
     {
         // It would creep on for seconds, which nobody sees but the picture, which only grows smooth once all stands still.
-        const float Near = 0.15f;
+        const float Near = 0.05f;
         var eased = Vector2.Lerp(reach, target, share);
         for (int axis = 0; axis < 2; axis++)
         {

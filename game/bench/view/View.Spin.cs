@@ -13,12 +13,6 @@ public sealed partial class View
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;
 
-    /// <summary>Raising it stops a snap that is under way.</summary>
-    int snapToken;
-
-    /// <summary>How the thing that the hand turns stood when it was touched, or would have stood a moment later.</summary>
-    Quaternion touchedAs = Quaternion.Identity;
-
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>The device, or the repair bench as soon as a part is on its way to it.</summary>
@@ -33,55 +27,28 @@ public sealed partial class View
     /// <summary>Snaps to a square view once the turn has come to rest.</summary>
     public void SnapSoon() => snapPending = true;
 
-    /// <summary>
-    /// A turn flies on at the speed at which the finger left it, unless that had paused. A mouse is quicker than a finger and never leaves
-    /// the glass: its turn ends where the hand does, softened by no more than about 15 degrees.
-    /// </summary>
+    /// <summary>A turn flies on at the speed at which the finger left it, unless that had paused.</summary>
     public void LetGo(float t, bool turned)
     {
-        const float LongestPause = 110, FastestByMouse = 700;
+        const float LongestPause = 110;
         if (!turned || t - spinAt > LongestPause)
             spin = Vector3.Zero;
-        else if (Input.ByMouse && spin.Length() > FastestByMouse)
-            spin *= FastestByMouse / spin.Length();
     }
 
+    /// <summary>A touch holds what still spins or snaps.</summary>
     public void StopSpin()
     {
-        spin = Vector3.Zero;
-        spinAt = Level.Now;
-        snapPending = false;
-        snapToken++;
-        if (RotateTarget is { } target)
-            touchedAs = (target == level.device ? null : level.Cleaning.Turning.TurnsTo) ?? target.LocalRotation;
-    }
-
-    /// <summary>The hand meant something else than to turn.</summary>
-    /// <param name="meant">Done at once, with the thing as it stood before.</param>
-    public void TakeBackTurn(Action? meant = null)
-    {
-        if (RotateTarget is not { } target)
-            return;
-        var (from, to, token) = (target.LocalRotation, touchedAs, ++snapToken);
-        (spin, rotPending) = (Vector3.Zero, Vector2.Zero);
-        target.LocalRotation = to;
-        meant?.Invoke();
-        target.LocalRotation = from;
-        tw.Run(0.2f, k =>
-        {
-            if (token == snapToken)
-                target.LocalRotation = Maths.Slerp(from, to, k);
-        }, Ease.OutCubic);
+        (spin, spinAt, snapPending) = (Vector3.Zero, Level.Now, false);
+        if (!level.Lock.InputLocked)
+            underWay = null;
     }
 
     public void AddTurn(Vector2 step)
     {
         ComeHome();
-        TurnedByHand();
         // A quick hand can begin and end a turn between two pictures.
         if (level.Cleaning.On)
             level.Cleaning.Turning.TurnedByHand();
-        showingUntil = float.NegativeInfinity;
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
@@ -121,8 +88,9 @@ public sealed partial class View
             spin = Vector3.Zero;
             return;
         }
-        // As far as the braked turn comes in this time, or it would fly on farther the slower the frames are.
+        // A mouse is let go as it still moves, and must end a turn about where the hand does.
         float brake = Input.ByMouse ? MouseBrake : FingerBrake;
+        // As far as the braked turn comes in this time, or it would fly on farther the slower the frames are.
         var way = spin * (Closing(brake, dt) / brake);
         RotateBy(way.X, way.Y);
         spin *= MathF.Exp(-brake * dt);
@@ -140,25 +108,8 @@ public sealed partial class View
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
-        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, AxisOfTurn(camera.Up));
+        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
         target.Rotation = (turn * target.Rotation).Normalised;
-    }
-
-    /// <summary>
-    /// A device is turned as on a cake stand: one that stands never leans over for a push to the side, nor does one that is seen from right
-    /// above or below.
-    /// </summary>
-    Vector3 AxisOfTurn(Vector3 screenUp)
-    {
-        const float Stands = 0.3f, SeenAlong = 0.85f;
-        if (RotateTarget != level.device)
-            return screenUp;
-        var own = level.device.Rotation * (level.phase == Phase.Done ? StandAxis(level.Finale.LastRotation) : Top);
-        float upness = Vector3.Dot(own, screenUp);
-        if (MathF.Abs(upness) > Stands)
-            return MathF.Sign(upness) * own;
-        float towards = Vector3.Dot(own, level.ToCamera(level.device.Position));
-        return MathF.Abs(towards) > SeenAlong ? MathF.Sign(towards) * own : screenUp;
     }
 
     public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);
@@ -168,25 +119,9 @@ public sealed partial class View
     void SnapView()
     {
         const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
-        if (RotateTarget is not { } target)
-            return;
-        var from = target.LocalRotation;
-        var square = NearestCleanView(from);
-        if (Maths.Angle(from, square) >= SnapWithin)
-            square = target == level.device && Input.ByMouse ? Righted(from) : from;
-        if (Maths.Angle(from, square) < SquareWithin)
-            return;
-
-        int token = ++snapToken;
-        tw.Run(0.7f, k =>
-        {
-            if (token != snapToken)
-                return;
-            if (level.Screwdriver.DriverCaught)
-                snapToken++;
-            else
-                target.LocalRotation = Maths.Slerp(from, square, k);
-        }, Ease.InOutCubic);
+        if (RotateTarget is { } target && NearestCleanView(target.LocalRotation) is var square
+            && Maths.Angle(target.LocalRotation, square) is >= SquareWithin and < SnapWithin)
+            Turn(target, square, 0.7f);
     }
 
     /// <summary>The 24 turns that put a cube's axes on the world's; the first is no turn.</summary>
@@ -200,13 +135,5 @@ public sealed partial class View
                 views.Add(view);
         }
         return [.. views];
-    }
-
-    /// <summary>Showing what the player has turned up, but neither aslant on the screen nor on its side.</summary>
-    Quaternion Righted(Quaternion turn)
-    {
-        // With less than this it doesn't look put down crooked, but seen from a little aside.
-        const float CrookedFrom = 20;
-        return Lean(turn) is { } aslant && MathF.Abs(aslant) >= CrookedFrom ? Rolled(turn, -aslant) : turn;
     }
 }

@@ -34,43 +34,26 @@ public sealed partial class View
     public bool RestsOnStand => swayAxis == null || showsFor < restsUntil;
 
     /// <summary>The mouse lies on the device, where it was last moved.</summary>
-    bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
+    public bool MouseOver => hoveredPoint is { } at && level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>The player has pressed one of its controls, and may want to do so again.</summary>
     /// <param name="onScreen">What it does shows on its screen: its front turns to the player.</param>
     public void PlayedWith(bool onScreen)
     {
         playedUntil = level.time + PlayedRests;
-        if (onScreen && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) >= 2 && level.time >= turnsUntil)
-            TurnOnStand(level.Finale.LastRotation);
-    }
-
-    /// <summary>Its back, or its front again, for whoever asks as on the bench: by two clicks.</summary>
-    /// <param name="seen">How the player saw it.</param>
-    public void FlipOnStand(Quaternion seen)
-    {
-        const float Looks = 10;
-        var front = level.Finale.LastRotation;
-        ShowOnStand(Maths.Angle(seen, front) < 90 ? (Maths.AngleAxis(180, world.cam.Node.Up) * front).Normalised : front, Looks);
+        if (onScreen && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) >= 2 && underWay == null)
+            Turn(level.device, level.Finale.LastRotation, StandTurnSeconds);
     }
 
     /// <summary>It turns there, and rests for so many seconds.</summary>
     public void ShowOnStand(Quaternion pose, float seconds)
     {
         playedUntil = level.time + seconds;
-        TurnOnStand(pose);
+        Turn(level.device, pose, StandTurnSeconds);
     }
 
     /// <summary>It shows what it did when all was over, and no hand reaches for it.</summary>
     public bool StandsAsLeft => !MouseOver && Maths.Angle(level.device.LocalRotation, level.Finale.LastRotation) < 5;
-
-    void TurnOnStand(Quaternion goal)
-    {
-        turnToken++;
-        (turnsUntil, halfTurnedAt) = (level.time + StandTurnSeconds, level.time + StandTurnSeconds / 2);
-        former = (level.device.LocalRotation, level.device.Position, turnsUntil);
-        TurnUnless(() => level.Hands.Rotating, goal, StandTurnSeconds);
-    }
 
     void WaitOnStand(float dt)
     {
@@ -83,9 +66,6 @@ public sealed partial class View
         }
         if (swayAxis == null)
             StepOnStand(level.Finale.LastRotation);
-        // Whoever reaches for it means what stood there when the hand set out.
-        if (!wanted && pace >= 1)
-            former = (level.device.LocalRotation, level.device.Position, level.time + StopSeconds);
         pace = Maths.Clamp01(pace + (wanted ? dt / StartSeconds : -dt / StopSeconds));
         if (pace > 0)
             ShowRound(pace * dt);

@@ -21,9 +21,6 @@ public sealed partial class View
     /// <summary>The device's scale, beside which the parts on the mat find their places. It may stay a little enlarged for the whole job.</summary>
     public float FullScale => baseScale * (LooksClosely ? 1 : MathF.Max(zoom, 1));
 
-    /// <summary>What the player is to find, and since when, until the device stands as it will stay.</summary>
-    (Part part, float since)? toFind;
-
     bool firstZoomDone;
 
     /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
@@ -51,7 +48,7 @@ public sealed partial class View
         if (level.Hints.answering)
             untouched = 0;
         else
-            NoteTouch(Level.Now);
+            NoteTouch();
         if (level.Carrying.dragging != null)
             return;
 
@@ -64,16 +61,8 @@ public sealed partial class View
     }
 
     /// <summary>Should the device be so large that this part lies past the picture's edge or under it, it steps back.</summary>
-    public void StepBackFor(Part part) => toFind = (part, level.time);
-
-    void TickToFind()
+    public void StepBackFor(Part part)
     {
-        // An answer turns the device a moment after it has named the part.
-        const float Moment = 0.3f;
-        if (toFind is not var (part, since) || level.time < since + Moment || level.time < turnsUntil || comesHome || level.AnyBusy
-            || level.Hands.HandsBusy)
-            return;
-        toFind = null;
         if (LooksClosely && level.AtDevice && (part.inDevice || part.screw ? PastEdge(level.SeatCentre(part)) : level.Mat.Hides(part)))
             SetZoom(1, soft: false);
     }
@@ -118,7 +107,6 @@ public sealed partial class View
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
         if (zoomAnim || LooksClosely || !level.AtDevice || level.Carrying.dragging != null)
             return;
-        level.Mat.Spread();
         ClearMat();
     }
 

@@ -3,8 +3,12 @@ namespace Velmora.Flow;
 // The second job's double tap, the third's zoom and lamp, and the lines that name what goes back next.
 public sealed partial class Lessons
 {
-    /// <summary>From where it taps to its wrist.</summary>
-    static readonly Vector2[] HandRoom = [new(14, 50), new(44, 50), new(22, 61), new(50, 61), new(24, 72), new(50, 72)];
+    /// <summary>Where on the stage a spot of the device is sought, from its middle.</summary>
+    static readonly Vector2[] FlipProbes =
+    [
+        new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
+        new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
+    ];
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -40,62 +44,32 @@ public sealed partial class Lessons
         if (L.View.flipAt > dbl.flip0 || L.Hands.lessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
             || L.RepairBench.taskOpen)
             (dbl.on, dbl.done) = (false, true);
-        if (dbl.done || L.Hands.GestureOn || L.Hands.Touching)
+        if (dbl.done || L.Hands.GestureOn || L.Hands.Touching || Hints.Answers)
         {
-            Pointer.Hide();
-            return;
-        }
-        if (L.AnyBusy || Hints.Answers)
-        {
-            // What comes to rest meanwhile may lie where the hand was.
-            dbl.spot = null;
-            dbl.at += Clock.Delta;
             Pointer.Hide();
             return;
         }
         L.View.DblHandAt = L.time;
-        if (dbl.spot is not { } spot || (dbl.isBare && L.Picking.PickPart(spot) != null))
-        {
-            var bare = BesideDevice();
-            dbl.isBare = bare != null;
-            dbl.spot = spot = bare ?? At(L.device.Position);
-        }
-        Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP beside it to flip"), "doubletap"));
+        Show(new TeachHint(At(L.device.PointToWorld(dbl.spot)), Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
 
     void StartDblTip()
     {
-        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time };
+        dbl = new Tip
+        {
+            on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = L.device.PointToLocal(BlockedSpot()),
+        };
         FtueLog.Step("tutorial_double_tap");
     }
 
-    /// <summary>
-    /// On the bare mat, where later, too, two taps take no part, with nothing between it and the device: below that if there is room, so
-    /// that the hand doesn't hide it. None where the mat is full.
-    /// </summary>
-    Vector2? BesideDevice()
+    /// <summary>On a part of the device that can't come off now, if there is one near the middle.</summary>
+    Vector3 BlockedSpot()
     {
-        const float Step = 12, Room = 36;
-        var (middle, area) = (At(L.device.Position), L.Mat.View.PartsArea);
-        foreach (var way in (Vector2[])[new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1)])
-        {
-            for (var at = middle; area.Contains(new ScrBox(at.X, at.Y, at.X, at.Y)); at += Step * way)
-            {
-                if (L.Picking.PickPart(at) is { inDevice: false })
-                    break;
-                if (IsBare(at, Room) && L.Mat.View.BesideTools(new ScrBox(at.X, at.Y, at.X, at.Y)))
-                    return at;
-            }
-        }
-        return null;
+        var hits = FlipProbes.Select(off => At(L.device.Position) + off).Select(at => L.Picking.DeviceHit(at.X, at.Y))
+            .OfType<(Part part, Vector3 point)>().DefaultIfEmpty((null!, L.device.Position)).ToList();
+        int blocked = hits.FindIndex(hit => hit.part is { screw: false } part && !L.Order.CanRemove(part));
+        return hits[Math.Max(blocked, 0)].point;
     }
-
-    /// <summary>Two taps turn the device there, and nothing else is within a finger's reach, nor under the hand that shows it.</summary>
-    bool IsBare(Vector2 at, float room) => L.Taps.FlipTarget(at.X, at.Y) == ("device", null) && Free(at)
-        && Enumerable.Range(0, 8).All(eighth => Free(at + room * Maths.Direction(MathF.PI / 4 * eighth)))
-        && HandRoom.All(off => Free(at + off));
-
-    bool Free(Vector2 at) => L.Picking.PickPart(at) == null && L.Badges.BadgeHit(at.X, at.Y) == null;
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
     void TickBenchFlipTip()
@@ -131,11 +105,10 @@ public sealed partial class Lessons
         zoomSet = L.View.zoom;
     }
 
-    /// <summary>It waits while anything is said or a part glows: whoever looks for that has no eye for a lesson.</summary>
     void StartZoomTip()
     {
         zoomTaught = L.Hands.Pinching;
-        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone || L.hud.HeadlineShown || Hints.answering
+        if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;
         Save.SetTip(ZoomKey);
@@ -159,7 +132,7 @@ public sealed partial class Lessons
     void TickBulbTip(OldLamp lamp)
     {
         string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
-        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && L.Sight.InPlainView(bulb)
+        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb)
             && Screws(inDevice: false) == 0 && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, Queries.IsAssembling: false };
         if (!ready && bulbReadyAt >= 0)
             Hints.TutLineOff(text);
@@ -176,18 +149,23 @@ public sealed partial class Lessons
         return count;
     }
 
-    /// <summary>The first two parts always get their line, the later ones only when the player hesitates.</summary>
+    /// <summary>
+    /// Names the part that goes back next, and has the device show where. The first two always get their line, the later ones only when the
+    /// player hesitates.
+    /// </summary>
     void TickRebuildWords()
     {
         if (L.Carrying.Dragging || L.AnyBusy)
             return;
-        var next = Ready && L is { index: <= LastEarlyJob, Order.tearDone: true, Queries.IsAssembling: true, phase: Phase.Work }
+        var next = Ready && L is { index: <= LastEarlyJob, AtDevice: true, Order.tearDone: true, Queries.IsAssembling: true }
             ? L.Queries.Hint : null;
-        if (next != null && next != rebuildPart && rebuildPart is not { inDevice: false })
+        if (next != null && next != rebuildPart)
+        {
             (rebuildSteps, rebuildPart) = (rebuildSteps + 1, next);
+            _ = L.View.FaceForFit(next);
+        }
 
-        bool due = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5)
-            && (!next.screw || (L.Marks.Ghosts.HoleShown(next) && L.Marks.Ghosts.HoleInView(next)));
+        bool due = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5);
         string? text = due ? RebuildText(next!) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
@@ -204,7 +182,7 @@ public sealed partial class Lessons
         string name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
         rebuildText = (part, Lang.Id, part.screw
             ? L.Marks.Ghosts.Blinking
-                ? Lang.T("Lesson/DRIVE_A_Screw_Into_The", "DRIVE a screw into the blinking hole")
+                ? Lang.T("Lesson/SCREW_It_Into_The_Blinking", "SCREW it into the blinking hole")
                 : Lang.T("Lesson/DRAG_The_Screwdriver_To_The", "DRAG the screwdriver to the hole")
             : Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));
         return rebuildText.text;
@@ -217,10 +195,7 @@ public sealed partial class Lessons
         public int taps0;
         public float at, flip0;
 
-        /// <summary>Where the hand taps, on the stage; none while something moves.</summary>
-        public Vector2? spot;
-
-        /// <summary>The mat has room for it there, off the device.</summary>
-        public bool isBare;
+        /// <summary>Where the hand taps, in the device's frame.</summary>
+        public Vector3 spot;
     }
 }

@@ -183,7 +183,7 @@ public sealed partial class Lessons
             return (new Vector2(0, 110), Lang.T("Lesson/SWIPE_Down_To_Lift_The", "SWIPE down to lift the movement out"));
         return (new Vector2(-110, 0), Named(part, "shell")
             ? Lang.T("Lesson/SWIPE_Left_To_Take_The", "SWIPE left to take the shell off")
-            : Lang.T("Lesson/SWIPE_The_Coil_Left", "SWIPE the coil left"));
+            : Lang.T("Lesson/SWIPE_It_Left", "SWIPE it left"));
     }
 
     (Vector2 grab, Vector2 seat) AimAt(Part part)

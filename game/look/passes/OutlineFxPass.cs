@@ -9,7 +9,7 @@ public sealed class OutlineFxPass(LookFeature look)
     const float GlowRadius = 4;
 
     public static readonly Style Issue = new("issue", Hex(0xFF8A3D), Colour.Black, strength: 4, thickness: 1.2f, glow: 0, pulse: 2);
-    public static readonly Style Hint = new("hint", Hex(0xFFD23F), Colour.Black, strength: 6, thickness: 1.6f, glow: 0.25f, pulse: 0);
+    public static readonly Style Hint = new("hint", Hex(0xFFD23F), Hex(0xB08A10), strength: 6, thickness: 1.6f, glow: 0.25f, pulse: 0);
 
     /// <summary>The line's colours, in linear light, where its thing is in view and where it is hidden; black draws none.</summary>
     public sealed record Style(string tag, Colour visible, Colour hidden, float strength, float thickness, float glow, float pulse)

@@ -1,12 +1,12 @@
 namespace Velmora.Look;
 
-// On a phone, frame times are judged in windows of five seconds. When they fall short, an automatic tier steps down; the low
-// tier lowers its scale, once and for good; after that it caps the frame rate at one that the phone can hold.
+// Frame times are judged in windows of five seconds. When they fall short, an automatic tier steps down. On a phone, the low tier then
+// lowers its scale, once and for good; after that it caps the frame rate at one that the phone can hold.
 public static partial class Quality
 {
     const string LowDownKey = "quality.lowDown";
     const float WindowSeconds = 5, LongestFrame = 0.5f;
-    const float StepDownBelowFps = 40;
+    const int StepDownBelowFps = 40;
     const float ShortOfGoal = 0.8f, NearEnoughToCap = 0.85f, GpuShareOfSlowFrame = 0.75f;
     const int LowSlowRuns = 3, LowestCap = 30;
 
@@ -47,22 +47,22 @@ public static partial class Quality
     internal static void Frame(float dt, bool judged, Func<float> gpuTime)
     {
         FitFrugalScale(dt);
-        if (!judged || dt is not (> 0 and <= LongestFrame) || !Phone || GfxTune.Active)
+        if (!judged || dt is not (> 0 and <= LongestFrame) || GfxTune.Active)
             return;
         bool auto = Choice == "auto";
+        if (!Phone)
+        {
+            if (auto && !WithoutCard && !Pacing.Resting && Pacing.MaxFps is 0 or >= StepDownBelowFps && Sampled(dt, gpuTime) is { } pcFps)
+                StepDownForCard(pcFps);
+            return;
+        }
         bool capOk = Tier == "low" && Pacing.LowCapOk();
         bool lowFresh = Tier == "low" && !LowIsDown;
         if (!auto && !capOk && !lowFresh)
             return;
 
-        sampleCount++;
-        sampleTime += dt;
-        if (gpuTime() is > 0 and var gpuMs)
-            gpuSamples.Add(gpuMs);
-        if (sampleTime < WindowSeconds)
+        if (Sampled(dt, gpuTime) is not { } fps)
             return;
-
-        float fps = sampleCount / sampleTime;
         bool gpuSlow = GpuIsTheSlowSide(frameMs: 1000 / fps);
         EmptyWindow();
         if (auto && gpuSlow && fps < StepDownBelowFps && Rank(Tier) > 0)
@@ -71,6 +71,25 @@ public static partial class Quality
             CountSlowWindow(fps);
         else
             CapIfShort(fps, capOk);
+    }
+
+    /// <summary>The window's frames a second, with its last frame.</summary>
+    static float? Sampled(float dt, Func<float> gpuTime)
+    {
+        sampleCount++;
+        sampleTime += dt;
+        if (gpuTime() is > 0 and var gpuMs)
+            gpuSamples.Add(gpuMs);
+        return sampleTime < WindowSeconds ? null : sampleCount / sampleTime;
+    }
+
+    /// <summary>A PC has many reasons to be slow, so its card is only blamed for what was measured. That holds until the player chooses.</summary>
+    static void StepDownForCard(float fps)
+    {
+        bool cardIsSlow = gpuSamples.Count * 2 >= sampleCount && GpuIsTheSlowSide(frameMs: 1000 / fps);
+        EmptyWindow();
+        if (cardIsSlow && fps < StepDownBelowFps && Rank(Tier) > 0)
+            Apply(OfRank(Rank(Tier) - 1));
     }
 
     static int Goal => FpsCap > 0 ? FpsCap : Pacing.MaxFps is > 0 and < 1000 ? Pacing.MaxFps : Math.Max(PanelRate.Own, LowestCap);

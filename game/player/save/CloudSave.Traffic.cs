@@ -161,7 +161,7 @@ public sealed partial class CloudSave
 
     static void OnLogin(bool success)
     {
-        loginDone |= success;
+        loginDone = true;
         // The server was asked, and has none: what there is here is all there is.
         if (!success || came || !PlayerSave.Damaged)
             return;

@@ -18,9 +18,6 @@ public abstract class MiniGame
     /// <summary>Seconds that the pause after a win lasts longer than usual.</summary>
     public virtual float WinExtra => 0;
 
-    /// <summary>The most time that one frame gives the game. A slower machine slows the game down.</summary>
-    public virtual float LongestStep => 0.05f;
-
     public abstract string Key { get; }
 
     public abstract string Title { get; }
@@ -63,7 +60,9 @@ public abstract class MiniGame
 
     public virtual bool HasProgress => true;
 
-    /// <summary>Grows with each step in the right direction: whoever makes some isn't stuck. Finer than the bar where that waits for lamps.</summary>
+    /// <summary>
+    /// Grows with each step in the right direction: whoever makes some needs no hand yet. Finer than the bar where that waits for lamps.
+    /// </summary>
     public virtual float Headway => Progress();
 
     /// <summary>Starts the solution demo from the current puzzle and gives its length in seconds.</summary>
@@ -90,7 +89,7 @@ public abstract class MiniGame
 
     public virtual bool NoRestart => false;
 
-    /// <summary>A rule's card is up. The skip buttons wait until it has gone, since they would seem to skip the card.</summary>
+    /// <summary>A rule's card is up. The hint waits until it has gone.</summary>
     public virtual bool CardUp => false;
 
     /// <summary>The top of the message box, when not at its usual place.</summary>

@@ -9,6 +9,9 @@ public sealed partial class MiniGameView : Component
     const float FadeOutFor = 0.26f;
     const float FirstStep = 0.016f;
 
+    /// <summary>The most time that one frame gives the game. A slower machine slows the game down.</summary>
+    const float LongestStep = 0.05f;
+
     /// <summary>A phone steps about 32 times a second, to spare its battery.</summary>
     const double PhonePace = 0.031333335;
 
@@ -71,7 +74,7 @@ public sealed partial class MiniGameView : Component
     public Vector2 ScreenPointOfGame(Pt game) => ScreenPoint(new Pt(game.x + _s.OffX, game.y));
 
     /// <summary>The game's <see cref="MiniGame.NextPointer"/> for a frame as long as the last one.</summary>
-    public (Pt At, bool Down)? NextPointer() => _s.Game.NextPointer(MathF.Min(Clock.Delta, _s.Game.LongestStep));
+    public (Pt At, bool Down)? NextPointer() => _s.Game.NextPointer(MathF.Min(Clock.Delta, LongestStep));
 
     public void Cancel() => Finish(MiniGameResult.Cancelled, instant: true);
 
@@ -167,7 +170,7 @@ public sealed partial class MiniGameView : Component
             return;
 
         for (int step = 0; step < Math.Max(1, Speed.K) && !_finished; step++)
-            _s.Update(MathF.Min(passed, _s.Game.LongestStep), MathF.Min(passed, 0.25f), (float)(now - _t0));
+            _s.Update(MathF.Min(passed, LongestStep), MathF.Min(passed, 0.25f), (float)(now - _t0));
         if (_finished)
             return;
         _in = MathF.Min(1, _in + 4 * MathF.Min(passed, 1f / 30));

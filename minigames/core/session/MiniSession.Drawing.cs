@@ -127,14 +127,14 @@ public sealed partial class MiniSession
         ctx.Font = new FontSpec(FontFace.Hand, 400, 19);
         ctx.FillStyle = Cream;
         ctx.TextAlign = TextAlign.Left;
-        float left = OnLeave == null ? 14 : 78;
-        float room = StageW - 14 - left - (Game.NoRestart ? 0 : 60) - ExtraRight;
+        float side = BarAside + 14, left = side + (OnLeave == null ? 0 : 64);
+        float room = StageW - side - left - (Game.NoRestart ? 0 : 60) - ExtraRight;
         ctx.FillText(FitTitle(ctx, _title(), room), left, middle + BaselineDrop(ctx.Font), HandStroke);
 
-        RestartBox = Game.NoRestart ? NoBox : new Box(StageW - 66, SafeTop + 12, 52, 52);
+        RestartBox = Game.NoRestart ? NoBox : new Box(StageW - side - 52, SafeTop + 12, 52, 52);
         if (!Game.NoRestart)
             DrawButton(ctx, RestartBox, _reDown, PathRestart);
-        LeaveBox = OnLeave == null ? NoBox : new Box(14, SafeTop + 12, 52, 52);
+        LeaveBox = OnLeave == null ? NoBox : new Box(side, SafeTop + 12, 52, 52);
         if (OnLeave != null)
             DrawButton(ctx, LeaveBox, _leaveDown, PathBack);
         ctx.GlobalAlpha = 1;

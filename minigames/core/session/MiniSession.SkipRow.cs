@@ -13,7 +13,6 @@ public sealed partial class MiniSession
 
     static readonly Stone CashStone = new("#5f871c", "#a8d655", "#8fc23a");
     static readonly Stone AdStone = new("#2d63a6", "#82c2ff", "#4f97e3");
-    static readonly Gradient StoneRim = new Gradient().Stop(0, "#fffbf0").Stop(1, "#f6e8cc");
 
     (int Price, string? Text) _priceLabel;
 
@@ -65,28 +64,18 @@ public sealed partial class MiniSession
         return _priceLabel.Text;
     }
 
-    /// <summary>A button that asks stands alone, so that the question has room.</summary>
-    SkipOffer ShownOffer()
-    {
-        var offer = MiniGames.SkipNow;
-        return _asking.Button switch
-        {
-            CashButton => offer with { Ad = false },
-            AdButton => offer with { Cash = false },
-            _ => offer,
-        };
-    }
-
-    string SkipWord => _asking.Button == NoButton ? L.T("Mini/Skip", "Skip") : L.T("AccountPanel/Title_Sure", "Are you sure?");
-
     void DrawSkip(VCanvas ctx)
     {
-        var offer = ShownOffer();
+        var offer = MiniGames.SkipNow;
+        string word = L.T("Mini/Skip", "Skip");
+        // The question stands alone, so that it has room.
+        if (_askingT >= 0)
+            (offer, word) = (offer with { Cash = false }, L.T("AccountPanel/Title_Sure", "Are you sure?"));
         CashBox = AdBox = NoBox;
         if (!offer.Any || _skipFade <= 0.001f)
             return;
 
-        var labels = FitSkipLabels(ctx.Fonts, offer, SkipWord);
+        var labels = FitSkipLabels(ctx.Fonts, offer, word);
         float width = Padding(offer) + MathF.Max(offer.Cash ? labels.CashContent : 0, offer.Ad ? labels.AdContent : 0);
         float apart = offer.Both ? (width + StoneGap) / 2 : 0;
         float left = (StageW - width) / 2;
@@ -143,7 +132,7 @@ public sealed partial class MiniSession
 
     void DrawAdNotice(VCanvas ctx, float rowBottom)
     {
-        ctx.Font = new FontSpec(FontFace.Hand, 400, 18, Raw: true);
+        ctx.Font = new FontSpec(FontFace.Hand, 400, 16, Raw: true);
         ctx.FillStyle = Cream.WithAlpha(0.75f);
         ctx.TextAlign = TextAlign.Center;
         float baseline = rowBottom - 0.312f * MiniFonts.EffectiveSize(new FontSpec(FontFace.Hand, 400, 17));
@@ -179,7 +168,7 @@ public sealed partial class MiniSession
         ctx.RoundRect(x, y + (down ? 2 : 6), w, h, StoneRadius);
         ctx.FillPath(stone.Lip);
         ctx.RoundRect(x, y, w, h, StoneRadius);
-        ctx.FillPath(StoneRim.Along(0, y, 0, y + h));
+        ctx.FillPath(Css.C("#fff6e6"));
         ctx.RoundRect(x + 4, y + 4, w - 8, h - 8, StoneRadius - 4);
         ctx.FillPath(stone.Face.Along(0, y + 4, 0, y + h - 4));
 

@@ -6,29 +6,15 @@ public sealed partial class MiniSession
     public const int CashButton = 1;
     public const int AdButton = 2;
 
-    /// <summary>Skipping is for whoever is stuck: it is offered after this many seconds without headway.</summary>
-    public const float SkipAfter = 45;
-
-    /// <summary>It never comes up under the hand, but once that has rested for so long.</summary>
-    const float HandRests = 4;
-
     const float ShakeFor = 0.3f;
 
-    /// <summary>A click that was meant for something else can't hit a button that has only just come, nor its question.</summary>
-    const float DeafWhenNew = 1.5f, DeafWhenAsking = 0.6f;
-
-    const float AsksFor = 5;
+    /// <summary>How long a skip that costs nothing asks, and is deaf to the second click of a double click.</summary>
+    const float AsksFor = 5, DeafWhenAsking = 0.6f;
 
     int _skipDown;
 
-    /// <summary>The skip button that has turned into a question, and for how long.</summary>
-    (int Button, float Seconds) _asking;
-
-    /// <summary>How long the skip row has been there, and the hand off the board.</summary>
-    float _skipUpFor, _handOffFor = HandRests;
-
-    /// <summary>How far this try has come at best.</summary>
-    float _headway;
+    /// <summary>Seconds since the advert button has turned into a question; -1: it hasn't.</summary>
+    float _askingT = -1;
 
     int _shakeOn;
     float _shakeT = -1;
@@ -44,14 +30,7 @@ public sealed partial class MiniSession
 
     public int Price => MiniGames.BuyPartPrice(PriceJob - 1);
 
-    /// <summary>Seconds at the board without headway, over all its restarts.</summary>
-    public float StuckFor { get; set; }
-
-    public bool SkipGone => Won || DemoRuns || Game.CardUp || StuckFor < SkipAfter || !SkipOffered
-        || (_skipUpFor == 0 && _handOffFor < HandRests);
-
-    /// <summary>The next press and release of a skip button counts.</summary>
-    public bool SkipListens => !SkipGone && _skipUpFor >= DeafWhenNew && (_asking.Button == NoButton || _asking.Seconds >= DeafWhenAsking);
+    public bool SkipGone => Won || DemoRuns || !SkipOffered;
 
     /// <summary>The cash button on the stage, as last drawn; without size when it isn't offered.</summary>
     public Box CashBox { get; private set; } = NoBox;
@@ -125,7 +104,7 @@ public sealed partial class MiniSession
     {
         if (SkipGone || _skipFade <= 0.5f || !(In(CashBox, p) || In(AdBox, p)))
             return false;
-        if (SkipListens)
+        if (_askingT is < 0 or >= DeafWhenAsking)
             _skipDown = In(CashBox, p) ? CashButton : AdButton;
         return true;
     }
@@ -139,28 +118,27 @@ public sealed partial class MiniSession
         return held != NoButton;
     }
 
-    /// <summary>The first press only asks, unless the answer would be no use.</summary>
     void PressedSkip(int button)
     {
-        bool asks = _asking.Button != button && MayAskToSkip && (button == AdButton || MiniGames.Cash >= Price);
-        _asking = (asks ? button : NoButton, 0);
-        if (asks)
-            MiniAudio.Play("tap");
-        else if (button == CashButton)
+        bool free = MiniGames.ShowRewardedAd == null || MiniGames.SkipNow.AdFree;
+        if (button == CashButton)
+        {
             PayToSkip();
+        }
+        else if (free && _askingT < 0 && MayAskToSkip)
+        {
+            _askingT = 0;
+            MiniAudio.Play("tap");
+        }
         else
+        {
             WatchAdToSkip();
+        }
     }
 
     void StepSkipRow(float real)
     {
-        StuckFor += Won || DemoRuns || Game.CardUp ? 0 : real;
-        _handOffFor = _gamePress != null ? 0 : _handOffFor + real;
-        // Once it has been offered, it stays.
-        if (Game.Headway > _headway)
-            (_headway, StuckFor) = (Game.Headway, StuckFor < SkipAfter ? 0 : StuckFor);
-        _skipUpFor = SkipGone ? 0 : _skipUpFor + real;
-        _asking = SkipGone || _asking.Seconds > AsksFor ? default : _asking with { Seconds = _asking.Seconds + real };
+        _askingT = _askingT < 0 || SkipGone || _askingT > AsksFor ? -1 : _askingT + real;
         _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipGone ? -4 : 4) * real, 0, 1) : 0;
         if (_shakeT >= 0)
             _shakeT = _shakeT + real > ShakeFor ? -1 : _shakeT + real;

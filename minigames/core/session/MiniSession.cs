@@ -13,8 +13,8 @@ public sealed partial class MiniSession : IDisposable
 
     public const float WinJingleAt = 0.6f;
 
-    const float WinPause = 2.2f;
-    const float TapEndsWinAfter = 0.9f;
+    const float WinPause = 1.6f;
+    const float TapEndsWinAfter = 0.4f;
     const float FlashFor = 2.4f, FlashFades = 0.5f;
     const float TitleBand = 72;
 
@@ -78,6 +78,9 @@ public sealed partial class MiniSession : IDisposable
     /// <summary>The left edge of the game area on the stage.</summary>
     public float OffX => (StageW - GameW) / 2;
 
+    /// <summary>How far the title bar keeps from the stage's sides: on a wide one it stands at the board.</summary>
+    public float BarAside => MathF.Max(0, OffX - 5);
+
     public bool Won => Game.Won;
 
     public bool DemoRuns => _demo != null;
@@ -102,8 +105,6 @@ public sealed partial class MiniSession : IDisposable
         _winT = 0;
         _winDone = false;
         Bought = false;
-        _headway = Game.Headway;
-        _skipFade = SkipGone ? 0 : 1;
         _flashT = 0;
         _demo = null;
         _barK = 0;

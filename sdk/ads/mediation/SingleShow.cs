@@ -1,7 +1,8 @@
 namespace Tarvik.Ads;
 
 /// <summary>A network's full-screen shows: one at a time, and exactly one answer for each wish.</summary>
-sealed class SingleShow
+/// <param name="ended">Told before the caller.</param>
+sealed class SingleShow(Action ended)
 {
     bool isOn;
 
@@ -24,6 +25,7 @@ sealed class SingleShow
             if (answered)
                 return;
             (answered, isOn) = (true, false);
+            ended();
             answer?.Invoke();
         }
     }

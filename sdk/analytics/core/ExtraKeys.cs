@@ -38,7 +38,8 @@ public static class ZWireReservedKeys
     static HashSet<string> Collect() =>
     [
         .. typeof(ZWireReservedKeys).Assembly.GetTypes()
-            .Where(type => type.IsAssignableTo(typeof(ZParam)) || type.IsAssignableTo(typeof(PlainLog)))
+            .Where(type => type.Namespace == typeof(ZWireReservedKeys).Namespace
+                && (type.IsAssignableTo(typeof(ZParam)) || type.IsAssignableTo(typeof(PlainLog))))
             .SelectMany(ZExtraMeta.NamesOf)
             .Where(name => name != "param")
             .Select(ZExtraMeta.Normalise),

@@ -44,7 +44,7 @@ public class ResourceParam : ALiveOpsParam
         currentLevel = CheckNumberNonNegative(currentLevel, nameof(currentLevel));
         amount = CheckNumberNonNegative(amount, nameof(amount));
         currencyClass = string.IsNullOrEmpty(currencyClass)
-            ? CurrencyClassRegistry.ClassOf(currency)
+            ? currency == UNKNOWN ? null : CurrencyClassRegistry.ClassOf(currency)
             : ZCurrencyClass.Canonical(currencyClass);
         if (currencyClass == ZCurrencyClass.Unlimited)
             valueBefore = valueAfter = null;

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using GameTests;
 using Testing;
 
@@ -44,8 +43,8 @@ sealed class MatBudget : Budget
 
     static double Least(Action work) => Enumerable.Range(0, 5).Min(_ =>
     {
-        long start = Stopwatch.GetTimestamp();
+        double start = ProcessorMs();
         work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        return ProcessorMs() - start;
     });
 }

@@ -35,22 +35,20 @@ public class RepairBenchTests
         float FromEye(Vector3 point) => Vector3.Distance(level.world.cam.Node.Position, point);
     });
 
-    /// <summary>Its place is as good as it was when it was taken from there.</summary>
     [Theory, InlineData("brickgame", "back"), InlineData("flipphone", "bezel")]
-    public void APartThatTheDeviceHidesInPartComesBackAsLargeAsItLay(string key, string id) => Rig.Run(() =>
+    public void APartThatTheDeviceHidesInPartComesBackToWhereItLay(string key, string id) => Rig.Run(() =>
     {
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.PlayApart(level);
-        Rig.Until(() => level.Order.tearDone && !level.AnyBusy && !level.Mat.Uncovering);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
         var (part, mat, step) = (level.byId[id], level.Mat.MatRoom, 0.1f * level.world.radius);
         var print = level.Mat.UsualFootprint(part, 0);
         var spot = part.spot = MatView.Stepping(mat.minX, mat.maxX, step)
             .SelectMany(x => MatView.Stepping(mat.minZ, mat.maxZ, step).Select(z => print.SpotAt(x, z, 0)))
             .First(spot => !level.Mat.Crowded(part, spot) && level.Mat.View.OnScreen(spot.x, spot.z, spot.hx, spot.hz, spot.h, tools: false)
-                && level.Mat.Places.ShareHidden(part, spot) is > 0.08f and < 0.25f);
+                && level.Mat.View.HiddenByDevice(spot.x, spot.z, spot.h) && !level.Mat.Hides(spot));
         level.Mat.Return(part);
-        Assert.Equal(spot.r, part.spot.r, 0.01f);
-        Assert.Equal(0, part.spot.y);
+        Assert.Equal((spot.x, spot.z, spot.r, 0), (part.spot.x, part.spot.z, part.spot.r, part.spot.y));
     });
 
     static void Clean(Level level)
@@ -210,7 +208,7 @@ public class RepairBenchTests
     {
         string[] rewired = [.. LevelPlan.All().Where(level => level.tasks.Exists(task => task.game == "rewire")).Select(level => level.key!)];
         Assert.Equal(
-            ["yellowphone BELLS", "bubblemachine MOTOR", "jukebox RECORD RACK", "deskfan MOTOR"],
+            ["yellowphone BELLS", "oldlamp BULB", "bubblemachine MOTOR", "jukebox RECORD RACK", "airfryer MOTOR", "deskfan MOTOR"],
             rewired.Select(key => $"{key} {WiresTo(key)}"));
 
         static string? WiresTo(string key)

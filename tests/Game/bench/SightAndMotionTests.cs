@@ -104,19 +104,6 @@ public class SightAndMotionTests
         Near.Equal(level.world.anchor, level.device.Position);
     });
 
-    /// <summary>However little of the front shows, nobody who sees it asks for it.</summary>
-    [Theory]
-    [InlineData(0), InlineData(30), InlineData(48), InlineData(-48)]
-    public void ATiltedDeviceIsTurnedOverAndNotStraightened(float tilt) => Rig.Run(() =>
-    {
-        var level = TestBench.Open();
-        var start = level.device.LocalRotation;
-        level.device.LocalRotation = Maths.AngleAxis(tilt, level.world.cam.Node.Right) * start;
-        level.View.FlipNext(null);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(start, level.device.LocalRotation), 120, 180);
-    });
-
     [Fact]
     public void APartBehindTheDeviceHopsClear() => Rig.Run(() =>
     {
@@ -131,28 +118,6 @@ public class SightAndMotionTests
         Rig.Until(() => !level.AnyBusy);
         Assert.True(level.Sight.InPlainView(knob));
         Near.Equal(screwAt, level.byId["s1"].obj.Position);
-    });
-
-    [Fact]
-    public void APartThatTheDeviceHalfHidesHopsClearToo() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(edit: record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
-        level.TakeOut("knob");
-        var knob = level.byId["knob"];
-        (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
-        do
-        {
-            knob.spot.z += 0.05f;
-            Level.Snap(knob, level.Mat.DeskXf(knob));
-        }
-        while (!level.Sight.InPlainView(knob));
-        Assert.True(HidesFarEdge());
-
-        level.Mat.Unhide();
-        Rig.Until(() => !level.AnyBusy);
-        Assert.False(HidesFarEdge());
-
-        bool HidesFarEdge() => level.Mat.View.HiddenByDevice(knob.spot!.x, knob.spot.z - 0.7f * knob.spot.hz, knob.spot.h);
     });
 
     [Fact]
@@ -203,8 +168,7 @@ public class SightAndMotionTests
         level.Moves.Install(level.byId["lid"]).Play();
         Assert.True(level.Marks.Ghosts.HoleShown(screw) && level.Marks.Ghosts.HoleReachable(screw));
         Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.9f, seconds: 2);
-        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A < 0.4f, seconds: 2);
-        Assert.True(level.Marks.Ghosts.ghosts[screw].mat.Colour.A > 0.3f);
+        Rig.Until(() => level.Marks.Ghosts.ghosts[screw].mat.Colour.A == 0, seconds: 2);
     });
 
     [Fact]
@@ -232,22 +196,6 @@ public class SightAndMotionTests
         _ = level.Moves.Install(board);
         Rig.Seconds(2);
         Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.001f);
-    });
-
-    [Fact]
-    public void AFitOutOfOrderIsRefusedAndCounted() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1).TornDown();
-        level.Shortcuts.CheatSkipStep().Play();
-        var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        level.Refusals.TryInstall(lid);
-        Rig.Seconds(0.5);
-        Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
-        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Cues.EmissiveId));
-        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
-
-        level.Refusals.TryInstall(board);
-        Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));
     });
 
     [Theory]

@@ -43,15 +43,9 @@ public class MiniGameWiringTests
         Lang.Set("vi");
         var results = new List<MiniGameResult>();
         var view = Open(results);
-        view.Session.StuckFor = MiniSession.SkipAfter;
-        // The first tap is asked about.
-        for (int tap = 0; tap < 2; tap++)
-        {
-            Rig.Until(() => view.Session.SkipListens);
-            TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
-            Rig.Frames(3);
-        }
-        Rig.Frames(3);
+        Rig.Seconds(0.5);
+        TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
+        Rig.Frames(6);
         Assert.Equal(("vi", 100 - Price), (L.Id, Economy.Cash));
 
         if (kept)

@@ -30,7 +30,7 @@ public class PassTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void AnOutlineLiesRoundItsThingAndEndsBehindWhatCoversIt(bool lite) => Rig.Run(200, 200, () =>
+    public void AnOutlineLiesRoundItsThingAndAHintsShowsDarklyThroughWhatCoversIt(bool lite) => Rig.Run(200, 200, () =>
     {
         var cube = Stage();
         LookPost.Lite = LookPost.LdrGrade = lite;
@@ -39,15 +39,16 @@ public class PassTests
         var (inside, outside) = (At(rim - 5), At(rim + 40));
 
         Outlines.SetHint([cube]);
-        Assert.True(At(rim) is { R: > 0.8f, G: > 0.7f, B: < 0.5f });
+        var inView = At(rim);
+        Assert.True(inView is { R: > 0.8f, G: > 0.7f, B: < 0.5f });
         Assert.Equal((inside, outside), (At(rim - 5), At(rim + 40)));
         var wall = new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) };
         wall.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));
-        Assert.True(At(rim).R < 0.1f);
+        Assert.InRange(At(rim).R, 0.4f, inView.R - 0.1f);
+        Outlines.HintGain = -0.2f;
         Outlines.SetIssue([cube]);
         Assert.True(At(rim).R < 0.1f);
         wall.DestroyNow();
-        Outlines.HintGain = -0.2f;
         Assert.True(At(rim) is { R: > 0.8f, G: < 0.7f });
         Outlines.SetIssue(null);
         Assert.True(At(rim).R < 0.1f);

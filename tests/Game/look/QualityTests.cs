@@ -79,6 +79,27 @@ public class QualityTests
         Assert.Equal(1, RenderQuality.Scale);
     });
 
+    [Theory]
+    [InlineData("auto", 35, 27, 60, "medium low low")]
+    [InlineData("auto", 35, 10, 60, "high high high")]
+    [InlineData("auto", 35, 0, 60, "high high high")]
+    [InlineData("auto", 45, 20, 60, "high high high")]
+    [InlineData("auto", 29, 34, 30, "high high high")]
+    [InlineData("high", 35, 27, 60, "high high high")]
+    public void APcWithASlowCardGetsALighterPicture(string choice, float fps, float gpuMs, int limit, string tiers) => Rig.Run(() =>
+    {
+        Pacing.MaxFps = limit;
+        Quality.Choose(choice);
+        Assert.Equal(tiers, string.Join(' ', Enumerable.Range(0, 3).Select(_ =>
+        {
+            Play(fps, gpuMs);
+            return Quality.Tier;
+        })));
+        Assert.False(Quality.LowIsDown);
+        Quality.Choose(choice);
+        Assert.Equal("high", Quality.Tier);
+    });
+
     [Fact]
     public void ASlowPhoneStepsDownThenLowersItsScaleForGoodThenCapsItsFrames() => Rig.Run(() =>
     {

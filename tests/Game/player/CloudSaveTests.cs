@@ -43,6 +43,15 @@ public class CloudSaveTests
     });
 
     [Fact]
+    public void AFirstLaunchWaitsForTheLoginAndNotForOneThatIsRefused() => WithServer(server =>
+    {
+        server.Connect();
+        Assert.True(CloudSave.MayCome);
+        AccountManager.Instance.OnLogin(false);
+        Assert.False(CloudSave.MayCome);
+    });
+
+    [Fact]
     public void TheServersSaveWinsButARewardStaysTaken() => WithServer(server =>
     {
         server.LogIn();

@@ -56,13 +56,7 @@ sealed class HandsPryScene : HandsScene
 {
     protected override bool Pries => true;
 
-    protected override void Show()
-    {
-        Switches.Set([.. Switches.All, "-oldpry"]);
-        base.Show();
-    }
-
-    protected override void Film() => Take(() => level.Screwdriver.drv.pry?.p.Id == "cover", frames: 12, every: 8);
+    protected override void Film() => Take(() => level.Screwdriver.drv.pry?.p.Id == "cover", frames: 18, every: 5);
 }
 
 sealed class HandsLayDownScene : HandsScene

@@ -3,7 +3,7 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"rebuild-KEY", for every device: how it stands each time that the next part is to go in, as it turns by itself.</summary>
+/// <summary>"rebuild-KEY", for every device: how it stands each time that the next part is to go in, as the magnifier shows it.</summary>
 sealed class RebuildScene() : DeviceExhibit<RebuildScene>("rebuild")
 {
     protected override int StripColumns => 6;
@@ -19,6 +19,7 @@ sealed class RebuildScene() : DeviceExhibit<RebuildScene>("rebuild")
         var shown = Quaternion.Identity;
         while (level.Hints.HintPart() is { inDevice: false } next)
         {
+            _ = level.View.TurnToHole(next, 0.6f);
             Rig.Seconds(1.5);
             if (Maths.Angle(shown, level.device.LocalRotation) > 5 || !next.screw)
                 AddToStrip();

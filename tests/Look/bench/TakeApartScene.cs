@@ -3,7 +3,7 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"apart-KEY", for every device: how it stands for each part that comes out, as two taps or a player who waits have it turned.</summary>
+/// <summary>"apart-KEY", for every device: how it stands for each part that comes out, as the magnifier shows it.</summary>
 sealed class TakeApartScene() : DeviceExhibit<TakeApartScene>("apart")
 {
     protected override int StripColumns => 6;
@@ -16,10 +16,7 @@ sealed class TakeApartScene() : DeviceExhibit<TakeApartScene>("apart")
         var shown = level.device.LocalRotation;
         while (!level.Order.tearDone && level.Hints.HintPart() is { inDevice: true } next)
         {
-            if (level.index == View.FlipLessonAt && !level.Refusals.ShowsEnough(next))
-                level.View.FlipNext(null);
-            else
-                _ = level.View.AutoTurnToFace(next, 0.6f);
+            _ = level.View.AutoTurnToFace(next, 0.6f);
             Rig.Seconds(1);
             if (Maths.Angle(shown, level.device.LocalRotation) > 5)
                 AddToStrip();

@@ -29,10 +29,9 @@ sealed class MiniGameShellScene : Exhibit
         L.Id = language;
         var view = MiniGameView.Show(
             pill ? new LampsWithPill() : new LampsGame(), 14, 14, () => L.T("Mini/Fix_Title", "Fix {[p0]}", part), null);
-        view.Session.StuckFor = MiniSession.SkipAfter;
         Rig.Seconds(0.4);
         TouchScreen.Tap(view.ScreenPointOfGame(((LampsGame)view.Session.Game).Lamp(1)));
-        Rig.Until(() => view.Session.SkipListens);
+        Rig.Seconds(0.6);
         return view;
     }
 
@@ -47,8 +46,6 @@ sealed class MiniGameShellScene : Exhibit
         TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
         After(0.1);
         MiniGames.TestWallet = 250;
-        TouchScreen.Tap(view.ScreenPoint(view.Session.AdBox.Centre));
-        After(0.8);
         var finger = TouchScreen.Press(view.ScreenPoint(view.Session.AdBox.Centre));
         After(2.5);
         finger.Lift();

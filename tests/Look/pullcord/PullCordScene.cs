@@ -3,7 +3,7 @@ using Velmora.MiniGames.PullCord;
 
 namespace Look;
 
-/// <summary>The pull cord: its lesson, a part in the way, a failure, two stretches of a hard board, the port, the current and two devices at work.</summary>
+/// <summary>The pull cord: its lesson, two failures, two stretches of a hard board, the port, the current and two devices at work.</summary>
 sealed class PullCordScene : PuzzleScene<PullCordGame>
 {
     public override string Name => "pullcord";
@@ -15,10 +15,9 @@ sealed class PullCordScene : PuzzleScene<PullCordGame>
             AddAfter(seconds);
         Tap(new(195, 600));
         AddAfter(1);
-        Testing.Rig.Until(() => Game.State.HeldFor > 1.8);
-        AddToStrip();
-        Game.State.TargetX = Velmora.MiniGames.PullCord.Level.Rightmost;
-        AddAfter(0.3);
+        Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);
+        AddAfter(0.1);
+        AddAfter(1);
         Open(3, "vi");
         Tap(new(195, 600));
         Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);

@@ -24,7 +24,8 @@ sealed class SafeLockScene : PuzzleScene<SafeLockGame>
             Tap(middle);
             AddAfter(0.5);
             Play();
-            AddAfter(0.9);
+            AddAfter(0.3);
+            AddAfter(0.6);
 
             Open(2, language);
             Game.Load(new(2, 0, 3, 90, 0, Safe.HALF, [S(170, 12, 2, 45, 70, 120), S(100)]));

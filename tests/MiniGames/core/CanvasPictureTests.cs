@@ -211,8 +211,6 @@ public class CanvasPictureTests
         table.Game.OnDraw = _ => drawn++;
         table.Tap(table.Session.CashBox.Centre);
         Assert.Equal(3, drawn);
-        Rig.Until(() => table.Session.SkipListens);
-        table.Tap(table.Session.CashBox.Centre);
         Assert.True(table.Session.Bought);
     });
 

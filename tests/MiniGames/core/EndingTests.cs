@@ -66,7 +66,7 @@ public class EndingTests
         var table = new Table();
         var cashShown = new List<int>();
         MiniGames.OnCash = cashShown.Add;
-        table.ConfirmSkip(session => session.CashBox);
+        table.Tap(table.Session.CashBox.Centre);
         Assert.True(table.Session.DemoRuns);
         table.Session.PayToSkip();
 
@@ -83,7 +83,7 @@ public class EndingTests
         Rig.ExpectLog("[MiniGames] spy failed");
         var table = new Table();
         table.Game.OnDemo = () => throw new InvalidOperationException();
-        table.ConfirmSkip(session => session.CashBox);
+        table.Tap(table.Session.CashBox.Centre);
         Assert.Equal([Bought], table.Results);
     });
 
@@ -97,7 +97,7 @@ public class EndingTests
         table.Game.Won = true;
         Rig.Seconds(0.55);
         Assert.Empty(buzzes);
-        Rig.Seconds(2.5);
+        Rig.Seconds(1.9);
         Assert.Equal([60], buzzes);
         Assert.Empty(table.Results);
         Rig.Seconds(0.1);
@@ -114,7 +114,7 @@ public class EndingTests
         Assert.True(table.Game.Won);
         table.Tap(new Pt(200, 400));
         Assert.Empty(table.Results);
-        Rig.Seconds(0.9);
+        Rig.Seconds(0.4);
         table.Tap(new Pt(200, 400));
         Assert.Equal([Bought], table.Results);
         Assert.Equal(["start 7", "demo"], table.Game.Calls);
@@ -126,7 +126,7 @@ public class EndingTests
         var table = new Table();
         table.Game.OnDemo = () => table.Game.Won = true;
         table.Session.AutoSolve();
-        Rig.Seconds(3.1);
+        Rig.Seconds(2.5);
         Assert.Empty(table.Results);
         Rig.Seconds(0.2);
         Assert.Equal([Fixed], table.Results);

@@ -114,13 +114,16 @@ public class SessionTests
     });
 
     [Fact]
-    public void TheArrowLeavesAPuzzleForWhoeverCanComeBackToIt() => Rig.Run(() =>
+    public void TheArrowLeavesAPuzzleForWhoeverCanComeBackToIt() => Rig.Run(1280, 844, () =>
     {
         var table = new Table();
         Assert.Equal(0, table.Session.LeaveBox.w);
         var told = new List<string>();
         var view = MiniGameView.Show(new SpyGame(), 7, 14, () => "Fix it", result => told.Add($"{result}"), left: () => told.Add("left"));
         Rig.Frames(2);
+        // In a wide window, too, the buttons stand at the board.
+        (float left, float right) = (view.Session.LeaveBox.x - view.Session.OffX, view.Session.RestartBox.Right - view.Session.OffX);
+        Assert.Equal((Board.PANEL.x - 1, Board.PANEL.Right + 1), (left, right));
         TouchScreen.Tap(view.ScreenPoint(view.Session.LeaveBox.Centre));
         Rig.Frames(3);
         Assert.Equal(["Cancelled", "left"], told);
@@ -128,62 +131,19 @@ public class SessionTests
     });
 
     [Fact]
-    public void SkippingIsOfferedToWhoeverHasBeenAtTheBoardForLongAndOnceTheRulesCardHasGone() => Rig.Run(() =>
+    public void ASkipThatCostsNothingAsksFirst() => Rig.Run(() =>
     {
         var table = new Table();
-        table.Session.StuckFor = 0;
-        Rig.Seconds(MiniSession.SkipAfter - 0.5);
-        Assert.Equal(0, table.Session.CashBox.w);
-        table.Tap(table.Session.RestartBox.Centre);
-        Rig.Seconds(1);
-        Assert.True(table.Session.CashBox.w > 0);
-        foreach (bool card in new[] { true, false })
+        // A double click, then a question that nobody answers, and then one that is answered.
+        foreach (double pause in new[] { 0.05, 6, 0.7 })
         {
-            table.Game.ShowsCard = card;
-            Rig.Seconds(0.5);
-            Assert.Equal(card, table.Session.CashBox.w == 0);
-        }
-    });
-
-    /// <summary>Who gets on isn't stuck, and who is at work doesn't find a button under the hand. Once it is there, it stays.</summary>
-    [Fact]
-    public void SkippingIsNotOfferedWhileThePlayerGetsOnOrHasAHandOnTheBoard() => Rig.Run(() =>
-    {
-        var table = new Table();
-        (table.Session.StuckFor, table.Game.Way) = (MiniSession.SkipAfter - 0.5f, 1);
-        Rig.Seconds(1);
-        Assert.Equal(0, table.Session.CashBox.w);
-
-        var finger = table.Hold(table.OnBoard(100, 300));
-        table.Session.StuckFor = MiniSession.SkipAfter;
-        Rig.Seconds(2);
-        finger.Lift();
-        Rig.Seconds(2);
-        Assert.Equal(0, table.Session.CashBox.w);
-        Rig.Seconds(3);
-        Assert.True(table.Session.CashBox.w > 0);
-        table.Game.Way = 2;
-        Rig.Seconds(1);
-        Assert.True(table.Session.CashBox.w > 0);
-    });
-
-    [Fact]
-    public void NoStrayClickSkips() => Rig.Run(() =>
-    {
-        var table = new Table();
-        table.Game.ShowsCard = true;
-        Rig.Seconds(0.5);
-        table.Game.ShowsCard = false;
-        Rig.Seconds(0.5);
-        // A click that was meant for the card, then a double click, and then a question that nobody answers.
-        foreach (double pause in new[] { 1.5, 0.05, 6 })
-        {
-            table.Tap(table.Session.CashBox.Centre);
+            Assert.False(table.Session.Bought);
+            table.Tap(table.Session.AdBox.Centre);
             Rig.Seconds(pause);
         }
-        table.Tap(table.Session.CashBox.Centre);
-        Assert.Equal((250, false), (MiniGames.Cash, table.Session.Bought));
-        Assert.Equal(["start 7"], table.Game.Calls);
+        table.Tap(table.Session.AdBox.Centre);
+        Assert.True(table.Session.Bought);
+        Assert.Equal(["start 7", "demo"], table.Game.Calls);
     });
 
     [Fact]
@@ -263,7 +223,7 @@ public class SessionTests
         MiniGames.ShowRewardedAd = answers.Add;
         MiniGames.NoAdToShow = () => none;
         var table = new Table();
-        table.ConfirmSkip(session => session.AdBox);
+        table.Tap(table.Session.AdBox.Centre);
         table.Tap(table.Session.AdBox.Centre);
         table.Tap(table.Session.CashBox.Centre);
         Assert.Single(answers)(watched);
@@ -306,8 +266,11 @@ public class SessionTests
         var now = MiniGames.SkipNow;
         Assert.Equal(offer, now.ToString());
         Assert.Equal((now.Cash, now.Ad), (table.Session.CashBox.w > 0, table.Session.AdBox.w > 0));
-        if (now.Ad)
-            table.ConfirmSkip(session => session.AdBox);
+        for (int tap = 0; tap < (now.AdFree ? 2 : now.Ad ? 1 : 0); tap++)
+        {
+            table.Tap(table.Session.AdBox.Centre);
+            Rig.Seconds(0.7);
+        }
         Assert.Equal((now.AdFree, now.Ad && !now.AdFree), (table.Session.Bought, shown));
     });
 

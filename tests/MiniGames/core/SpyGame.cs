@@ -7,17 +7,15 @@ sealed class SpyGame : MiniGame
     public readonly List<(float Dt, float T)> Ticks = [];
     public Action<VCanvas>? OnDraw;
     public Action? OnDemo;
-    public bool HideRestart, ShowsCard;
-    public float Extra, Way;
+    public bool HideRestart;
+    public float Extra;
 
     public override string Key => "spy";
     public override string Title => "Spy";
     public override string Hint => "Do something";
     public override string? BoardHint => "[DO] something";
     public override bool NoRestart => HideRestart;
-    public override bool CardUp => ShowsCard;
     public override float WinExtra => Extra;
-    public override float Headway => Way;
 
     public override void Start(int job, int variant) => Calls.Add($"start {job}");
     public override void Tick(float dt, float t) => Ticks.Add((dt, t));

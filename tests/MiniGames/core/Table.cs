@@ -16,25 +16,9 @@ sealed class Table
         MiniGames.CashSkipAllowed = () => true;
         View = MiniGameView.Show(Game, 7, 14, () => "Fix it", Results.Add, () => CallerAlive);
         Rig.Frames();
-        OfferSkip(Session);
     }
 
     public MiniSession Session => View.Session;
-
-    /// <summary>Lets the time pass after which a puzzle can be skipped.</summary>
-    public static void OfferSkip(MiniSession session)
-    {
-        session.StuckFor = MiniSession.SkipAfter;
-        Rig.Until(() => session.SkipListens || MiniGames.Paused, 3);
-    }
-
-    /// <summary>Presses a skip button and answers its question.</summary>
-    public void ConfirmSkip(Func<MiniSession, Box> button)
-    {
-        Tap(button(Session).Centre);
-        Rig.Until(() => Session.SkipListens);
-        Tap(button(Session).Centre);
-    }
 
     public void Tap(Pt stage)
     {

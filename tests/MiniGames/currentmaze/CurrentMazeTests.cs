@@ -70,63 +70,19 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         Assert.Equal((ends, ends == 16 ? 0 : 1, said), (hands.Game.Pos, hands.Game.Moves, hands.Game.FlashText));
     });
 
-    [Theory]
-    [InlineData(2)]
-    [InlineData(6)]
-    [InlineData(123)]
-    public void OneDragAlongTheTracksLeadsTheSparkToTheCpu(int board) => Rig.Run(() =>
-    {
-        var hands = new Hands<CurrentMazeGame>(board);
-        var (game, level) = (hands.Game, hands.Game.CurrentLevel);
-        game.Down(game.CellPoint(level.Start));
-        foreach (int cell in Maze.Slides(level, level.Start, false, level.Solution).SelectMany(slide => slide.Path.Skip(1)))
-        {
-            game.Move(game.CellPoint(cell));
-            hands.Wait(0.15);
-        }
-        hands.Wait(2);
-        Assert.Equal((true, level.Solution.Length), (game.Won, game.Moves));
-    });
-
     [Fact]
-    public void WhoLeadsTheSparkRoundACornerIsNotToldThatNoTraceGoesThatWay() => Rig.Run(() =>
-    {
-        var hands = new Hands<CurrentMazeGame>(1);
-        var (game, from) = (hands.Game, hands.Game.CellPoint(16));
-        hands.Drag(from, from.Moved(25, 0), game.CellPoint(12), game.CellPoint(12).Moved(-25, 0));
-        hands.Wait(0.1);
-        Assert.Equal((true, 1, null), (game.Moving, game.Moves, game.FlashText));
-    });
-
-    /// <summary>The track to the junction above sets out to the right. Drawn anywhere on the board, a swipe says the same.</summary>
-    [Theory]
-    [InlineData(0, -40, 71, null)]
-    [InlineData(25, -30, 71, null)]
-    [InlineData(0, 40, 78, "No trace goes this way")]
-    public void ADragTowardsTheJunctionAtATracksEndTakesThatTrack(float dx, float dy, int ends, string? said) => Rig.Run(() =>
-    {
-        foreach (int cell in (int[])[78, 44])
-        {
-            var hands = new Hands<CurrentMazeGame>(5);
-            var from = hands.Game.CellPoint(cell);
-            hands.Drag(from, from.Moved(dx, dy));
-            hands.Wait(1);
-            Assert.Equal((ends, ends == 78 ? 0 : 1, said), (hands.Game.Pos, hands.Game.Moves, hands.Game.FlashText));
-        }
-    });
-
-    [Fact]
-    public void AHeldSwipeThatSendsTheSparkPastThePointerDoesNotBringItBack() => Rig.Run(() =>
+    public void OnePressIsOneRunHoweverFarItIsDragged() => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(1);
         var at = hands.Game.CellPoint(16);
         hands.Game.Down(at);
-        hands.Game.Move(at.Moved(0, -21));
-        hands.Wait(1);
-        Assert.Equal(9, hands.Game.Pos);
-        hands.Game.Move(at.Moved(0, -22));
-        hands.Wait(1);
-        Assert.Equal(9, hands.Game.Pos);
+        foreach (var to in (Pt[])[new(0, -21), new(60, -21), new(60, 60)])
+        {
+            hands.Game.Move(at.Moved(to.x, to.y));
+            hands.Wait(1);
+        }
+        hands.Game.Up(at);
+        Assert.Equal((9, 1, "1 move"), (hands.Game.Pos, hands.Game.Moves, hands.Game.BoardStatus));
     });
 
     [Theory]

@@ -68,28 +68,6 @@ public class LockLessonTests
         Assert.Equal((null, null), (hands.Game.Lesson, hands.Hand));
     });
 
-    /// <summary>Digit by digit a lock takes long, so a click doesn't end the lesson on dragging.</summary>
-    [Fact]
-    public void TheHandDragsAWheelAgainForWhoeverOnlyClicksOnIt() => Rig.Run(() =>
-    {
-        var hands = new Hands<ManifoldGame>(5, "suitcase");
-        hands.Wait(3.6);
-        foreach (var (down, slips) in new[] { (0, 0), (34, 0), (0, 8) })
-        {
-            var at = hands.Game.WheelBox(0).Centre.Moved(0, down);
-            hands.Drag(at, at.Moved(0, slips));
-            hands.Wait(1);
-            Assert.Null(hands.Hand);
-            hands.Wait(1.5);
-            Assert.NotNull(hands.Hand);
-        }
-        Assert.Equal([6, 9, 2], hands.Game.wheel);
-        var wheel = hands.Game.WheelBox(0).Centre;
-        hands.Drag(wheel, wheel.Moved(0, -34));
-        hands.Wait(6);
-        Assert.Null(hands.Hand);
-    });
-
     [Fact]
     public void AQuietLockMakesNoSound() => Rig.Run(() =>
     {

@@ -216,30 +216,29 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     });
 
     [Fact]
-    public void AFoundDigitDropsItsBoltAtOnceAndStaysUntilTheLockIsOpened() => Rig.Run(() =>
+    public void AWheelClicksOnItsDigitAndRollsOnAndAWrongCodeLocksTheButton() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(5);
         var game = hands.Game;
-        float headway = game.Headway;
-        // A short pull is a whole round: upwards 8 is nine digits away.
-        game.wheel[0] = 9;
-        Pull(0, -90);
-        hands.Wait(0.3);
-        Assert.Equal((8, true, false), (game.wheel[0], game.Pins[0] > 0.9f, game.Pins[1] > 0.1f));
-        Assert.True(game.Headway > headway && game.Progress() == 0);
-        Pull(0, 60);
-        Pull(2, 90);
-        Assert.Equal([8, 9, 8], game.wheel);
+        // From 5 past 8 to 9, and back onto 8.
+        Pull(0, 4);
+        Assert.Equal(9, game.wheel[0]);
+        Pull(0, -1);
+        Assert.Equal(["tick", "tick"], hands.Sounds);
 
-        // Too early, the button says what is missing, and costs no time.
         hands.Tap(game.ValiBtn.Centre);
-        Assert.Equal(["soft: Try each wheel: the correct digit clicks"], hands.Said);
-        Pull(1, 90);
+        Pull(1, -4);
+        Pull(2, -4);
         hands.Tap(game.ValiBtn.Centre);
-        Assert.Equal(["tick", "tick", "tap", "error", "tick", "tap", "switch"], hands.Sounds);
+        Assert.Equal(["soft: Wrong code · wait 2 s", "soft: Locked · wait"], hands.Said);
+        hands.Wait(2.1);
+        Assert.Equal([8, 5, 8], game.wheel);
+        Assert.Equal((false, 0), (game.Won, game.Pins[0]));
+        hands.Tap(game.ValiBtn.Centre);
         Assert.True(game.Won);
 
-        void Pull(int wheel, float down) => hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, down));
+        void Pull(int wheel, int digits) =>
+            hands.Drag(game.WheelBox(wheel).Centre, game.WheelBox(wheel).Centre.Moved(0, -ManifoldGame.RollPitch * digits));
     });
 
     /// <summary>In slow frames a whole drag is seen at once, and the mouse has gone on by the time that its release is.</summary>
@@ -297,18 +296,12 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         }
 
         Input.ReportMouseMove(view.ScreenPointOfGame(game.WheelBox(2).Centre));
-        foreach ((float notches, int digit) in new[] { (-1f, 3), (0.5f, 3), (0.5f, 2), (240f, 0) })
+        foreach ((float notches, int digit) in new[] { (-1f, 3), (0.5f, 3), (0.5f, 2), (1f, 1), (3f, 8), (-5f, 3) })
         {
             Input.ReportWheel(notches);
             Rig.Frames(2);
             Assert.Equal(digit, game.wheel[2]);
         }
-        // Its bolt holds it on 8, so that a quick turn doesn't run past it.
-        Input.ReportWheel(5);
-        Rig.Frames(2);
-        Input.ReportWheel(1);
-        Rig.Frames(2);
-        Assert.Equal([4, 9, 8], game.wheel);
     });
 
     static void Type(Hands<ManifoldGame> hands, string digits)

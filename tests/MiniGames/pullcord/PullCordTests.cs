@@ -46,19 +46,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         }
     });
 
-    [Fact]
-    public void ALateHandWinsTheBoardsOfTheJobsAtEightPicturesASecond() => Rig.Run(() =>
-    {
-        for (int board = 1; board <= TieredGame.BoardCount; board++)
-        {
-            var hand = new LateHand(new Hands<PullCordGame>(board).Game, rate: 8);
-            Assert.True(hand.Play(90), $"board {board} isn't won");
-            // In time it keeps its pace, and no picture shows the plug further on than its own length.
-            Assert.InRange(hand.LongestLeap, 16, 22);
-        }
-    });
-
-    /// <summary>In such a frame the view gives other games only a part of the time.</summary>
+    /// <summary>In such a frame the view gives the game only a part of the time.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
@@ -72,16 +60,15 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         Assert.True(view.Session.Won);
     });
 
-    /// <summary>What stands only holds the plug, and what moves or is live sends it back a little.</summary>
+    /// <summary>The board stays, and the next attempt waits at its start with a whole cord.</summary>
     [Theory]
-    [InlineData(null, 14, 999, null, Phase.Done, 392)]
-    [InlineData(null, 14.01, 999, "Missed the port", Phase.Run, 384)]
-    [InlineData(null, 0, 20, "Out of cord", Phase.Ready, 0)]
-    [InlineData(Ob.Kind.Part, 0, 999, "Hit a part", Phase.Run, 166)]
-    [InlineData(Ob.Kind.Live, 0, 999, "Short circuit", Phase.Ready, 66)]
-    [InlineData(Ob.Kind.Fan, 0, 999, "Hit a part", Phase.Ready, 66)]
-    public void AMistakeIsNamedAndCostsLittle(
-        Ob.Kind? obstacle, double beside, int wire, string? named, Phase phase, double headS) => Rig.Run(() =>
+    [InlineData(null, 14, 999, null)]
+    [InlineData(null, 14.01, 999, "Missed the port")]
+    [InlineData(null, 0, 20, "Out of cord")]
+    [InlineData(Ob.Kind.Part, 0, 999, "Hit a part")]
+    [InlineData(Ob.Kind.Live, 0, 999, "Short circuit")]
+    [InlineData(Ob.Kind.Fan, 0, 999, "Hit a part")]
+    public void AMistakeEndsTheAttempt(Ob.Kind? obstacle, double beside, int wire, string? why) => Rig.Run(() =>
     {
         var hands = new Hands<PullCordGame>(1);
         var level = new Level { N = 1, Len = 400, PortX = 180 + beside, Wire = wire };
@@ -90,30 +77,10 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         hands.Game.StartLevel(level);
         hands.Tap(new(195, 400));
         hands.Wait(6);
+        Assert.Equal(why == null ? [] : [$"soft: {why}"], hands.Said);
         var run = hands.Game.State;
-        Assert.Equal(named == null ? [] : [$"soft: {named}"], hands.Said);
-        Assert.Equal(phase, run.Phase);
-        Assert.Equal(headS, run.HeadS, 6.0);
-        // The cord that was drawn back can be used again.
-        Assert.Equal(run.HeadS / Level.MM, run.Used, 1.5);
-    });
-
-    [Fact]
-    public void ACordWastedOnTheWayIsDrawnBackToWhereTheRestWouldHaveReached() => Rig.Run(() =>
-    {
-        var hands = new Hands<PullCordGame>(1);
-        hands.Game.StartLevel(new Level { N = 1, Len = 2000, PortX = 180, Wire = 225 });
-        hands.Wait(1);
-        hands.Game.Down(new(195, 600));
-        hands.Wait(4);
-        for (int swing = 0; hands.Game.State.Phase == Phase.Run; swing++, hands.Wait(0.8))
-            hands.Game.Move(new(swing % 2 == 0 ? 300 : 90, 600));
-        hands.Game.Up(default);
-        hands.Wait(1);
-        Assert.Equal("soft: Out of cord", Assert.Single(hands.Said));
-        Assert.Equal(Phase.Ready, hands.Game.State.Phase);
-        Assert.InRange(hands.Game.State.HeadS, 500, 1200);
-        Assert.True(hands.Game.PlaySolution());
+        Assert.Equal(why == null ? (Phase.Done, true) : (Phase.Ready, false), (run.Phase, hands.Game.Won));
+        Assert.True(why == null || run is { HeadS: 0, Used: 0 });
     });
 
     [Fact]

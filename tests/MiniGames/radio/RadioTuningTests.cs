@@ -50,7 +50,7 @@ public class RadioTuningTests
     });
 
     [Fact]
-    public void OnceOneOfAPairIsCaughtTheMeterLeadsToTheOther() => Rig.Run(() =>
+    public void ACaughtStationStaysOnTheAirAndItsNeighbourCanStillBeCaught() => Rig.Run(() =>
     {
         var jobs = Enumerable.Range(1, Tiers.JOBS).Select(job => (job, board: 0));
         foreach (var (job, board) in jobs.Concat(Enumerable.Range(1, PINS.Length).Select(board => (job: 7, board))))
@@ -60,20 +60,10 @@ public class RadioTuningTests
                 continue;
             int strong = player.Game.src.FindIndex(source => source.strong);
             int weak = player.Game.src.FindIndex(source => source.weakNear);
-            foreach (var (first, second) in ((int, int)[])[(strong, weak), (weak, strong)])
-            {
-                player.Restart();
-                player.StayOn(first, 1.7);
-                var way = Enumerable.Range(0, 11).Select(step => LevelAt(first, second, step / 10f)).ToList();
-                Assert.True(way[0] < 0.3 && way[^1] >= GREEN, $"job {job}, board {board}: {way[0]} to {way[^1]}");
-                Assert.Equal(way.Order(), way);
-            }
-
-            float LevelAt(int from, int to, float share)
-            {
-                player.Tune(Maths.Lerp(player.Game.src[from].f, player.Game.src[to].f, share), 0.01);
-                return player.Game.lvl;
-            }
+            player.StayOn(strong, 2);
+            Assert.True(player.Game.caught[strong] && player.Game.lvl >= GREEN, $"job {job}, board {board}");
+            player.StayOn(weak, 1.1);
+            Assert.True(player.Game.caught[weak], $"job {job}, board {board}");
         }
     });
 

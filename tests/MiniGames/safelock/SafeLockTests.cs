@@ -62,14 +62,6 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     });
 
     [Fact]
-    public void NoWordsLieAcrossTheOpenSafe() => Rig.Run(() =>
-    {
-        var game = new Hands<SafeLockGame>(1).Game;
-        Assert.True(game.PlaySolution());
-        Assert.Equal((game.Level.Hits, 0), (game.State.Hits, game.floats.Count));
-    });
-
-    [Fact]
     public void PracticeSweepsInSilenceUnderTheHandUntilTheFirstTap() => Rig.Run(() =>
     {
         var hands = new Hands<SafeLockGame>(job: Tiers.TEACH);

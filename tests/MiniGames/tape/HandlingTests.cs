@@ -230,23 +230,4 @@ public class HandlingTests
         Assert.InRange(byKind.Distinct().Count(), 200, 256);
         Assert.InRange(byKind.Zip(Picture(asOnACard: true), (a, b) => Math.Abs(a - b)).Max(), 0, 2);
     });
-
-    /// <summary>Under the tray it is said how its pieces are turned.</summary>
-    [Fact]
-    public void NothingIsSaidOfTurningOnceAllPiecesAreLaid() => Rig.Run(() =>
-    {
-        var player = new Player(1);
-        var game = player.Game;
-        bool before = IsNoted();
-        player.LayRight([.. Enumerable.Range(0, game.sol.Length)]);
-        Assert.Equal((true, true, false), (game.Won, before, IsNoted()));
-
-        bool IsNoted()
-        {
-            using var ctx = new VCanvas(new MiniFonts()) { Width = 390, Height = 844, PixelScale = 1, ShadowScale = 1 };
-            using var surface = new CanvasSurface();
-            var picture = surface.Render(ctx, 390, 844, canvas => game.Draw(canvas, 0)).Read();
-            return Enumerable.Range(150, 90).Any(x => picture.GetPixel(x, 844 - 527).R > 0.6f);
-        }
-    });
 }

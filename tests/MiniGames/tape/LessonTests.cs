@@ -23,10 +23,10 @@ public class LessonTests
     [InlineData(2, null, null, PostHint)]
     [InlineData(5, "post", null, "[DRAG] tape over the bare copper")]
     [InlineData(8, null, null, DoubleHint)]
-    [InlineData(14, null, null, PostHint)]
+    [InlineData(14, null, null, DragHint)]
     [InlineData(14, "double", "double", DoubleHint)]
     [InlineData(14, " Double , POST ", "post", PostHint)]
-    [InlineData(164, "double", null, PostHint)]
+    [InlineData(164, "double", null, DragHint)]
     public void ABoardTeachesOnlyTheRulesThatItHas(int board, string? wanted, string? lesson, string hint) => Rig.Run(() =>
     {
         var game = new Player(board, wanted).Game;
@@ -38,7 +38,7 @@ public class LessonTests
     {
         var player = new Player(0, job: Tiers.TEACH);
         player.Wait(1.0 / 60);
-        Assert.Equal((false, 2, DragHint), (player.Game.hand!.drag, player.Game.hand.taps, player.Game.BoardHint));
+        Assert.Equal((false, 2, "[CLICK] a piece to turn"), (player.Game.hand!.drag, player.Game.hand.taps, player.Game.BoardHint));
 
         player.Copy(player.Game.hand);
         player.Wait(1.9);

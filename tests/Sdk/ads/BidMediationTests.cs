@@ -186,6 +186,20 @@ public sealed class BidMediationTests : IDisposable
     });
 
     [Fact]
+    public void AnAdvertThatIsGoneBeforeItsShowHasFailed() => Run((network, _) =>
+    {
+        Rows([new() { adUnitId = "P/1" }]);
+        Begin();
+        network.Start();
+        network.Loads[0].Fill("0.004", id: "r");
+        AdmobMediationHooks.onAdFlowBegin += () => AdmobMediation.Interstitial!.Dispose();
+        List<string> heard = [];
+        AdmobMediation.Interstitial!.Show("win", () => heard.Add("completed"), () => heard.Add("failed"));
+        Assert.Equal(["failed"], heard);
+        Assert.False(AdFlowGuard.ShouldSuppressAppOpen(0));
+    });
+
+    [Fact]
     public void AFlowThatIsNeverEndedBlocksNothingForEver() => Rig.Run(() =>
     {
         AdFlowGuard.BeginAdFlow();

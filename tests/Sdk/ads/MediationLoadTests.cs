@@ -105,6 +105,12 @@ public class MediationLoadTests
         ads.Play(AdType.Interstitial);
         Return();
         Assert.Equal(["open", "inter win", "open"], ads.Mediation.Shown);
+        // An advert within the game sends nobody back, and must not be taken for the reason of a later return.
+        ads.Mediation.Play(AdType.AppOpen, "open");
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Rig.Seconds(60);
+        Return();
+        Assert.Equal(["open", "inter win", "open", "open"], ads.Mediation.Shown);
         Assert.Equal(["cooldown"], ads.Records("ad_show_skipped", "skipReason"));
     }, records: true);
 

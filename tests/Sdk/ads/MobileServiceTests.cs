@@ -134,6 +134,13 @@ public class MobileServiceTests
         Return();
         Assert.False(greeting.Shown);
 
+        // An advert within the game sends nobody back, and must not be taken for the reason of a later return.
+        ads.Interstitial();
+        advert.Close();
+        Rig.Seconds(60);
+        Return();
+        Assert.True(greeting.Shown);
+
         void Return()
         {
             network.Return();

@@ -20,6 +20,23 @@ public class AppRecordTests
         public void RequestPushPermission(Action<SystemResult?> answer) => answer(Answer);
     }
 
+    sealed class BrokenPhone : IDeviceSignalSource
+    {
+        public int? ThermalOrdinal => throw new InvalidOperationException();
+        public AudioReading? Audio => throw new InvalidOperationException();
+        public PushPermissionReading? PushPermission => throw new InvalidOperationException();
+        public string BatteryStatus => throw new InvalidOperationException();
+    }
+
+    [Fact]
+    public void ADeviceThatFailsToAnswerCostsNoRecord() => Rig.Run(() =>
+    {
+        DeviceSignals.Source = new BrokenPhone();
+        using var platform = Running();
+        DeviceSignalService.Instance.Refresh();
+        Assert.Single(platform.Flushed("app_open_data"));
+    });
+
     [Fact]
     public void AnOpeningCountsOnlyAfterAWhileAway() => Rig.Run(() =>
     {

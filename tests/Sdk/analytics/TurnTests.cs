@@ -197,6 +197,7 @@ public class TurnTests
         resources.DeclareCurrency("Gold", "HARD");
         resources.DeclareCurrency("gold", "soft");
         resources.DeclareCurrency("hearts", "unlimited");
+        resources.DeclareCurrency("Unknown", "hard");
         Rig.ExpectLog("amount of ResourceParam must be non-negative");
         resources.OnEarned(new ResourceParam
         {
@@ -210,12 +211,13 @@ public class TurnTests
         resources.OnSpent(Of("hearts", 1));
         resources.OnExchange([Of("gold", 3), null, Of("x", 1)], [Of("mat", 1)]);
         resources.OnExchange((ResourceParam?)null, null);
+        resources.OnSpent(Of("", 1));
 
         var logs = platform.Flushed("resource_data");
-        Assert.Equal(["Source gold 0 hard", "Sink hearts 1 unlimited", "Sink gold 3 hard", "Sink x 1 ", "Source mat 1 "],
+        Assert.Equal(["Source gold 0 hard", "Sink hearts 1 unlimited", "Sink gold 3 hard", "Sink x 1 ", "Source mat 1 ", "Sink Unknown 1 "],
             logs.Select(log => $"{log["flowType"]} {log["currency"]} {log["amount"]} {log["currencyClass"]}"));
         Assert.False(logs[1].ContainsKey("valueBefore"));
-        Assert.Single(logs[2..].Select(log => (string?)log["exchangeId"]).Distinct());
+        Assert.Single(logs[2..5].Select(log => (string?)log["exchangeId"]).Distinct());
 
         var context = new ResourceParam { resourceWhere = "till", resourceWhen = "pay", detail = new() { ["a"] = 1, ["b"] = 2 } };
         new ExtendResourceLog(FlowType.Source, "bill", "gold", "clock", 10, 5, 15, 3, new() { ["b"] = 3 }, context).Send();

@@ -11,7 +11,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
 
     public void Build(float y, float shown, Colour ink, Action<float> changed)
     {
-        var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Size"), dock.DockW - 38);
+        var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Scale"), dock.DockW - 38);
         float captionW = StyleKit.Width(caption, 14) + 4;
         (left, width) = (captionW + 26, dock.DockW - 24 - captionW - PillW);
         StyleKit.Txt(card, caption, 14, ink, TextAnchor.MiddleLeft, 20, y, captionW + 6, 23, stroke: true);

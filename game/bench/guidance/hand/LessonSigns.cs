@@ -25,10 +25,6 @@ sealed class LessonSigns(UiLayer layer)
 
     public bool ArrowShown => turnArrow?.Node.Active == true;
 
-    /// <summary>Points of the arrow as it is shown under a stage point, from one tip to the other.</summary>
-    public static IEnumerable<Vector2> ArrowLine(Vector2 at) =>
-        Enumerable.Range(-6, 13).Select(i => at + new Vector2(15 * i, 57 - 0.67f * i * i));
-
     public void TurnArrow(Vector2? at, float lean)
     {
         turnArrow?.Node.Active = at != null;

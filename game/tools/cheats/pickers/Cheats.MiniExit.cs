@@ -50,7 +50,7 @@ public sealed partial class Cheats
         var fit = StageFit.OfScreen;
         float notch = MathF.Max(0, (fit.Height - BenchWorld.SafeArea.YMax) / fit.Scale - fit.OffY);
         miniExit!.ScaleFactor = fit.Scale;
-        exitDisc!.Position = new Vector2(-100, -(fit.OffY + notch + 38));
+        exitDisc!.Position = new Vector2(-100 - (MiniGameView.Current?.Session.BarAside ?? 0), -(fit.OffY + notch + 38));
     }
 
     void LeaveBoard()

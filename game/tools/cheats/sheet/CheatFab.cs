@@ -71,7 +71,6 @@ public sealed partial class CheatFab : Component
         if (Flow is { } flow)
             jobField.Value = $"{Math.Max(1, flow.JobIndex + 1)}";
         Refresh();
-        list!.ToTop();
         (open, scrim.Shown, fab.Shown) = (true, true, false);
     }
 

@@ -82,7 +82,12 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
     /// <summary>Lets AUTO play to the moment, and stops it there by a press.</summary>
     IEnumerator StopAt(string tag, int job, string moment, Level level, Action ready)
     {
-        yield return JobOnBench();
+        yield return TapOnUntil(() => IsUp(job));
+        if (!IsUp(job))
+        {
+            Fail(tag + ": FAIL the bench never got ready");
+            yield break;
+        }
         yield return Frames(60);
         yield return TapAuto(tag + "_0_start");
         if (!Auto.Running)

@@ -203,17 +203,31 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         yield return Frames(60);
     }
 
-    /// <summary>Job number <paramref name="number"/>, from 1, from its beginning to the ready bench.</summary>
+    /// <summary>Job number <paramref name="number"/>, from 1, lies ready on the bench.</summary>
+    protected bool IsUp(int number) => flow is { StepReady: true, Level: not null } && flow.JobIndex == number - 1;
+
+    /// <summary>
+    /// Job number <paramref name="number"/>, from 1, from its beginning to the ready bench. One that doesn't come has failed, and the probe
+    /// may go on to the next.
+    /// </summary>
+    protected IEnumerator TryJob(int number)
+    {
+        if (number >= 1 && number <= GameFlow.JobCount)
+        {
+            flow.StartLevel(number - 1);
+            yield return null;
+            yield return TapOnUntil(() => IsUp(number));
+        }
+        if (!IsUp(number))
+            Fail($"FAIL: job {number} did not come to the bench");
+    }
+
+    /// <summary>The same for a probe that is of no use without that job: it gives up.</summary>
     protected IEnumerator StartJob(int number)
     {
-        if (number < 1 || number > GameFlow.JobCount)
-        {
-            GiveUp($"FAIL: there is no job {number}");
-            yield return null;
-        }
-        flow.StartLevel(number - 1);
+        yield return TryJob(number);
+        gaveUp |= !IsUp(number);
         yield return null;
-        yield return JobOnBench();
     }
 
     /// <summary>Until a move that the game makes by itself is over; one that never ends is a miss.</summary>

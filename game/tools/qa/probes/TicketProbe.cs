@@ -175,11 +175,11 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         bool Shows(string mark) => flow.game.Node.Find("HUD/stage/ticket/" + mark) is { ActiveInScene: true };
     }
 
-    /// <summary>The ticket alone, twice as large.</summary>
+    /// <summary>The ticket alone, cut out of the screen and enlarged twice.</summary>
     IEnumerator TicketShot(string name)
     {
         yield return Engine.Wait.EndOfFrame;
-        var picture = Display.Capture(2);
+        var picture = Display.Capture();
         if (Hud.Piece("ticket") is { } ticket)
         {
             var box = ticket.Area;
@@ -187,8 +187,11 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
             corners = Array.ConvertAll(corners, corner => Vector2.Transform(corner, ticket.ToScreen));
             Vector2 min = corners.Aggregate(Vector2.Min) - new Vector2(Margin), max = corners.Aggregate(Vector2.Max) + new Vector2(Margin);
             var whole = picture;
-            picture = Pictures.Cut(whole, RectInt.FromEdges((int)(2 * min.X), (int)(2 * min.Y), (int)(2 * max.X), (int)(2 * max.Y))
+            var cut = Pictures.Cut(whole, RectInt.FromEdges(
+                (int)MathF.Floor(min.X), (int)MathF.Floor(min.Y), (int)MathF.Ceiling(max.X), (int)MathF.Ceiling(max.Y))
                 .Within(new RectInt(0, 0, whole.Width, whole.Height)));
+            picture = cut.Resized(2 * cut.Width, 2 * cut.Height);
+            cut.Destroy();
             whole.Destroy();
         }
         SavePicture(picture, name);

@@ -61,8 +61,10 @@ public sealed class AdmobFullscreenAds
             return;
         }
         AdmobMediationHooks.BeginAdFlow();
-        ShowBest(where, onReward: null, () => Finish(onCompleted), () => Finish(onFailed));
-        AdmobMediationHooks.Track(_format == AdmobAdFormat.Rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
+        if (ShowBest(where, onReward: null, () => Finish(onCompleted), () => Finish(onFailed)))
+            AdmobMediationHooks.Track(_format == AdmobAdFormat.Rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
+        else
+            Finish(onFailed);
 
         static void Finish(Action? answer)
         {

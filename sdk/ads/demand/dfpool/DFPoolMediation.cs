@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarvik.Analytics;
 using CmsConfig = Tarvik.Services.RemoteConfigCms.ZConfig;
 using GameConfig = Tarvik.Services.RemoteConfig.ZConfig;
 
@@ -104,7 +105,7 @@ public static class DFPoolMediation
             return;
         KeepPreInitSlots(root.interstitial, rewarded: false);
         KeepPreInitSlots(root.rewarded, rewarded: true);
-        if (!root.HasAnyFormat || !DFPoolNative.Init(debugLog: false, root.adValueInMicros))
+        if (!root.HasAnyFormat || !DFPoolNative.Init(TestFlagInfoRepository.IsTestBuild, root.adValueInMicros))
             return;
 
         _inter = CreateFormat(AdType.Interstitial, root.interstitial, root, mediation);

@@ -8,15 +8,12 @@ public sealed partial class TarvikGmaService
     /// <summary>Seconds of the game's time after the return.</summary>
     const double GreetingDelay = 0.2;
 
-    /// <summary>The player left for an advert: the next return shows no other.</summary>
-    bool _isShowingAds;
-
     double? _showAppOpenTime;
 
     public bool InternalCanShowAppOpen(string placementId) =>
         !(Clock.Real - _showAppOpenTime < _settings?.cooldownTimeGa) && AdShowReporter.CurrentLevel >= (_settings?.minLevelShowAoaMax ?? 0);
 
-    public void IgnoreNextAoa() => _isShowingAds = true;
+    public void IgnoreNextAoa() => _isShowingAds.Begin();
 
     void StartAppOpen(string unit)
     {
@@ -32,9 +29,7 @@ public sealed partial class TarvikGmaService
     IEnumerator Greet()
     {
         yield return Wait.Seconds(GreetingDelay);
-        if (_isShowingAds)
-            _isShowingAds = false;
-        else if (InternalCanShowAppOpen(APP_OPEN_WHERE) && MediationManager.Instance.CanShowAppOpen(APP_OPEN_WHERE))
+        if (!_isShowingAds.Take() && InternalCanShowAppOpen(APP_OPEN_WHERE) && MediationManager.Instance.CanShowAppOpen(APP_OPEN_WHERE))
             ShowAppOpenAd();
     }
 
@@ -50,11 +45,13 @@ public sealed partial class TarvikGmaService
             Reload();
             MediationManager.Instance.AdsClosed(AdType.AppOpen, APP_OPEN_WHERE);
         };
+        _isShowingAds.Begin();
+        _showAppOpenTime = Clock.Real;
         ad.Show();
-        (_isShowingAds, _showAppOpenTime) = (true, Clock.Real);
 
         void Reload()
         {
+            _isShowingAds.End();
             ad.Destroy();
             _appOpen.Load();
         }

@@ -25,7 +25,7 @@ public sealed partial class TarvikGmaService
             fail();
             return;
         }
-        _isShowingAds = true;
+        _isShowingAds.Begin();
         if ((needAdBreak && _timeBreak > 0) || MediationManager.Instance.GetRewardedCallbackFromGroupId(where).listReward.Count > 0)
             AdBreak.Before(_timeBreak, () => Show(_interstitial!, where, done, fail, interstitialInstead: false), fail);
         else
@@ -34,7 +34,7 @@ public sealed partial class TarvikGmaService
 
     void Show(MobileSlot slot, string where, Action done, Action fail, bool interstitialInstead)
     {
-        _isShowingAds = true;
+        _isShowingAds.Begin();
         bool rewarded = slot == _rewarded;
         new ZAdCalledLog(slot.Type, where, ADMOB, AdShowReporter.CurrentLevel).Send();
         if (_useMultiCall && rewarded)

@@ -11,13 +11,16 @@ public sealed partial class TarvikGmaService : IAdsService
     const double RestartDelay = 0.5;
 
     readonly AdServiceHost host = AdServiceHost.Create("TarvikGMAEvent");
-    readonly SingleShow shows = new();
+    readonly AwayMark _isShowingAds = new();
+    readonly SingleShow shows;
 
     IMobileAds _mobileAds = null!;
     SOMediationSetting? _settings;
     MobileSlot? _interstitial, _rewarded, _appOpen;
     bool _isInitialized, _useMultiCall;
     float _timeBreak;
+
+    public TarvikGmaService() => shows = new(_isShowingAds.End);
 
     public bool IsInterstitialReady => IsReady(_interstitial);
     public bool IsRewardedVideoReady => IsReady(_rewarded);

@@ -27,7 +27,7 @@ public sealed partial class TarvikMaxService
 
     public bool InternalCanShowAppOpen(string placementId) => AppOpenSkipReason == null;
 
-    public void IgnoreNextAoa() => _isShowingAds = true;
+    public void IgnoreNextAoa() => _isShowingAds.Begin();
 
     void StartAppOpen()
     {
@@ -42,11 +42,8 @@ public sealed partial class TarvikMaxService
     IEnumerator Greet()
     {
         yield return Wait.Seconds(GreetingDelay);
-        if (_isShowingAds)
-        {
-            _isShowingAds = false;
+        if (_isShowingAds.Take())
             yield break;
-        }
         bool ready = IsAppOpenReady;
         if (MediationManager.Instance.GetAppOpenSkipReason(_APP_OPEN_WHERE) is { } reason)
         {
@@ -69,8 +66,9 @@ public sealed partial class TarvikMaxService
             return;
         }
         AdShowReporter.Shown(AdType.AppOpen, _APP_OPEN_WHERE, MAX, AppOpenUnit);
+        _isShowingAds.Begin();
+        _showAppOpenTime = Clock.Real;
         _mediation.Show(AdType.AppOpen, AppOpenUnit);
-        (_isShowingAds, _showAppOpenTime) = (true, Clock.Real);
     }
 
     void LoadAppOpen()
@@ -87,6 +85,7 @@ public sealed partial class TarvikMaxService
 
     void OnAppOpenHidden()
     {
+        _isShowingAds.End();
         AdShowReporter.Closed(AdType.AppOpen, completed: null, _APP_OPEN_WHERE);
         LoadAppOpen();
         MediationManager.Instance.AdsClosed(AdType.AppOpen, _APP_OPEN_WHERE);

@@ -37,7 +37,7 @@ public sealed partial class TarvikMaxService
         void OnPaid(AdType _, string? payer, double paid, LuaPaidDetail detail)
         {
             show.Paid(payer, mediation, paid);
-            if (detail.MaxInfo is { } info)
+            if (detail.maxInfo is { } info)
                 LogExternalMaxRevenue(info, type);
         }
 

@@ -53,7 +53,7 @@ public sealed partial class TarvikMaxService
             LoadInterstitial();
             return;
         }
-        _isShowingAds = true;
+        _isShowingAds.Begin();
         bool promises = MediationManager.Instance.GetRewardedCallbackFromGroupId(where).listReward.Count > 0;
         if (promises || (needAdBreak && _timeBreak > 0 && !showForRewarded))
             AdBreak.Before(_timeBreak, () => ShowBestInterstitial(where, done, fail, showForRewarded), fail);
@@ -66,7 +66,6 @@ public sealed partial class TarvikMaxService
         var pick = PickInterstitial(out double primaryLeft);
         if (pick == ShowPick.None)
         {
-            _isShowingAds = false;
             fail();
             LoadInterstitial();
             return;
@@ -126,7 +125,7 @@ public sealed partial class TarvikMaxService
 
     void Open(FullScreenFormat format, string where)
     {
-        _isShowingAds = true;
+        _isShowingAds.Begin();
         (format.Placement, format.Show, format.IsOpen) = (FullScreenShow.Placement(where), null, true);
         new ZAdCalledLog(format.Type, format.Placement, MAX, AdShowReporter.CurrentLevel).Send();
     }

@@ -17,7 +17,8 @@ public sealed partial class TarvikMaxService : IAdsService
     const int CampaignSegment = 1;
 
     readonly AdServiceHost host = AdServiceHost.Create("TarvikMaxEvent");
-    readonly SingleShow shows = new();
+    readonly AwayMark _isShowingAds = new();
+    readonly SingleShow shows;
 
     /// <summary>None where the settings name no network, and then nothing starts.</summary>
     readonly IAdMediation _mediation = AdNetworks.Mediation!;
@@ -28,13 +29,11 @@ public sealed partial class TarvikMaxService : IAdsService
     Loader loader;
     float _timeBreak;
 
-    /// <summary>The player left for an advert: the next return shows no other.</summary>
-    bool _isShowingAds;
-
     static TarvikMaxService() => App.Stopped += () => Current = null;
 
     public TarvikMaxService()
     {
+        shows = new(_isShowingAds.End);
         _interstitial = new FullScreenFormat(AdType.Interstitial, _settings.interstitialIdMaxAndroid);
         _rewarded = new FullScreenFormat(AdType.Reward, _settings.rewardedIdMaxAndroid);
     }

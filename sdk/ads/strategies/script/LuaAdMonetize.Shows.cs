@@ -155,11 +155,11 @@ public static partial class LuaAdMonetize
             where = show.Where,
             floorEcpmUsd = Positive(show.Floor),
             estimatedEcpmUsd = Positive(show.ECpm),
-            waterfallPosition = detail.WaterfallPosition,
-            instanceName = detail.InstanceName,
-            formatRaw = detail.FormatRaw,
-            extraMeta = detail.ExtraMeta,
-            bigDataOnly = detail.MaxInfo != null && show.OnPaid != null,
+            waterfallPosition = detail.waterfallPosition,
+            instanceName = detail.instanceName,
+            formatRaw = detail.formatRaw,
+            extraMeta = detail.extraMeta,
+            bigDataOnly = detail.maxInfo != null && show.OnPaid != null,
         });
         Guarded(() => show.OnPaid?.Invoke(format, network, revenue, detail));
     }

@@ -83,7 +83,7 @@ sealed class LuaAdmobLoader(IMobileAds? network) : ILuaAdLoader
         ad.Clicked += () => LuaAdMonetize.Post(() => LuaAdMonetize.OnAdClicked(format, key));
         ad.Paid += value => LuaAdMonetize.Post(() => LuaAdMonetize.OnAdPaid(
             format, key, value.Micros / Micros, AdShowReporter.PrecisionName(value.Precision), null,
-            new LuaPaidDetail { FormatRaw = AdShowReporter.AdmobFormatRaw(format) }));
+            new LuaPaidDetail { formatRaw = AdShowReporter.AdmobFormatRaw(format) }));
         ad.Closed += () => LuaAdMonetize.Post(() =>
         {
             Drop(format, key, ad);

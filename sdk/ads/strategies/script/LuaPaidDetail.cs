@@ -1,9 +1,9 @@
 namespace Tarvik.Ads;
 
 /// <summary>What a network tells of an impression beside its price.</summary>
-/// <param name="MaxInfo">None for an advert of the second network.</param>
+/// <param name="maxInfo">None for an advert of the second network.</param>
 public readonly record struct LuaPaidDetail(
-    int? WaterfallPosition, string? InstanceName, string? FormatRaw, FieldMap? ExtraMeta, AdInfo? MaxInfo)
+    int? waterfallPosition, string? instanceName, string? formatRaw, FieldMap? extraMeta, AdInfo? maxInfo)
 {
     public static LuaPaidDetail FromMax(AdInfo info) => new(
         AdShowReporter.LoadedWaterfallPosition(info), info.NetworkPlacement, info.FormatText, AdShowReporter.MaxExtraMeta(info), info);

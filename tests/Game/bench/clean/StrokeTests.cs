@@ -16,31 +16,18 @@ public class StrokeTests
         level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
 
     [Fact]
-    public void ATapOnTheBareMatPutsThePartDownAsCleanAsItIsAndTwoTurnItOver() => Rig.Run(() =>
+    public void ATapBesideThePartDoesNothingAndTwoTurnItOver() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var lid = level.RepairBench.benchPart!;
-        var hand = level.TakeTool();
-        for (int stroke = 0; stroke < 6; stroke++)
-            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
-        hand.LetGo();
-        Rig.Seconds(1);
-        float left = level.Cleaning.BenchDirt!.MeanLeft();
-        Assert.InRange(left, 0.1f, 0.97f);
-
-        var bare = new Vector2(20, 160);
+        var (lid, bench, bare) = (level.RepairBench.benchPart!, level.RepairBench.Bench(), new Vector2(20, 160));
+        var before = bench.Rotation;
+        Touches.Tap(bare);
+        Rig.Seconds(2);
+        Assert.Equal((lid, before), (level.RepairBench.benchPart, bench.Rotation));
         Touches.DoubleTap(bare);
         Rig.Seconds(2);
         Assert.Equal(lid, level.RepairBench.benchPart);
-
-        Touches.Tap(bare);
-        Rig.Until(() => level.RepairBench is { benchPart: null, benchBusy: false } && !level.AnyBusy, seconds: 5);
-        Assert.True(level.device.Active && lid is { HasDirt: true, spot: not null } && Dock.ui is { MeterOn: false });
-        Assert.Equal((left, false), (level.Cleaning.DirtOf(lid)!.MeanLeft(), level.Cleaning.CleanRig!.visible));
-
-        level.RepairBench.ToBench(lid).Play();
-        Rig.Seconds(1);
-        Assert.Equal((left, true), (level.Cleaning.BenchDirt!.MeanLeft(), Dock.ui!.MeterOn));
+        Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
     });
 
     static List<string> Sounding()
@@ -518,25 +505,6 @@ public class StrokeTests
         Assert.InRange(Vector3.Dot(wheel.obj.DirectionToWorld(face).Normalised, level.ToCamera(level.world.anchor)), 0.8f, 1.001f);
     });
 
-    /// <summary>A nervous hand clicks the badge twice, and by the second time the part lies on the bench.</summary>
-    [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.6)]
-    [InlineData(1.2)]
-    public void ASecondClickOnABadgeDoesNotSendThePartBack(double later) => Rig.Run(552, 981, () =>
-    {
-        var level = CleanBench.Open(1);
-        var wheel = level.byId["wheel"];
-        Rig.Seconds(2);
-        var badge = Enumerable.Range(0, 100 * 180).Select(static i => 5 * new Vector2(i % 100, i / 100))
-            .First(at => level.Badges.BadgeHit(at.X, at.Y) == wheel);
-        MouseTests.Drag(badge, Vector2.Zero, steps: 1);
-        Rig.Seconds(later);
-        MouseTests.Drag(badge, Vector2.Zero, steps: 1);
-        Rig.Seconds(2.5);
-        Assert.Same(wheel, level.RepairBench.benchPart);
-    });
-
     /// <summary>The mouth of the vacuum lies on the floor of a box and on its rim at once.</summary>
     [Fact]
     public void AfterTheFloorOfABoxOneRoundAlongItsRimTakesTheRest() => Rig.Run(475, 844, () =>
@@ -656,7 +624,7 @@ public class StrokeTests
     [InlineData(false, -1.6f, true)]
     [InlineData(true, -0.3f, false)]
     [InlineData(false, -0.3f, false)]
-    public void TwoClicksBesideThePartRightAfterAStrokeTurnItOverAndDoNotPutItDown(bool mouse, float x, bool turns) => Rig.Run(() =>
+    public void TwoClicksBesideThePartRightAfterAStrokeTurnItOver(bool mouse, float x, bool turns) => Rig.Run(() =>
     {
         var level = Open("brush");
         Rig.Seconds(1);

@@ -507,46 +507,6 @@ public class ToyTests
     });
 
     [Fact]
-    public void TwoClicksTurnTheFinishedDeviceOverAndBackButTwoOnAKeyDoNot() => Rig.Run(() =>
-    {
-        var level = Finished("brickgame");
-        var front = level.Finale.LastRotation;
-        DoubleClick(new Vector2(level.world.w / 2, level.world.h - 160));
-        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 170, 180);
-        DoubleClick(new Vector2(level.world.w / 2, level.world.h - 160));
-        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
-        DoubleClick(level.At("dpad"));
-        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 0, 5);
-
-        void DoubleClick(Vector2 at)
-        {
-            for (int click = 0; click < 2; click++)
-            {
-                level.Hands.Down(0, at.X, at.Y, Level.Now);
-                Rig.Frames(3);
-                level.Hands.Up(0, at.X, at.Y, Level.Now);
-                Rig.Frames(3);
-            }
-            Rig.Seconds(1);
-        }
-    });
-
-    /// <summary>It turns under the hand as it does by itself, whichever way it is seen.</summary>
-    [Theory]
-    [InlineData("toaster2")]
-    [InlineData("brickgame")]
-    public void AFinishedDeviceThatIsDraggedSidewaysDoesNotLeanOver(string key) => Rig.Run(() =>
-    {
-        var level = Finished(key);
-        var (screenUp, front) = (level.world.cam.Node.Up, level.device.LocalRotation);
-        var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
-            .MaxBy(own => Vector3.Dot(front * own, screenUp));
-        level.View.RotateBy(150, 0);
-        Assert.InRange(Maths.Angle(front, level.device.LocalRotation), 80, 100);
-        Near.Equal(front * top, level.device.LocalRotation * top, 0.01f);
-    });
-
-    [Fact]
     public void TheFinishedLampIsSwitchedOffAndOnAndGoesHomeLit() => Rig.Run(() =>
     {
         var level = Finished("oldlamp", withDesk: true);

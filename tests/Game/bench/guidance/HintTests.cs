@@ -57,7 +57,7 @@ public class HintTests
         {
             float still = 0f;
             Rig.Until(() => level.phase == Phase.Done || level.RepairBench.taskOpen || level.FoundItems.FoundOpen
-                || (still = level.Busy || level.View.comesHome || level.Mat.Uncovering || level.RepairBench.benchBusy || level.Styling.StyleBusy
+                || (still = level.Busy || level.View.comesHome || level.RepairBench.benchBusy || level.Styling.StyleBusy
                     || Finishing() ? 0 : still + 0.05f) > 0.7f);
             return level.phase;
         }
@@ -96,7 +96,7 @@ public class HintTests
         Assert.Equal("dome,vent", level.Hints.ButtonHintedAll.Ids());
         level.TakeOut("vent");
         Rig.Seconds(1);
-        Assert.Empty(Outlines.Hint);
+        Assert.False(level.Sight.FacesCamera(level.byId["dome"]));
         TapButton();
         Rig.Seconds(1);
         Assert.True(Xrayed(level.byId["dome"]) && Outlines.Hint.Count > 0 && level.Sight.FacesCamera(level.byId["dome"]));
@@ -128,17 +128,13 @@ public class HintTests
     });
 
     [Fact]
-    public void AHintDoesNotShineThroughADeviceThatIsTurnedAway() => Rig.Run(() =>
+    public void AHintShowsThroughADeviceThatIsTurnedAway() => Rig.Run(() =>
     {
         var level = Start(3);
         TapButton();
-        var (hinted, towards) = (level.Hints.ButtonHinted!, level.device.LocalRotation);
-        foreach (var (away, shines) in (ReadOnlySpan<(bool, bool)>)[(false, true), (true, false), (false, true)])
-        {
-            level.device.LocalRotation = away ? Maths.Euler(0, 0, 180) * towards : towards;
-            Rig.Frames(2);
-            Assert.Equal((shines, shines), (Xrayed(hinted), Outlines.Hint.Count > 0));
-        }
+        level.device.LocalRotation = Maths.Euler(0, 0, 180) * level.device.LocalRotation;
+        Rig.Frames(2);
+        Assert.Equal((true, true), (Xrayed(level.Hints.ButtonHinted!), Outlines.Hint.Count > 0));
     });
 
     [Theory]
@@ -354,19 +350,4 @@ public class HintTests
         Assert.Equal(("No room to tidy", false), (level.hud.headline.Words, level.AnyBusy));
         Assert.Equal(spots, level.parts.ConvertAll(part => part.spot));
     }, "-oldlayout");
-
-    /// <summary>The last part still falls to the mat when the empty case is clicked. The main board, which needs no work, could go back in.</summary>
-    [Fact]
-    public void WhoeverIsToldToCleanIsShownADirtyPart() => Rig.Run(() =>
-    {
-        var level = MatBench.Open("gamingpc", 475, 844);
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        MatBench.TakeApart(level, enough: () => level.Order.TornOut == level.Order.TearCount - 1);
-        _ = level.Moves.Remove(level.parts.Single(part => part.inDevice && level.Order.TearSet.Contains(part)));
-        Rig.Until(() => level.Order.TornAll);
-        MouseTests.Drag(level.At("chassis"), Vector2.Zero);
-        Rig.Seconds(2);
-        Assert.Equal("CLICK the icon to clean", level.hud.headline.Words);
-        Assert.True(level.parts.Single(part => part.Glows()).HasDirt);
-    });
 }

@@ -73,25 +73,6 @@ public class LessonTests
         Assert.False(Pointer.Pointing);
     });
 
-    /// <summary>The hand that reaches for the tool, where it lay or where it is now, ends the demonstration.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheScrewdriverCanBeTakenWhileItShowsItself(bool atDock) => Rig.Run(() =>
-    {
-        Shop.ByHand().StartLevel(0);
-        var level = Shop.Flow.Level!;
-        var dock = level.driver!.DockLine()!.Value;
-        Rig.Until(() => level.Hints.demo.onScrew != null);
-        Rig.Seconds(0.5);
-        var at = atDock ? Vector3.Lerp(dock.start, dock.end, 0.7f) : level.driver.AlongTool(0.6f);
-        var hand = Touches.Press(level.world.Project(at));
-        Assert.Equal((true, false), (level.Screwdriver.DriverOn, level.Hints.DemoOn));
-        hand.TipTo(level.At("s2")).Up();
-        Rig.Until(() => !level.byId["s2"].inDevice, seconds: 1);
-        Assert.True(level.byId["s1"].inDevice);
-    });
-
     [Theory]
     [InlineData(475)]
     [InlineData(1500)]
@@ -157,37 +138,6 @@ public class LessonTests
     });
 
     [Fact]
-    public void APullAtWhatIsHeldIsAnsweredDuringTheLessonOnZooming() => Rig.Run(() =>
-    {
-        Shop.ByHand().StartLevel(2);
-        Input.ReportMouseMove(Vector2.One);
-        var level = Shop.Flow.Level!;
-        Rig.Until(() => Pointer.PinchAt != null, seconds: 3);
-        var rest = level.device.LocalRotation;
-        MouseTests.Drag(level.At("lid"), new Vector2(-120, 40));
-        Rig.Seconds(0.5);
-        Assert.Equal(("Screws first", true, null, rest), (level.hud.headline.Words, level.hud.HeadlineShown, Pointer.PinchAt, level.device.LocalRotation));
-    });
-
-    /// <summary>Even if it has been pulled to just where the hand was.</summary>
-    [Fact]
-    public void TheLessonOnFlippingPointsAtBareMatAndNotAtThePartThatHasJustComeOff() => Rig.Run(() =>
-    {
-        var level = Pupil.Launch(1, mouse: true);
-        Rig.Until(() => Pointer.Pointing, seconds: 5);
-        var handset = level.parts.Find(part => !part.screw && level.Order.CanRemove(part))!;
-        var from = level.Picking.GrabPoint(handset);
-        MouseTests.Drag(from, Pointer.Target - from);
-        Rig.Until(() => Mat.LiesOnMat(handset) && !level.AnyBusy, seconds: 3);
-        Rig.Until(() => Pointer.Pointing, seconds: 2);
-        var (at, lies) = (Pointer.Target, level.Mat.View.ScreenBox(handset.spot!));
-        Assert.True(!lies.Grown(15).Hits(at.X, at.Y, at.X, at.Y), $"{at} is at the handset, which shows at {lies}");
-        var stood = level.device.LocalRotation;
-        new Pupil(level, mouse: true).Follow();
-        Assert.True(Maths.Angle(stood, level.device.LocalRotation) > 90);
-    });
-
-    [Fact]
     public void AJobLeftInTheMiddleOfALessonLeavesNothingOnTheStage() => Rig.Run(() =>
     {
         var flow = Shop.ByHand();
@@ -220,7 +170,7 @@ public class LessonTests
         Rig.Seconds(4);
         Assert.Null(Line(level));
         Rig.Seconds(1.2);
-        Assert.Equal("DRIVE a screw into the blinking hole", Line(level));
+        Assert.Equal("DRAG the screwdriver to the hole", Line(level));
     });
 
     [Fact]
@@ -256,24 +206,6 @@ public class LessonTests
         {
             OldLamp.LampAutoOff = true;
         }
-    });
-
-    [Fact]
-    public void TheLampShowsItsBulbAgainToWhoeverHasTurnedItAway() => Rig.Run(() =>
-    {
-        var level = Pupil.Launch(2, mouse: true);
-        var bulb = level.byId["bulb"];
-        Rig.Until(() => Line(level) == "CLICK the bulb to unscrew it", seconds: 30);
-        Assert.True(level.Sight.InPlainView(bulb));
-        var finger = new Fingertip(mouse: true);
-        Pupil.Run(finger.Press(new Vector2(60, 700)));
-        while (level.Sight.InPlainView(bulb))
-            Pupil.Run(finger.Slide(finger.At + new Vector2(0, -40), 0.2f));
-        Pupil.Run(finger.Lift());
-        Rig.Seconds(0.5);
-        Assert.NotEqual("CLICK the bulb to unscrew it", Line(level));
-        Rig.Until(() => Line(level) == "CLICK the bulb to unscrew it", seconds: 15);
-        Assert.True(level.Sight.InPlainView(bulb));
     });
 
     [Theory]

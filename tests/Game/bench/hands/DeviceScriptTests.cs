@@ -32,9 +32,6 @@ public class DeviceScriptTests
             level.Shortcuts.CheatSkipStep().Play();
         Rig.Seconds(1.5);
         Near.Equal(back, level.device.LocalRotation);
-        level.View.FlipNext(null);
-        Rig.Seconds(1.5);
-        Near.Equal(front, level.device.LocalRotation);
     });
 
     [Fact]
@@ -104,7 +101,7 @@ public class DeviceScriptTests
     });
 
     [Fact]
-    public void AnArrowAsksToTurnTheLampWhichKeepsStillUntilThen() => Rig.Run(() =>
+    public void TheLampRocksOverAnArrowUntilItIsTurnedAndRestsUnderTheCursor() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
@@ -113,103 +110,25 @@ public class DeviceScriptTests
         Assert.False(level.Hints.TutLineUp);
 
         level.TakeOut("s0");
-        Rig.Seconds(7);
-        Assert.Equal((true, true, rest), (level.Hints.TutLineUp, Pointer.Teaching, level.device.LocalRotation));
+        Rig.Seconds(0.5);
+        Assert.Equal(22, Farthest(), 1f);
+        Assert.Equal((true, true), (level.Hints.TutLineUp, Pointer.Teaching));
+        Input.ReportMouseMove(level.world.ToScreen(level.At("stand")));
+        Rig.Seconds(0.5);
+        Assert.Equal((0, true), (Farthest(), Pointer.Teaching));
+
         Press(BareMat).By(0, -20).Rest(0.3).Up();
         Rig.Seconds(1);
-        Assert.Null(level.Hints.tutLineTopNow);
+        Assert.Equal((null, false), (level.Hints.tutLineTopNow, Pointer.Teaching));
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
-    });
 
-    /// <summary>Who drags along it would otherwise take the bulb, or pull the plug out.</summary>
-    [Fact]
-    public void TheArrowLiesWhereADragTurnsTheLamp() => Rig.Run(475, 844, () =>
-    {
-        var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0", "bulb");
-        Rig.Seconds(1);
-        Assert.All(LessonSigns.ArrowLine(((OldLamp)level.Script).arrowAt!.Value), at =>
-            Assert.Null(level.Picking.PickPart(at) ?? level.Picking.MatGrabAt(at.X, at.Y)));
-    });
-
-    /// <summary>Beside the arrow, two drags at what the answer had named only turned the lamp.</summary>
-    [Fact]
-    public void TheArrowWaitsWhileAnAnswerGlowsAndWhatThatNamesComesOff() => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0", "bulb");
-        Rig.Seconds(1);
-        Assert.True(Pointer.AsksToTurn);
-        level.Refusals.TryRemove(level.byId["shade"]);
-        Rig.Seconds(3);
-        Assert.Equal((false, false, true), (Pointer.AsksToTurn, level.Hints.TutLineUp, level.byId["ring"].Glows()));
-        Press(level.At("ring")).To(BareMat).Rest(0.2).Up();
-        Assert.False(level.byId["ring"].inDevice);
-    });
-
-    /// <summary>A mouse that pulls at the shade wants it off, whatever the arrow says. Beside the lamp it turns that, as the lesson asks.</summary>
-    [Fact]
-    public void APullAtWhatIsHeldIsAnsweredWhileTheArrowAsksToTurn() => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0", "bulb");
-        Rig.Seconds(1);
-        Assert.True(Pointer.AsksToTurn);
-        var rest = level.device.LocalRotation;
-        MouseTests.Drag(level.At("shade"), new Vector2(-90, 60));
-        Assert.Equal((rest, true), (level.device.LocalRotation, level.hud.headline.Words.EndsWith(" first", StringComparison.Ordinal)));
-
-        MouseTests.Drag(BareMat, new Vector2(90, 0));
-        Rig.Seconds(1);
-        Assert.Equal((true, false), (Maths.Angle(rest, level.device.LocalRotation) > 20, Pointer.AsksToTurn));
-    });
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheArrowIsGoneForGoodOnceSomethingTurnsTheLampOrThePlayerGetsOn(bool turns) => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
-        level.TakeOut("s0");
-        Rig.Seconds(1);
-        Assert.True(level.Hints.TutLineUp);
-
-        var rest = level.device.LocalRotation;
-        if (turns)
-            level.device.LocalRotation = Maths.AngleAxis(30, Vector3.Up) * rest;
-        else
-            level.TakeOut("bulb", "ring");
-        Rig.Frames(2);
-        level.device.LocalRotation = rest;
-        Rig.Seconds(2);
-        Assert.False(level.Hints.TutLineUp);
-    });
-
-    [Fact]
-    public void TheLampTurnsToShowTheHalfHiddenNutThatHoldsItsHead() => Rig.Run(() =>
-    {
-        var level = Open("oldlamp");
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        level.TakeOut("s0", "bulb", "ring", "shade", "cord");
-        Rig.Seconds(1);
-        var nut = level.byId["t0"];
-        level.Refusals.TryRemove(level.byId["head"]);
-        Rig.Seconds(1.6);
-        Assert.Equal("Brass wing nut first", level.hud.headline.Words);
-        Assert.True(level.Sight.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
-
-        // Everything here is of brass, so the nut glows until the player goes on.
-        Rig.Seconds(9);
-        level.View.Wheel(-1);
-        Rig.Frames(2);
-        Assert.True(nut.Glows());
-        Tap(BareMat);
-        Assert.False(nut.Glows());
+        float Farthest()
+        {
+            float farthest = 0;
+            for (int step = 0; step < 50; step++, Rig.Seconds(0.05))
+                farthest = MathF.Max(farthest, Maths.Angle(rest, level.device.LocalRotation));
+            return farthest;
+        }
     });
 
     [Theory]

@@ -48,7 +48,7 @@ public class FlightTests
             Rig.Seconds(2);
             Assert.All(level.parts.Where(part => part.inDevice && !level.AllHomeStill), part =>
             {
-                var shown = level.Mat.SilhouetteInSeat(part).Box;
+                var shown = MatAudit.Points(part.obj).Aggregate(ScrBox.Empty, (box, point) => box.With(level.world.Project(point)));
                 Assert.True(shown.x0 > 0 && shown.x1 < level.world.w, $"after {next}, {part} shows from {shown.x0} to {shown.x1}");
             });
         }

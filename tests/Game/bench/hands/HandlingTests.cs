@@ -22,23 +22,26 @@ public class HandlingTests
         return level;
     }
 
+    /// <summary>In the first three jobs, words explain the third refusal in a row.</summary>
     [Theory]
-    [InlineData(false, "Screws first")]
-    [InlineData(true, "Lid first")]
-    public void ABlockedPartShakesAndWhatIsInItsWayFlashesAndIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
+    [InlineData(0, false, "s1,s2", "Screws first")]
+    [InlineData(2, true, "lid", "Lid first")]
+    [InlineData(3, true, "lid", "")]
+    public void ABlockedPartShakesAndWhatIsInItsWayIsOutlined(int job, bool unscrewed, string inTheWay, string reason) => Rig.Run(() =>
     {
-        var level = unscrewed ? Unscrewed(0, AddShelf, OnBase) : TestBench.Open(0, AddShelf, OnBase);
-        var (blocked, inTheWay, heard) = (level.byId["shelf"], level.byId[unscrewed ? "lid" : "s1"], Listen());
+        var level = unscrewed ? Unscrewed(job, AddShelf, OnBase) : TestBench.Open(job, AddShelf, OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var (blocked, heard) = (level.byId["shelf"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
             Tap(OnShelf(level));
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
-            Rig.Seconds(0.8);
-            Assert.Equal((inTheWay.Id, reason), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words));
-            Rig.Seconds(0.7);
+            Rig.Seconds(0.6);
+            Assert.Equal((inTheWay, tries == 3 ? reason : ""), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words));
+            Rig.Seconds(3.5);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
-            Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
+            Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, level.parts.Exists(part => part.Glows())));
             Assert.Equal(tries, heard.Count(sound => sound == "SFX_Plastic_Shake"));
         }
     });
@@ -52,50 +55,31 @@ public class HandlingTests
 
     static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
-    /// <summary>Once it has been told what is in the way, the same swipe turns the device, as does one by somebody in a hurry.</summary>
+    [Fact]
+    public void ASwipeOnABlockedPartTurnsTheDevice() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3, AddShelf, OnBase);
+        Press(OnShelf(level)).By(-150, 60).Up();
+        Rig.Seconds(1);
+        Assert.True(Maths.Angle(Quaternion.Identity, level.device.LocalRotation) > 20);
+        Assert.Equal((0, false), (level.stats.mistakes, level.hud.HeadlineShown));
+    });
+
+    /// <summary>The fifth refusal in a row from the sixth job on, and the fifth slip of any kind from the fourth on.</summary>
     [Theory]
-    [InlineData(true, 25, true)]
-    [InlineData(true, 4, false)]
-    [InlineData(false, 25, false)]
-    public void APullAtAPartWhoseScrewsAreOutIsAnsweredAndTheDeviceComesBack(bool unscrewed, int frames, bool answered) => Rig.Run(() =>
+    [InlineData(3)]
+    [InlineData(5)]
+    public void WhoIsRefusedAgainAndAgainIsTurnedToTheNextMove(int job) => Rig.Run(() =>
     {
-        var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
-        var before = level.device.LocalRotation;
-        Press(OnShelf(level)).By(-150, 60, frames).Up();
-        Rig.Seconds(1);
-        Assert.Equal(answered ? "Lid first" : "", level.hud.headline.Words);
-        Assert.Equal(answered, Maths.Angle(before, level.device.LocalRotation) < 1);
-        Assert.Equal(0, level.stats.mistakes);
-        if (!answered)
-            return;
-
-        Press(OnShelf(level)).By(-150, 60, frames).Up();
-        Rig.Seconds(1);
-        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-    });
-
-    /// <summary>The device turns to the side on which the ear goes in, and with that the ear's place from one side to the other.</summary>
-    [Fact]
-    public void APartLetGoWhereItsSeatShowedBeforeTheDeviceTurnedGoesIn() => Rig.Run(() =>
-    {
-        var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("ear", new(5.5f, 0, 0), new(1.4f, 0.5f, 1.4f), Vector3.Up)));
+        var level = TestBench.Open(job, AddShelf, OnBase);
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        var aim = level.OverSeat("ear");
-        Press(level.At("ear")).By(0, 12).To(aim, frames: 40).Rest(1.2).Up();
-        Assert.True(Vector2.Distance(aim, level.OverSeat("ear")) > 130);
-        level.Still();
-        Assert.True(level.byId["ear"].inDevice);
-    });
-
-    [Fact]
-    public void BetweenTwoPartsOfTheRebuildTheDeviceTurnsToWhereTheNextGoesIn() => Rig.Run(() =>
-    {
-        var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down)));
-        foreach (string id in (string[])["board", "lid", "s1", "s2"])
-            level.Moves.Install(level.byId[id]).Play();
-        Assert.False(level.Sight.FitFacing(level.byId["plate"]));
-        Rig.Seconds(1.6);
-        Assert.True(level.Sight.FitFacing(level.byId["plate"]));
+        for (int tries = 1; tries <= 5; tries++)
+        {
+            Assert.False(level.Sight.InView(level.byId["s1"]));
+            level.Moves.TryRemove(level.byId["shelf"]);
+            Rig.Seconds(2);
+        }
+        Assert.Equal((5, true), (level.stats.mistakes, level.Sight.InView(level.byId["s1"])));
     });
 
     [Fact]
@@ -125,7 +109,7 @@ public class HandlingTests
         Assert.Equal(Math.Sign(across), MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
     });
 
-    /// <summary>Whatever is named must be seen at once: a camera's battery tray was not.</summary>
+    /// <summary>Or it is named, where it can't be seen from here.</summary>
     [Theory]
     [InlineData("y2kdigicam")]
     [InlineData("gachapon")]
@@ -139,41 +123,14 @@ public class HandlingTests
             foreach (var blocked in level.parts.FindAll(part => part is { screw: false, inDevice: true } && level.Order.TearSet.Contains(part)
                 && level.Order.Blockers(part).Count > 0))
             {
-                level.Refusals.Resist(blocked, level.Order.Blockers(blocked)[0]);
+                level.Moves.TryRemove(blocked);
                 Rig.Seconds(1.3);
-                Assert.True(level.Hints.PartToOutline() != null, $"{level.hud.headline.Words}, for {blocked}: nothing glows");
+                Assert.True(level.Hints.PartToOutline() != null || level.hud is { HeadlineShown: true, headline.Words: var words }
+                    && words.EndsWith(" first"), $"{blocked}: nothing glows");
             }
             level.TakeOut(free.Id);
             Rig.Seconds(0.3);
         }
-    });
-
-    [Fact]
-    public void ALidThatShowsOnlyItsEdgeIsTurnedToThePlayer() => Rig.Run(() =>
-    {
-        var level = Unscrewed(3);
-        var lid = level.byId["lid"];
-        level.device.Rotation = Level.ThreeFromTo(level.device.DirectionToWorld(lid.outDir), level.world.cam.Node.Up) * level.device.Rotation;
-        Assert.False(level.Refusals.ShowsEnough(lid));
-        level.Refusals.Guide([lid]);
-        Rig.Seconds(1.5);
-        Assert.True(level.Refusals.ShowsEnough(lid));
-        Assert.True(Vector3.Dot(level.device.DirectionToWorld(lid.outDir), level.ToCamera(lid.obj.Position)) > 0.8f);
-    });
-
-    [Fact]
-    public void ATapThatComesWhileAPartStillFliesCountsOnceItLies() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3).TornDown();
-        var lid = level.byId["lid"];
-        var at = level.At("lid");
-        lid.Take();
-        Tap(at);
-        Rig.Seconds(0.3);
-        Assert.Null(level.RepairBench.benchPart);
-        lid.Free();
-        Rig.Seconds(0.2);
-        Assert.Equal(lid, level.RepairBench.benchPart);
     });
 
     [Theory]
@@ -188,49 +145,32 @@ public class HandlingTests
         Assert.Equal(taken, !level.byId["lid"].inDevice);
     });
 
-    [Fact]
-    public void TheDeviceTurnsToShowScrewsThatHoldAPartFromBehind() => Rig.Run(() =>
+    /// <summary>Only in the first jobs does the device turn to it.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(4, false)]
+    public void WhatIsInTheWayOutOfSightIsNamedAtOnce(int job, bool turns) => Rig.Run(() =>
     {
-        var level = TestBench.Open(1, record =>
+        var level = TestBench.Open(job, record =>
             record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down, "s1", "s2")));
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1.6);
-        Assert.True(level.Sight.InView(level.byId["s1"]));
-    });
-
-    [Theory]
-    [InlineData("takes the screwdriver")]
-    [InlineData("holds its tip there")]
-    [InlineData("taps the hole")]
-    public void WhoeverWantsToFillAHoleOnTheFarSideIsShownIt(string how) => Rig.Run(() =>
-    {
-        var level = ReadyToRebuild(2);
-        foreach (string id in (string[])["board", "lid"])
-            level.Moves.Install(level.byId[id]).Play();
-        var hand = how == "holds its tip there" ? level.TakeDriver() : null;
-        level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        Assert.False(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
-        var hole = level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s1"]));
-        if (how == "taps the hole")
-            Tap(hole);
-        else
-            (hand?.TipTo(hole) ?? level.TakeDriver()).Rest(0.4);
-        Rig.Seconds(1);
-        Assert.True(level.Marks.Ghosts.HoleInView(level.byId["s1"]));
+        Assert.Equal(("Screws first", turns), (level.hud.headline.Words, level.Sight.InView(level.byId["s1"])));
     });
 
     [Fact]
     public void APartThatComesTooEarlyGoesBackToTheMatAndTheOneBeforeItIsShown() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(1);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         var (lid, heard) = (level.byId["lid"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
             var finger = Press(level.At("lid")).To(level.OverSeat("lid")).Rest(0.2);
             Assert.False(level.Carrying.DragNearNow);
             finger.Up();
-            Rig.Seconds(0.3);
+            Rig.Seconds(0.7);
             Assert.True(level.byId["board"].Glows());
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
@@ -249,49 +189,40 @@ public class HandlingTests
             (level.hud.headline.Words, level.RepairBench.benchPart, level.byId["board"].Glows()));
     });
 
+    /// <summary>A quick swipe against its way out turns the device, but for the first job and a part that a hint has just shown.</summary>
     [Theory]
-    [InlineData(0, 40, 0)]
-    [InlineData(1, 40, 0)]
-    [InlineData(1, -40, 0)]
-    [InlineData(1, 0, -40)]
-    public void AFreePartComesOutWhicheverWayItIsPulled(int job, float dx, float dy) => Rig.Run(() =>
+    [InlineData(1, 0, 1, true)]
+    [InlineData(1, 0, -1, false)]
+    [InlineData(1, 0.2, -1, true)]
+    [InlineData(0, 0, -1, true)]
+    [InlineData(1, 0, -1, true, true)]
+    public void AFreePartComesOutTheWayItIsMadeTo(int job, double rested, int along, bool comes, bool pointedAt = false) => Rig.Run(() =>
     {
         var level = Unscrewed(job, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
-        Press(level.At("lid")).By(dx, dy, frames: 3);
-        Assert.Equal((true, false), (level.Carrying.Dragging, level.Hands.Rotating));
+        if (pointedAt)
+            level.Hands.PointPart(level.byId["lid"], 5);
+        var swipe = 40 * along * level.Sight.OutOnScreen(level.byId["lid"])!.Value;
+        Press(level.At("lid")).Rest(rested).By(swipe.X, swipe.Y, frames: 3);
+        Assert.Equal((comes, !comes), (level.Carrying.Dragging, level.Hands.Rotating));
     });
 
-    /// <summary>Nothing goes in through a closed side.</summary>
     [Fact]
-    public void WhoeverTakesAPartForAPlaceOnTheFarSideIsShownIt() => Rig.Run(() =>
+    public void ALidThatFacesThePlayerComesWhicheverWayItIsSwiped() => Rig.Run(() =>
     {
-        var level = TestBench.Open(1).TornDown();
-        level.Mended();
-        level.device.LocalRotation = Maths.Euler(180, 0, 0) * level.device.LocalRotation;
-        Assert.False(level.Sight.FitFacing(level.byId["board"]));
-        Press(level.At("board")).By(30, 0).Rest(1);
-        Assert.Equal((level.byId["board"], true), (level.Carrying.dragging, level.Sight.SeatFaces(level.byId["board"])));
-    });
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TwoTapsBesideTheDeviceTurnItOver(bool turned) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1);
-        if (turned)
-            Press(BareMat).By(60, 90).Up();
-        level.Still();
-        var before = level.device.LocalRotation;
-        DoubleTap(BareMat);
-        level.Still();
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 20, 180);
+        foreach (int way in (int[])[-40, 40])
+        {
+            var level = Unscrewed(1);
+            level.device.LocalRotation = Level.ThreeFromTo(Vector3.Up, level.ToCamera(level.device.Position));
+            var finger = Press(level.At("lid")).By(0, way, frames: 3);
+            Assert.True(level.Carrying.Dragging);
+            finger.Up();
+        }
     });
 
     [Theory]
     [InlineData(0, 0, 70, "neat")]
     [InlineData(1, 0, 40, "back")]
-    [InlineData(1, 0, 70, "neat")]
+    [InlineData(1, 0, 70, "back")]
     [InlineData(1, 0, -120, "neat")]
     [InlineData(1, -60, 330, "neat")]
     public void WhereAPulledPartIsLetGoDecidesWhereItEnds(int job, float dx, float dy, string end) => Rig.Run(() =>
@@ -343,21 +274,16 @@ public class HandlingTests
         Assert.True(comesOut || lid.obj.LocalPosition == lid.homePos);
     });
 
+    /// <summary>It must be carried to its seat.</summary>
     [Fact]
-    public void WhoPullsAtThePartThatHasJustGoneInIsToldOnceToHoldIt() => Rig.Run(() =>
+    public void ATapOnALoosePartOfTheRebuildOnlyFlashesIt() => Rig.Run(() =>
     {
-        var level = ScrewTests.OnlyScrewsOut(1);
-        level.TakeOut("lid");
-        foreach (string? told in (string?[])["HOLD it first to take it out again", null])
-        {
-            if (!level.byId["lid"].inDevice)
-                level.Moves.Install(level.byId["lid"]).Play();
-            level.Still();
-            level.hud.HeadlineOff(level.hud.headline.Words);
-            Rig.Seconds(1);
-            MouseTests.Drag(level.At("lid"), new Vector2(0, -60));
-            Assert.Equal(told, level.hud.HeadlineShown ? level.hud.headline.Words : null);
-        }
+        var level = ReadyToRebuild(3);
+        Tap(level.At("board"));
+        Rig.Seconds(0.5);
+        Assert.True(level.byId["board"].Glows());
+        Rig.Seconds(2);
+        Assert.Equal((false, 0), (level.byId["board"].inDevice, level.stats.mistakes));
     });
 
     [Fact]

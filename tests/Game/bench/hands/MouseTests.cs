@@ -26,83 +26,40 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
+    /// <summary>It is held, by the button too.</summary>
+    [Theory]
+    [InlineData(0.1, false)]
+    [InlineData(0.9, true)]
+    public void TheButtonMustRestOnAScrewUntilItIsOut(double held, bool comesOut) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Move(level.At("s1"));
+        Button(pressed: true);
+        Rig.Seconds(held);
+        Button(pressed: false);
+        Rig.Seconds(2);
+        Assert.Equal(comesOut, !level.byId["s1"].inDevice);
+    });
+
     /// <summary>The second click of a double one neither takes the next part nor turns the device.</summary>
     [Theory]
-    [InlineData(0, 1)]
-    [InlineData(1, 2)]
-    [InlineData(5, 1)]
-    public void AClickOnAScrewHasItTurnedOut(int job, int clicks) => Rig.Run(() =>
+    [InlineData(1)]
+    [InlineData(2)]
+    public void AClickTakesOnePartAtMost(int clicks) => Rig.Run(() =>
     {
-        var level = TestBench.Open(job);
-        var before = level.device.LocalRotation;
-        Move(level.At("s1"));
+        var level = TestBench.Open(3);
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        var at = level.At("lid");
         for (int click = 0; click < clicks; click++)
-        {
-            Button(pressed: true);
-            Button(pressed: false);
-        }
-        Rig.Seconds(0.3);
-        Near.Equal(level.byId["s1"].obj.Position, level.driver!.pos, 0.1f);
+            Drag(at, Vector2.Zero, steps: 1);
         Rig.Seconds(3);
-        Assert.Equal("s1", level.parts.Where(part => !part.inDevice).Ids());
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
-    });
-
-    /// <summary>The lens stands in the middle of the ring that comes first.</summary>
-    [Fact]
-    public void WhoClicksTheMiddleOfTheRingThatWasNamedTakesTheRing() => Rig.Run(540, 960, () =>
-    {
-        var level = FinaleBench.Open("y2kdigicam", withDesk: true);
-        Rig.Seconds(1);
-        var lens = level.At("lens");
-        foreach (var at in new[] { level.At("front"), lens })
-        {
-            Assert.True(level.byId["ring"].inDevice);
-            Move(at);
-            Button(pressed: true);
-            Button(pressed: false);
-            Rig.Seconds(1.5);
-        }
-        Assert.Equal("ring", level.parts.Where(part => !part.inDevice).Ids());
-
-        // Asking about what the device is built on leaves the device as it was.
-        int parts = level.parts.Count;
-        Move(level.At("back"));
-        Button(pressed: true);
-        Button(pressed: false);
-        Rig.Seconds(1.5);
-        Assert.Equal(parts, level.parts.Count);
-    });
-
-    /// <summary>The screwdriver, on its way home from the second, crosses the third.</summary>
-    [Theory]
-    [InlineData(0.6)]
-    [InlineData(0.8)]
-    [InlineData(0.9)]
-    public void ScrewsThatAreClickedOneAfterTheOtherAllComeOut(double pause) => Rig.Run(540, 960, () =>
-    {
-        var level = FinaleBench.Open("brickgame", withDesk: true);
-        _ = level.View.TurnToFace(level.byId["s0"], 0.5f, 0);
-        Rig.Seconds(3);
-        string[] screws = ["s1", "s0", "s3", "s2"];
-        foreach (string screw in screws)
-        {
-            Move(level.At(screw));
-            Button(pressed: true);
-            Rig.Seconds(0.09);
-            Button(pressed: false);
-            Rig.Seconds(pause);
-        }
-        Rig.Seconds(3);
-        Assert.All(screws, screw => Assert.False(level.byId[screw].inDevice));
+        Assert.Equal(("lid,s1,s2", false), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
     });
 
     /// <summary>Whenever one is taken from the dish, the others roll about in it.</summary>
-    [Theory]
-    [InlineData(60, 0.4)]
-    [InlineData(60, 0.8)]
-    [InlineData(8, 0.8)]
-    public void HolesThatAreClickedOneAfterTheOtherAreAllFilled(int fps, double pause) => Rig.Run(540, 960, () =>
+    [Fact]
+    public void HolesThatAreClickedOneAfterTheOtherAreAllFilled() => Rig.Run(540, 960, () =>
     {
         var level = FinaleBench.Open("brickgame", withDesk: true);
         while (!level.Assembling)
@@ -115,41 +72,17 @@ public class MouseTests
             level.Moves.Install(next).Play();
             Rig.Until(() => !level.AnyBusy);
         }
-        Rig.Seconds(3);
+        level.View.TurnToHole(level.byId["s0"], 0.5f).Play();
+        Rig.Seconds(1);
         var holes = level.Screwdriver.HolesToFill().ConvertAll(hole => World.Project(hole.at));
         Assert.Equal(4, holes.Count);
-        Clock.FixedStep = 1f / fps;
         foreach (var hole in holes)
         {
-            Move(hole);
-            Button(pressed: true);
-            Rig.Seconds(0.09);
-            Button(pressed: false);
-            Rig.Seconds(pause);
+            Drag(hole, Vector2.Zero, steps: 1);
+            Rig.Seconds(1.2);
         }
         Rig.Seconds(3);
-        Clock.FixedStep = 1f / 60;
         Assert.All(level.parts, part => Assert.True(part.inDevice));
-    });
-
-    /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
-    [Fact]
-    public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheThirdTime() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        var before = level.device.LocalRotation;
-        for (int tries = 1; tries <= 3; tries++)
-        {
-            var at = level.At("lid");
-            Move(at);
-            Button(pressed: true);
-            for (int step = 1; step <= 20; step++)
-                Move(at + step * new Vector2(-8, 3));
-            Button(pressed: false);
-            Rig.Seconds(1);
-            Assert.Equal(tries == 3, Maths.Angle(before, level.device.LocalRotation) > 20);
-            Assert.Equal("Screws first", level.hud.headline.Words);
-        }
     });
 
     /// <summary>In a slow frame the last of the way and the release arrive together.</summary>
@@ -166,47 +99,9 @@ public class MouseTests
         Assert.True(board.inDevice);
     });
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ACarriedScrewIsAtTheCursorAndGoesInWhenLetGoOnItsHole(bool restsThere) => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(0);
-        level.Moves.Install(level.byId["board"]).Play();
-        Take(level.Picking.GrabPoint(level.byId["s1"]));
-        var screw = level.Carrying.dragging!;
-        Assert.True(screw.screw);
-        Move(BareMat, rest: 1);
-        Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(screw))), 0, 0.5f);
-
-        level.Moves.Install(level.byId["lid"]).Play();
-        Input.ReportMouseMove(World.ToScreen(World.Project(level.Marks.Ghosts.HoleAt(screw))));
-        if (restsThere)
-            Rig.Seconds(0.5);
-        Button(pressed: false);
-        Assert.True(screw.inDevice);
-    });
-
-    /// <summary>The device comes to lie over it while the hand is on its way there.</summary>
-    [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.8)]
-    public void APartThatHopsAsideStillComesToTheHandThatReachesForIt(double later) => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(0);
-        var at = level.At("board");
-        level.device.Position = World.GroundAt(at.X, at.Y, level.device.Position.Y);
-        level.Mat.Unhide();
-        Rig.Seconds(later);
-        Take(at);
-        Move(BareMat, rest: 1);
-        Move(BareMat + Vector2.UnitX);
-        Assert.Equal(level.byId["board"], level.Carrying.dragging);
-    });
-
     /// <summary>A finger may miss the lid by this much; a cursor points at the base.</summary>
     [Theory]
-    [InlineData(6, true)]
+    [InlineData(4, true)]
     [InlineData(20, false)]
     public void AClickTakesAFreePartOnlyWhenItIsRightBesideTheCursor(float below, bool taken) => Rig.Run(() =>
     {
@@ -328,99 +223,20 @@ public class MouseTests
         Assert.InRange(furthest, 3, 35);
     });
 
-    /// <summary>The free lid lies right beside a narrow rim, as a strap may hang before a part; a broad side reaches far from it.</summary>
-    [Theory]
-    [InlineData(3.5f)]
-    [InlineData(7)]
-    public void AClickOnWhatNeverComesOffShowsWhatDoes(float reach) => Rig.Run(() =>
-    {
-        var (level, rim) = UnscrewedOnRim(reach);
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        var before = level.device.LocalRotation;
-        Move(rim);
-        Button(pressed: true);
-        Button(pressed: false);
-        Rig.Seconds(0.5);
-        Assert.Equal(("Lid first", true, true), (level.hud.headline.Words, level.byId["lid"].Glows(), level.byId["lid"].inDevice));
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 0.1f);
-    });
-
-    /// <summary>A lamp has two red cords, and one belongs to its stand. A broad side is where one turns the device.</summary>
-    [Theory]
-    [InlineData(3.1f, 0, "This part stays on")]
-    [InlineData(7, -0.3f, "")]
-    public void ADragOnACordThatStaysSaysWhatComesOff(float reach, float bottom, string words) => Rig.Run(() =>
-    {
-        var (level, rim) = UnscrewedOnRim(reach, bottom);
-        AssertAnswered(level, rim, words);
-    });
-
-    /// <summary>The device stands still for an answer, and turns for whoever insists.</summary>
-    static void AssertAnswered(Level level, Vector2 at, string words)
-    {
-        var before = level.device.LocalRotation;
-        Drag(at, new Vector2(-120, 40));
-        Rig.Seconds(0.5);
-        Assert.Equal((words, words == ""), (level.hud.headline.Words, Maths.Angle(before, level.device.LocalRotation) > 20));
-        Drag(at, new Vector2(-120, 40));
-        Drag(at, new Vector2(-120, 40));
-        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-    }
-
-    [Fact]
-    public void WhatComesOffOnTheFarSideIsShownAtTheFirstTry() => Rig.Run(() =>
-    {
-        var (level, _) = UnscrewedOnRim(reach: 7);
-        level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        Drag(level.Hints.DeviceScreenCentre(), Vector2.Zero);
-        Rig.Seconds(1.5);
-        Assert.Equal(("Lid first", true), (level.hud.headline.Words, level.Refusals.ShowsEnough(level.byId["lid"])));
-    });
-
-    /// <summary>The lighthouse's boat looks as if one could take it along; the sea under it is where one turns the device.</summary>
-    [Theory]
-    [InlineData(215, 572, "This part stays on")]
-    [InlineData(235, 608, "")]
-    public void ADragOnAPieceThatIsFixedSaysSo(float x, float y, string words) => Rig.Run(475, 844, () =>
-    {
-        App.RunSteps(Startup.Steps);
-        BenchGame.Instance!.StartJob(11);
-        var level = BenchGame.Instance.Level!;
-        Rig.Seconds(1);
-        Assert.Equal("base", level.Picking.PickPart(x, y)?.Id);
-        AssertAnswered(level, new Vector2(x, y), words);
-    });
-
     /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>
-    [Fact]
-    public void AClickOnAPartBesideItsScrewNamesTheScrews() => Rig.Run(() =>
+    [Theory]
+    [InlineData(Taps.LastScrewTipJob, "s1", true)]
+    [InlineData(Taps.LastScrewTipJob + 1, "s1,s2", false)]
+    public void AClickOnAPartBesideItsScrewAsksForThatPart(int job, string outlined, bool tells) => Rig.Run(() =>
     {
-        var level = TestBench.Open(Taps.LastScrewTipJob + 1);
+        var level = TestBench.Open(job);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         var beside = level.At("s1") + new Vector2(0, 16);
-        Assert.Equal(("lid", "s1"),
-            (level.Picking.PickPart(beside)?.Id, level.Picking.ScrewAt(beside.X, beside.Y, level.Order.CanRemove)?.Id));
-        Move(beside);
-        Button(pressed: true);
-        Button(pressed: false);
+        Assert.Equal(("lid", "s1"), (level.Picking.PickPart(beside)?.Id, level.Picking.AimAt(beside.X, beside.Y).part?.Id));
+        Drag(beside, Vector2.Zero, steps: 1);
         Rig.Seconds(1);
-        Assert.Equal("Screws first", level.hud.headline.Words);
+        Assert.Equal((outlined, tells), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
     });
-
-    /// <summary>The base sticks out from under the lid, so far from its middle; the point is in the middle of what shows of it.</summary>
-    static (Level level, Vector2 rim) UnscrewedOnRim(float reach, float bottom = -0.3f)
-    {
-        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, bottom, -3], max = [4, 0.3f, reach] });
-        level.TakeOut("s1", "s2");
-        Rig.Seconds(0.6);
-        Part? Under(Vector2 at) => level.Picking.PickPart(at);
-        var top = level.At("lid");
-        while (Under(top) != level.byId["base"])
-            top.Y++;
-        var end = top;
-        while (Under(end) == level.byId["base"])
-            end.Y++;
-        return (level, (top + end) / 2);
-    }
 
     [Fact]
     public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>

@@ -46,14 +46,15 @@ public class ScrewTests
         Assert.InRange(level.Unscrewing.hold!.t, 0.2f, 0.26f);
     });
 
-    [Theory]
-    [InlineData(4, "Drag the screwdriver to a screw")]
-    [InlineData(5, "")]
-    public void ATapOnAScrewTellsHowInTheFirstFiveJobs(int job, string headline) => Rig.Run(() =>
+    [Fact]
+    public void ATapOnAScrewOnlyTellsHowItIsTurned() => Rig.Run(() =>
     {
-        var level = TestBench.Open(job);
+        var level = TestBench.Open(5);
+        level.Hints.onDriverTip = level.Hints.PointOut;
         Tap(level.At("s1"));
-        Assert.Equal((headline, true), (level.hud.headline.Words, level.byId["s1"].inDevice));
+        Rig.Seconds(3);
+        Assert.Equal(("HOLD the screw, or use the SCREWDRIVER", true, true),
+            (level.hud.headline.Words, level.byId["s1"].inDevice, level.byId["s1"].Glows()));
     });
 
     [Fact]
@@ -74,12 +75,11 @@ public class ScrewTests
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
     });
 
-    /// <summary>The hand goes on as soon as it has begun, also where a picture takes a third of a second.</summary>
+    /// <summary>Also where a picture takes a third of a second: a hand that rests long enough leaves none out.</summary>
     [Theory]
-    [InlineData(60, 0.5)]
-    [InlineData(4, 0.75)]
-    [InlineData(3, 1)]
-    public void ARoundFromScrewToScrewLeavesNoneOut(int framesASecond, double restsFor) => Rig.Run(() =>
+    [InlineData(60, 1.3)]
+    [InlineData(3, 2)]
+    public void TheTipGoesFromScrewToScrewAndFromHoleToHole(int framesASecond, double restsFor) => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         Round(level.At);
@@ -97,6 +97,16 @@ public class ScrewTests
             level.Still();
             Clock.FixedStep = 1f / 60;
         }
+    });
+
+    [Fact]
+    public void AScrewThatTheTipLeavesTooEarlySinksBack() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (screw, hand) = (level.byId["s1"], level.TakeDriver().TipTo(level.At("s1")));
+        Rig.Until(() => level.Unscrewing.hold is { t: > 0.3f });
+        hand.By(0, 60, frames: 2).Rest(0.5);
+        Assert.Equal((true, screw.homePos, screw.homeQuat), (screw.inDevice, screw.obj.LocalPosition, screw.obj.LocalRotation));
     });
 
     [Fact]
@@ -146,19 +156,6 @@ public class ScrewTests
         hand.Rest(1.2).Up();
         level.Still();
         Assert.True(lid is { inDevice: false, spot: not null });
-    }, "-oldpry");
-
-    /// <summary>Rivets, studs and printed heads look like screws, too.</summary>
-    [Fact]
-    public void HeldOnAFreePartTheScrewdriverOnlySaysThatThereIsNothingToUnscrew() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        level.TakeOut("s1", "s2");
-        var hand = level.TakeDriver().TipTo(level.At("lid")).Rest(2);
-        Assert.Equal(("Nothing to unscrew here", 0), (level.hud.headline.Words, level.stats.mistakes));
-        hand.Up();
-        level.Still();
-        Assert.True(level.byId["lid"].inDevice);
     });
 
     [Fact]
@@ -177,95 +174,21 @@ public class ScrewTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
     });
 
-    /// <summary>Dropped in one quick move a little beside the head, or let go while the screw already turns.</summary>
+    /// <summary>Dropped in one quick move on the head, or let go while the screw already turns; but not beside it.</summary>
     [Theory]
-    [InlineData(0, 0, 0)]
-    [InlineData(30, 12, 0)]
-    [InlineData(-14, -30, 0.1)]
-    [InlineData(5, 5, 0.5)]
-    public void AScrewdriverLetGoOnAScrewTurnsItOutWhateverTheHandDoesNext(float dx, float dy, double rested) => Rig.Run(() =>
+    [InlineData(0, 0, 0, true)]
+    [InlineData(-14, -20, 0.1, true)]
+    [InlineData(5, 5, 0.5, true)]
+    [InlineData(0, 60, 0, false)]
+    public void AScrewdriverLetGoOnAScrewFinishesThere(float dx, float dy, double rested, bool turnsOut) => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
-        var (screw, next) = (level.byId["s1"], level.byId["s2"]);
+        var screw = level.byId["s1"];
         level.TakeDriver().TipTo(level.At("s1") + new Vector2(dx, dy), frames: 2).Rest(rested).Up();
         Rig.Frames(2);
-        Assert.True(screw.obj.LocalRotation != screw.homeQuat && level.Screwdriver.DriverCaught);
-
-        // The hand takes the tool again from where it works, and drops it on the next screw.
-        Rig.Seconds(0.2);
-        Press(level.world.Project(level.driver!.AlongTool(0.6f))).TipTo(level.At("s2"), frames: 2).Up();
-        Rig.Until(() => !screw.inDevice && !next.inDevice, seconds: 1);
-        level.Still();
-        Assert.Equal((level.world.screwFloor, false, false), (screw.spot!.baseY, screw.Glows(), level.driver.held));
-    });
-
-    /// <summary>The first drop may be a poor one. A hand that has turned a screw and puts the tool down has had enough.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AScrewdriverPutDownBesideAScrewMeansItUnlessItHasWorked(bool worked) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1);
-        var (screw, other) = (level.byId["s1"], level.byId["s2"]);
-        var beside = level.At("s1") + 70 * (level.At("s1") - level.At("s2")).Normalised;
-        var hand = level.TakeDriver();
-        if (worked)
-        {
-            hand.TipTo(level.At("s2"));
-            Rig.Until(() => !other.inDevice, seconds: 3);
-        }
-        hand.TipTo(beside, frames: 2).Up();
-        Rig.Seconds(2);
-        Assert.Equal((worked, !worked, 0), (screw.inDevice, other.inDevice, level.stats.mistakes));
-    });
-
-    [Fact]
-    public void ThatThereWasNothingToUnscrewIsNotSaidAnyMoreWhenTheNearestTurns() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1);
-        var hand = level.TakeDriver().TipTo(Vector2.Lerp(level.At("s1"), level.At("s2"), 0.25f)).Rest(1);
-        Assert.Equal(("Nothing to unscrew here", true), (level.hud.headline.Words, level.hud.HeadlineShown));
-        hand.Up();
-        Rig.Seconds(0.7);
-        Assert.Equal((false, false), (level.byId["s1"].inDevice, level.hud.HeadlineShown));
-    });
-
-    /// <summary>The three screws under the lamp's base are equally far from the middle of its felt.</summary>
-    [Fact]
-    public void AScrewdriverPutDownBetweenScrewsTurnsNone() => Rig.Run(540, 960, () =>
-    {
-        var level = FinaleBench.Open("oldlamp", withDesk: true);
-        level.View.TurnToHole(level.byId["s1"], 0.5f).Play();
-        Rig.Seconds(1);
-        var screws = level.Screwdriver.ScrewsToTurn().ConvertAll(static screw => screw.part);
-        Assert.Equal(3, screws.Count);
-        var between = screws.Aggregate(Vector2.Zero, (sum, screw) => sum + level.At(screw.Id) / screws.Count);
-        level.TakeDriver().TipTo(between, frames: 2).Up();
-        Rig.Seconds(0.5);
-        Assert.Equal("Drag the screwdriver to a screw", level.hud.headline.Words);
-        Rig.Seconds(2);
-        Assert.All(screws, static screw => Assert.True(screw.inDevice));
-    });
-
-    /// <summary>The lamp's base has moved on a little since the player looked.</summary>
-    [Fact]
-    public void AClickThatJustMissesAScrewTakesItOut() => Rig.Run(540, 960, () =>
-    {
-        var level = FinaleBench.Open("oldlamp", withDesk: true);
-        level.View.TurnToHole(level.byId["s1"], 0.5f).Play();
+        Assert.Equal(turnsOut, level.Screwdriver.DriverCaught);
         Rig.Seconds(3);
-        MouseTests.Drag(level.At("s1") + new Vector2(0, 25), Vector2.Zero);
-        Rig.Seconds(3);
-        Assert.Equal((false, true, true), (level.byId["s1"].inDevice, level.byId["s2"].inDevice, level.byId["s3"].inDevice));
-    });
-
-    [Fact]
-    public void AScrewdriverPutDownOverABlockedPartOnlyHearsThatThereIsNothingToUnscrew() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        level.TakeDriver().TipTo(level.At("lid")).Up();
-        Rig.Seconds(1);
-        Assert.Equal(("Nothing to unscrew here", 0, false), (level.hud.headline.Words, level.stats.mistakes, level.driver!.held));
+        Assert.Equal((turnsOut, false, false, true), (!screw.inDevice, screw.Glows(), level.driver!.held, level.byId["s2"].inDevice));
     });
 
     [Fact]
@@ -280,40 +203,6 @@ public class ScrewTests
             Near.Equal(level.byId[id].obj.Position, level.driver!.pos, 0.1f);
         }
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
-    });
-
-    [Fact]
-    public void AScrewDroppedOnTheHoleOfAnotherIsTradedForThat() => Rig.Run(() =>
-    {
-        var level = OnlyScrewsOut(1);
-        var (held, owner) = (level.byId["s1"], level.byId["s2"]);
-        Press(level.At("s1")).To(level.world.Project(level.Marks.Ghosts.HoleAt(owner)) - Carrying.CarryOffset).Rest(0.3).Up();
-        level.Still();
-        Assert.Equal((true, false), (owner.inDevice, held.inDevice));
-        Assert.Equal(level.world.screwFloor, held.spot!.baseY);
-    });
-
-    /// <summary>By hand or with the tool, held or let go: a hole whose part is still missing names that part each time.</summary>
-    [Theory]
-    [InlineData("carried")]
-    [InlineData("held")]
-    [InlineData("dropped")]
-    public void AHoleWhoseTurnHasNotComeSaysWhy(string how) => Rig.Run(() =>
-    {
-        var level = HandlingTests.ReadyToRebuild(1);
-        Rig.Seconds(4);
-        for (int tries = 1; tries <= 2; tries++)
-        {
-            var hole = level.world.Project(level.Marks.Ghosts.HoleAt(level.byId["s2"]));
-            if (how == "carried")
-                Press(level.At("s1")).To(hole - Carrying.CarryOffset).Rest(0.3).Up();
-            else
-                level.TakeDriver().TipTo(hole).Rest(how == "held" ? 0.8 : 0).Up();
-            Assert.Equal(("Board first", tries), (level.hud.headline.Words, level.stats.mistakes));
-            Rig.Until(() => level.byId["board"].Glows(), seconds: 1);
-            level.Still();
-            Rig.Seconds(2);
-        }
     });
 
     [Fact]

@@ -79,7 +79,7 @@ public class WholeJobTests
             {
                 var level = Launch(job);
                 PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
-            }, i == 2 ? ["-oldpry"] : []);
+            });
         }
     }
 
@@ -136,7 +136,7 @@ public class WholeJobTests
             ($"{part.Id} {part.inDevice} {Level.NextNeed(part)}", part.obj.Position, part.obj.Rotation, part.obj.WorldScale));
     });
 
-    /// <summary>Before anything is out, and again half way: the device turns if what is in the way can't be seen.</summary>
+    /// <summary>Before anything is out, and again half way.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
     public void InEveryJobABlockedPartStaysAndOneThatIsInItsWayIsShown(int job) => Rig.Run(() =>
@@ -144,30 +144,10 @@ public class WholeJobTests
         var level = Launch(job);
         Rig.Seconds(1.5);
         Refused(level);
-        Assert.Equal(0, level.stats.Careless);
         while (level.Order.TornOut < level.Order.TearCount / 2)
             level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id);
-        // The device may turn to what was asked for.
         Rig.Seconds(3);
         Refused(level);
-    });
-
-    /// <summary>Whatever is asked for, at any time: nobody is led to a part that is blocked itself.</summary>
-    [Theory]
-    [MemberData(nameof(Jobs))]
-    public void InEveryJobTheFirstAnswerIsWhatComesOffNow(int job) => Rig.Run(() =>
-    {
-        var level = Launch(job);
-        Rig.Seconds(1.5);
-        for (; level.Order.TornOut < level.Order.TearCount - 1; level.TakeOut(level.parts.Find(level.Order.CanRemove)!.Id))
-        {
-            foreach (var asked in level.parts.FindAll(part => part.inDevice && !level.Order.NoBlocker(part) && !level.Refusals.StaysForGood(part)))
-            {
-                level.Refusals.TryRemove(asked);
-                List<Part> shown = [level.Hints.idleHinted!, .. level.Hints.alsoHinted];
-                Assert.True(shown.TrueForAll(level.Order.CanRemove), $"{asked}: {level.hud.headline.Words} ({shown.Ids()})");
-            }
-        }
     });
 
     static void Refused(Level level)
@@ -178,66 +158,15 @@ public class WholeJobTests
         // The first job begins with a lesson, which takes no taps while it shows the screwdriver.
         if (at == default || level is { index: 0, Lock.InputLocked: true })
             return;
-        var blocked = level.Picking.ResolveTake(at.X, at.Y)!;
-        if (level.Refusals.StaysForGood(blocked))
-        {
-            var before = level.device.LocalRotation;
-            bool inSight = level.parts.Exists(part => level.Order.ComesOff(part) && level.Refusals.ShowsEnough(part));
-            Touches.Tap(at);
-            Rig.Seconds(1);
-            // In the first job the lesson's line goes on saying what to do.
-            bool stays = level.hud.headline.Words.Contains("This part stays on");
-            Assert.True(level.hud.TutLineOn || stays || level.hud.headline.Words.EndsWith(" first"), level.hud.headline.Words);
-            Assert.True(!inSight || Maths.Angle(before, level.device.LocalRotation) < 5);
-            Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
-            Rig.Seconds(2);
-            return;
-        }
-
+        var blocked = level.Picking.AimAt(at.X, at.Y).part!;
         Touches.Tap(at);
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
         var shown = level.parts.FindAll(part => part.Glows());
         Assert.Subset(level.Order.FreeOnWay(blocked).ToHashSet(), shown.ToHashSet());
-        // One that is half sunk into the device never shows much of itself, but is named.
-        Assert.True(shown.Exists(level.Refusals.ShowsEnough) || level.hud.headline.Words.EndsWith(" first"), $"{shown.Ids()} is out of sight");
+        Assert.True(shown.Exists(level.Sight.InView) || level.hud.headline.Words.EndsWith(" first"), $"{shown.Ids()} is out of sight");
         Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
         Rig.Seconds(2);
     }
-
-    /// <summary>Each free hole is given another's screw by hand.</summary>
-    [Theory]
-    [InlineData(8, 4)]
-    [InlineData(11, 5)]
-    [InlineData(32, 4)]
-    public void AnyScrewFitsAnyFreeHole(int job, int screws) => Rig.Run(() =>
-    {
-        var level = Launch(job).TornDown();
-        level.Mended();
-        Rig.Seconds(4);
-        int filled = 0;
-        while (level.parts.Find(part => level.Order.CanInstall(part)) is { } next)
-        {
-            if (next.screw && level.parts.Find(part => part is { screw: true, inDevice: false } && part != next) is { } other)
-            {
-                level.View.TurnToHole(next, 0.3f).Play();
-                level.Carrying.StartDrag(other, 200, 700);
-                var hole = level.world.Project(level.Marks.Ghosts.HoleAt(next)) - Carrying.CarryOffset;
-                (level.Hands.g.lx, level.Hands.g.ly) = (hole.X, hole.Y);
-                level.Carrying.DragTo(hole.X, hole.Y);
-                Rig.Seconds(0.3);
-                level.Carrying.EndDrag();
-                Assert.True(next.inDevice, $"{other} on the hole of {next}: {level.hud.headline.Words}");
-            }
-            else
-            {
-                _ = level.Moves.Install(next);
-            }
-            filled += next.screw ? 1 : 0;
-            if (level.phase == Phase.Work)
-                level.Still();
-        }
-        Assert.Equal(screws, filled);
-    });
 
     /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
     [Theory]

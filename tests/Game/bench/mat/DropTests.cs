@@ -82,26 +82,6 @@ public class DropTests
     });
 
     [Fact]
-    public void AHandLaidPartOnlyGivesWayToTheDeviceAndByTheShortestWay() => Rig.Run(() =>
-    {
-        var level = Slabs.Open();
-        var part = level.byId["c"];
-        MatBench.CarryOff(level, part, new Vector2(0.2f * level.world.w, 0.45f * level.world.h));
-        var before = part.obj.Position;
-        level.TakeOut("b", "a");
-        level.Mat.Uncover();
-        Rig.Until(() => !level.Mat.Uncovering && !level.AnyBusy);
-        Assert.Equal(before, part.obj.Position);
-
-        var shown = level.world.Project(before);
-        level.device.Position = level.world.GroundAt(shown.X, shown.Y, level.device.Position.Y);
-        level.Mat.Unhide();
-        Rig.Until(() => !level.AnyBusy);
-        Assert.False(level.Mat.Hides(part));
-        Assert.InRange(Vector3.Distance(before, part.obj.Position), 0.5f, 5);
-    });
-
-    [Fact]
     public void APartComesBackToItsOwnSpotUnlessThatIsTaken() => Rig.Run(() =>
     {
         var level = Slabs.Open();

@@ -9,9 +9,9 @@ sealed class MatAudit(BenchGame bench)
     const float DishGive = 0.08f;
 
     /// <summary>
-    /// The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over it.
+    /// The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over much of it.
     /// </summary>
-    const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
+    const float MostBehindDevice = 0.8f, MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
 
     readonly Level level = bench.Level!;
     readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));

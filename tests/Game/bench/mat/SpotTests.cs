@@ -5,6 +5,13 @@ public class SpotTests
 {
     const float Quarter = MathF.PI / 2;
 
+    [Fact]
+    public void ADeviceFarTooSmallForItsRadiusIsPlayedAsADot() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: static record => record.radius = 1e6f).TornDown();
+        Assert.All(level.parts.Where(static part => !part.inDevice && !part.screw), static part => Assert.NotNull(part.spot));
+    });
+
     [Theory]
     [InlineData(1.5f, 0, 0, 0.5f)]
     [InlineData(2, 0, 0, 0)]

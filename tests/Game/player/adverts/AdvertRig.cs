@@ -62,6 +62,7 @@ static class AdvertRig
         MonetizationHooks.Connect();
         AdCurtain.Install(new Node("Game"));
         App.RunSteps(AdsLayer.AfterScene);
+        TarvikUMP.AutoCreate();
         TarvikMonetization.Connect();
         new SCRemoteConfigs
         {

@@ -22,14 +22,7 @@ public class AdvertsInTheGameTests
         Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
         Rig.Seconds(1);
         var game = MiniGameView.Current!;
-        game.Session.StuckFor = MiniSession.SkipAfter;
-        // The first tap is asked about.
-        for (int tap = 0; tap < 2; tap++)
-        {
-            Rig.Until(() => game.Session.SkipListens);
-            TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
-            Rig.Frames(3);
-        }
+        TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
         Rig.Until(() => Advert != null);
         Assert.True(Puzzles.Paused && App.Paused);
         Rig.Seconds(seconds);

@@ -39,7 +39,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
     public override bool Played(float x, float y)
     {
-        if (capsule == null || opened || !(level.View.AsAimed(() => CapsuleAt(x, y)) || CapsuleAt(x, y)))
+        if (capsule == null || opened || !CapsuleAt(x, y))
             return false;
         opened = true;
         _ = Open(capsule);

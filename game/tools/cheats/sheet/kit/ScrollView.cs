@@ -26,8 +26,6 @@ public sealed class ScrollView
         return height;
     }
 
-    public void ToTop() => (offset, velocity) = (0, 0);
-
     public bool Press(Vector2 screenPoint, Vector2 at)
     {
         (from, fromY, velocity, dragging) = (offset, at.Y, 0, false);

@@ -125,26 +125,26 @@ public sealed partial class BenchProbe
 
     IEnumerator Pinch(Vector2 mid)
     {
-        yield return Pinch(mid, 1, 2);
+        yield return Pinch(mid, 1, 2, pause: 0.05f, rest: 0.15f);
         yield return Wait(0.45f);
-        yield return Pinch(mid, 2, 1);
+        yield return Pinch(mid, 2, 1, pause: 0, rest: 0);
     }
 
-    /// <summary>Two fingers that move from one spread to another.</summary>
-    IEnumerator Pinch(Vector2 mid, float from, float to)
+    /// <summary>Two fingers that move from one spread to another, with a pause before and a rest after that.</summary>
+    IEnumerator Pinch(Vector2 mid, float from, float to, float pause, float rest)
     {
         var spread = new Vector2(55, -30);
         Touch(5, mid - from * spread);
         Touch(6, mid + from * spread);
         yield return null;
-        yield return Wait(0.05f);
+        yield return Wait(pause);
         foreach (float way in Eased(0.5f))
         {
             Touch(5, mid - float.Lerp(from, to, way) * spread);
             Touch(6, mid + float.Lerp(from, to, way) * spread);
             yield return null;
         }
-        yield return Wait(0.15f);
+        yield return Wait(rest);
         Lift(5, mid - to * spread);
         Lift(6, mid + to * spread);
     }

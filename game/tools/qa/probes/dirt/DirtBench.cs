@@ -47,8 +47,8 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     {
         yield return Wait(4);
         Pacing.MaxFps = App.FrameRateTarget = 120;
-        Log($"{Environment.OSVersion.Platform} {(Gpu.Start() ? Gpu.Api : "no graphics")} {Environment.ProcessorCount} cores | "
-            + $"burst {DirtStampBurst.Enabled} | {frames} frames a run");
+        Log($"{Environment.OSVersion.Platform} {(Gpu.Start() ? Gpu.Api : "no graphics")} {Tarvik.Devkit.Hardware.Model} | {Tarvik.Devkit.Hardware.ProcessorName} | "
+            + $"copyTexture - | burst {DirtStampBurst.Enabled} | {frames} frames a run");
         Log(Columns);
         string? only = Switches.Value("-dirtbenchonly");
         foreach (var (i, scenario) in Scenarios.Index())

@@ -22,8 +22,11 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         foreach (int job in JobsAfter("-finalejobs", [3, 4]))
         {
             if (job != flow.JobIndex + 1)
-                yield return StartJob(job);
-            yield return JobOnBench();
+                yield return TryJob(job);
+            else
+                yield return JobOnBench();
+            if (!IsUp(job))
+                continue;
             yield return Wait(1.5f);
             yield return perf ? Perf(Level, job) : Filmed(Level, job);
         }

@@ -58,7 +58,8 @@ sealed class Census
     void CountLists(GameFlow flow)
     {
         var counts = groups["static"] = [];
-        foreach (var type in typeof(GameFlow).Assembly.GetTypes().Where(type => !type.ContainsGenericParameters))
+        var types = typeof(GameFlow).Assembly.GetTypes().Concat(typeof(MiniGames.MiniGames).Assembly.GetTypes());
+        foreach (var type in types.Where(type => !type.ContainsGenericParameters))
             Add(type, '.', All | BindingFlags.Static, null);
         foreach (object owner in new object[] { flow, flow.game, flow.Tw })
             Add(owner.GetType(), '#', All | BindingFlags.Instance, owner);

@@ -32,6 +32,8 @@ public sealed class PersonaRun : Probe
     {
         bot = Autoplay.At(flow.game);
         WhoPlays.PersonaSweep = true;
+        // What they earn and spend is no player's, and goes into no record.
+        Save.NoDisk = true;
     }
 
     public bool Running { get; private set; }
@@ -67,6 +69,8 @@ public sealed class PersonaRun : Probe
         Directory.CreateDirectory(dir);
         File.Delete(Path.Join(dir, Reports));
         File.Delete(Path.Join(dir, Over));
+        (App.Host as Window)?.VerticalSync = false;
+        Pacing.MaxFps = 60;
         yield return Until(() => flow.Level != null || flow.NoJobsUp, FlowSeconds);
         yield return Wait(3);
         Economy.MarkStorySeen("comic");
@@ -74,15 +78,15 @@ public sealed class PersonaRun : Probe
             flow.comic.Skip();
 
         (Persona? persona, bool eye)[][] plays = [.. order.jobs.Select(job => PlaysOf(job).ToArray())];
-        Log($"bot player: levels {Switches.Value("-persona")}, personas {which}, speed {speed}, out {dir}");
+        Log($"bot player: levels {Switches.Value("-persona")}, personas {which}, speed {Switches.Float("-speed", 5)}, out {dir}");
         Total = plays.Sum(ofJob => ofJob.Length);
         if (Total == 0)
             GiveUp("FAIL: there is nobody or nothing to play");
         else
             yield return Run(plays);
+        if (Total > 0 && !stop)
+            Write(Over, DateTime.Now.ToString("s"));
     }
-
-    protected override void Conclude() => Write(Over, DateTime.Now.ToString("s"));
 
     IEnumerable<(Persona?, bool)> PlaysOf(int job)
     {

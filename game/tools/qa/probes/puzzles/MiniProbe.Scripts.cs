@@ -280,17 +280,7 @@ public sealed partial class MiniProbe
         yield return Up();
     }
 
-    /// <summary>The button comes once a rule's card has gone, and asks before it skips.</summary>
-    IEnumerator TapCash()
-    {
-        Session?.StuckFor = MiniSession.SkipAfter;
-        for (int tap = 0; tap < 2; tap++)
-        {
-            yield return Until(() => Session is not { SkipListens: false }, 10);
-            yield return TapStage(Session?.CashBox, 0.15f);
-            yield return Frames(2);
-        }
-    }
+    IEnumerator TapCash() => TapStage(Session?.CashBox, 0.15f);
 
     /// <summary>The middle of one of the shell's own buttons.</summary>
     IEnumerator TapStage(Box? button, float seconds) => Tap(StageFit.OfScreen.ToScreen((button ?? NoBox).Centre), seconds);

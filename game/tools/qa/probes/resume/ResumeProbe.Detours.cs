@@ -99,7 +99,8 @@ public sealed partial class ResumeProbe
     {
         flow.Reopen();
         yield return TapOnUntil(() => BackFrom(was));
-        Check($"refused: {what}", BackFrom(was) && Off(flow.Level) == 0, $"the job starts over ({Off(flow.Level)} parts out)");
+        bool ok = BackFrom(was) && Off(flow.Level) == 0;
+        Count(ok, $"refused: {(ok ? "PASS" : "FAIL")} {what}: the job starts over ({Off(flow.Level)} parts out)");
     }
 
     IEnumerator Refused(int j)
@@ -116,7 +117,7 @@ public sealed partial class ResumeProbe
             if (spoil())
                 yield return Opens(what, Level);
             else
-                Check($"refused: {what}", false, "no memory to try it with");
+                Count(false, "refused: FAIL no memory to try it with");
         }
 
         yield return HalfDone(j);

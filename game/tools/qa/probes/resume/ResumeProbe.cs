@@ -40,20 +40,24 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     protected override void Conclude() => Log($"RESUME: {passed} passed, {Fails} failed, {missing} stages the jobs have not");
 
-    void Check(string what, bool ok, string more = "")
+    void Check(string what, bool ok, string more = "") => Count(ok, $"{what}: {(ok ? "PASS" : "FAIL")} {more}");
+
+    void Count(bool ok, string line)
     {
         if (!ok)
         {
-            Fail($"{what}: FAIL {more}");
+            Fail(line);
             return;
         }
         passed++;
-        Log($"{what}: PASS {more}");
+        Log(line);
     }
 
     IEnumerator Job(int j)
     {
-        yield return StartJob(j);
+        yield return TryJob(j);
+        if (!IsUp(j))
+            yield break;
         var level = Level;
         var (key, shape) = (level.data.key, level.Memory.Shape);
         var (timesBefore, cashBefore) = (Economy.TimesRepaired(key), Economy.Cash);

@@ -19,7 +19,7 @@ public sealed partial class ReviewProbe
             string state = State();
             if (state != lastState)
                 marks.Add((now, lastState = state));
-            string timing = FrameTiming.Capture() is var (cpu, gpu) ? $" [cpu main {cpu:0} ms, gpu {gpu:0} ms]" : "";
+            string timing = FrameTiming.Capture() is var (cpu, gpu) ? $" [cpu main {cpu:0} ms, render - ms, gpu {gpu:0} ms]" : "";
             frames.Add((now, Clock.UnscaledDelta, state + timing));
             yield return null;
         }
@@ -43,7 +43,7 @@ public sealed partial class ReviewProbe
             var window = frames.FindAll(frame => frame.t >= t - 0.05 && frame.t <= t + 2);
             var worst = window.MaxBy(frame => frame.dt);
             Log($"  {t:0.00} s → {state}: worst frame in the next 2 s {1000 * worst.dt:0} ms (at +{worst.t - t:0.00} s), " +
-                $"{window.Count(frame => frame.dt > 0.05)} over 50 ms");
+                $"{window.Count(frame => frame.dt > 0.05f)} over 50 ms");
         }
         Log($"the {Worst} worst frames:");
         foreach (var (t, dt, state) in frames.Skip(FramesOfStart).OrderByDescending(frame => frame.dt).Take(Worst))

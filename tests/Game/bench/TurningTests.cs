@@ -1,0 +1,86 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Who turns the device: the player, and the game only for whoever asks for help, or is shown the first rebuilds.</summary>
+public class TurningTests
+{
+    /// <summary>The plate goes in from the side that doesn't show.</summary>
+    static Level WithPlateBelow(int job) =>
+        TestBench.Open(job, record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down)));
+
+    [Fact]
+    public void TheDeviceStaysAsThePlayerLeavesIt() => Rig.Run(() =>
+    {
+        const float Swing = 4.5f;
+        var level = WithPlateBelow(3);
+        var left = level.device.LocalRotation = Maths.Euler(20, 30, 160);
+        foreach (var step in (Action[])
+            [() => level.TakeOut("plate"), () => level.TakeOut("s1", "s2"), () => level.TornDown(), level.Mended, Install("board"), Install("lid"), Install("s1")])
+        {
+            step();
+            Rig.Seconds(8);
+            Assert.InRange(Maths.Angle(left, level.device.LocalRotation), 0, Swing);
+        }
+
+        Action Install(string id) => () => level.Moves.Install(level.byId[id]).Play();
+    });
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void InTheFirstJobsTheLineThatNamesAPartTurnsTheDeviceToItsSeat(int job, bool turns) => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(job);
+        var level = Shop.Flow.Level!.TornDown();
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        level.Mended();
+        Rig.Seconds(1.5);
+        Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
+    });
+
+    [Fact]
+    public void WhatTheGameTurnsEndsUpright() => Rig.Run(() =>
+    {
+        var level = WithPlateBelow(3);
+        var (toCamera, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
+        level.device.LocalRotation = Maths.AngleAxis(170, toCamera) * level.View.startQuat;
+        foreach (string id in (string[])["plate", "s1"])
+        {
+            level.View.TurnToHole(level.byId[id], 0.6f).Play();
+            Assert.Equal(1, Vector3.Dot(level.View.WayOut(level.byId[id]), toCamera), 0.01f);
+            Assert.InRange(Vector3.Dot(level.device.Rotation * Vector3.Back, up), 0.9f, 1.001f);
+        }
+    });
+
+    /// <summary>Thin sides are left out, and what stands crooked is shown squarely.</summary>
+    [Theory]
+    [InlineData(0.3f, 2)]
+    [InlineData(7, 6)]
+    public void ADoubleTapShowsTheNextBroadFaceSquarely(float height, int faces) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("lid").box!.max![1] = height);
+        level.device.LocalRotation = Maths.Euler(12, 0, -15);
+        var shown = new List<Vector3>();
+        for (int tap = 0; tap < 2 * faces; tap++)
+        {
+            DoubleTap(level.Hints.DeviceScreenCentre());
+            Rig.Seconds(1);
+            shown.Add(Vector3.Round(level.device.DirectionToLocal(Vector3.Up)));
+            Near.Equal(Vector3.Up, level.device.Rotation * shown[^1]);
+        }
+        Assert.Equal((faces, 0), (shown.Distinct().Count(), level.stats.mistakes));
+        Assert.Equal(shown.Take(faces), shown.Skip(faces));
+    });
+
+    [Fact]
+    public void AQuestionThatFailsLeavesTheDeviceAsItWas() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var before = (level.device.LocalRotation, level.device.LocalPosition, false);
+        Assert.Throws<InvalidOperationException>(() =>
+            level.View.Standing<bool>(Maths.Euler(0, 90, 0), Vector3.One, static () => throw new InvalidOperationException()));
+        Assert.Equal(before, (level.device.LocalRotation, level.device.LocalPosition, level.View.Supposing));
+    });
+}
