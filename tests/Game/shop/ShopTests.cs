@@ -187,7 +187,8 @@ public class ShopTests(ITestOutputHelper output)
         Assert.All(order, card => Assert.InRange(Cosmetics.MatOf(card[4..])!.opens, 0, GameLevels.JobCount));
 
         Screens.Click(shop.CardButton("orange")!.Value);
-        Assert.Equal(("orange", order), (Cosmetics.MatColor, CardsShown()));
+        Assert.Equal("orange", Cosmetics.MatColor);
+        Assert.Equal(order, CardsShown());
         Assert.Equal(["In use", "Orange", "On the bench"], WordsOn("mat orange"));
         shop.Close();
         shop.Open(null);
