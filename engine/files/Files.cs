@@ -219,7 +219,8 @@ public static class Files
         }
         catch (Exception fault)
         {
-            Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is kept as {Path.GetFileName(SetAside(path))}: {fault.Message}");
+            Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is kept as {Path.GetFileName(SetAside(path))}: "
+                + fault.Message.Split('\n')[0].TrimEnd());
             return null;
         }
     }

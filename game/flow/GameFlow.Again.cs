@@ -20,9 +20,6 @@ public sealed partial class GameFlow
 
     public bool Replaying => replay != null;
 
-    /// <summary>The job after whose end the player began a replay, in the shop; none where they left one for it, or there is none to come.</summary>
-    public int? ReplayedAfter => replay is { won: true, index: var last } && last + 1 < JobCount ? last : null;
-
     static int ReplayHome((int index, bool won) home) => home.won ? home.index + 1 : home.index;
 
     public void ReplayJob(int i)
@@ -55,13 +52,6 @@ public sealed partial class GameFlow
     {
         if (replay is not { } home || JobEnd.PayDue)
             return;
-        if (ReplayedAfter is { } last && !WhoPlays.Program && Level is { phase: Phase.Work } lv)
-        {
-            LeaveLevel();
-            token++;
-            JobEnd.LeaveReplay(last, lv);
-            return;
-        }
         int index = ReplayHome(home);
         comeBack = true;
         StartLevel(index);

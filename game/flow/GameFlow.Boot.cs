@@ -108,6 +108,13 @@ public sealed partial class GameFlow
             extras.Cinematic(Cinematic, on);
         };
         extras.onRetry = Breaks.Retry;
+        extras.onNext = () =>
+        {
+            if (TestPack.Active)
+                PackPlay.Play(this, TestPack.At + 1);
+            else
+                StartLevel(NextJob(JobIndex));
+        };
         Styling.OpenStickerShop = () => shop.Open("packs");
         Styling.OpenPaintShop = () => shop.Open("paints");
         lessons.SheetLessonDue = () => sheet.LessonDue;
@@ -119,7 +126,6 @@ public sealed partial class GameFlow
         };
 
         (sheet.returnInfo, sheet.onReturn, sheet.onRestart) = (JobEnd.ReturnInfo, JobEnd.ReturnJob, Breaks.RetryAfterAd);
-        (bill.onShop, bill.onAlbum, bill.looksElsewhere) = (shop.TapOpen, album.Open, () => shop.IsOpen || album.IsOpen);
         settings.restartAvail = () => !JobEnd.Ending;
         settings.returnAvail = () => JobEnd.ReturnInfo() is { can: true } && Ads.Allowed("return_item");
         settings.onReturnJob = sheet.AskReturn;

@@ -16,8 +16,8 @@ public sealed partial class GameFlow
     /// <summary>"rough", "great" or "fine": it chooses the customer's face at the pick-up.</summary>
     public static string JobMood(Level lv) => lv.stats switch
     {
-        { Careless: > 4 } or { replaced: > 1 } => "rough",
-        { Careless: < 3 } stats when stats.parSeconds >= stats.seconds => "great",
+        { mistakes: > 4 } => "rough",
+        { mistakes: < 3 } stats when stats.parSeconds >= stats.seconds => "great",
         _ => "fine",
     };
 
@@ -95,7 +95,7 @@ public sealed partial class GameFlow
             dayCard.Drop();
         talk.Drop();
         bill.Hide();
-        extras.HideNext();
+        extras.ShowNext(false);
         extras.HideDone();
         extras.ShowRetry(false);
         extras.HideToast();
@@ -220,7 +220,7 @@ public sealed partial class GameFlow
         StepReady = game.Hud.stepReady = false;
         if (dayCard.For >= 0)
             dayCard.Drop();
-        extras.HideNext();
+        extras.ShowNext(false);
         extras.ShowRetry(false);
         noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
     }
@@ -238,7 +238,7 @@ public sealed partial class GameFlow
             StartLevel(Math.Max(0, Save.Data.job));
     }
 
-    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done, bill, the shop's news or Next.</summary>
+    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done or the shop's news.</summary>
     public void AutoAdvance()
     {
         if (comic.Up)
@@ -249,11 +249,7 @@ public sealed partial class GameFlow
             counter.Tap(parcel);
         else if (extras.DoneShown)
             UiInput.Tap(extras.DoneCentre);
-        else if (bill.Stands)
-            bill.Finish();
         else if (newIn.CloseCentre is { } close)
             UiInput.Tap(close);
-        else if (extras.NextCentre is { } next)
-            UiInput.Tap(next);
     }
 }

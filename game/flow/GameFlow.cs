@@ -13,7 +13,6 @@ public sealed partial class GameFlow : Component, IFlow
 
     public readonly BenchGame game;
 
-
     /// <summary>Set while a testers' pack runs: a won job goes here instead of to its customer.</summary>
     public Action<Level>? studioWon;
 

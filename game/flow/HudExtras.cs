@@ -14,15 +14,15 @@ public sealed class HudExtras(BenchGame game)
 
     static readonly string[] HiddenInScenes = ["ticket", "lcd", "cash", "album"];
 
-    public Action? onRetry;
+    public Action? onNext, onRetry;
 
     readonly UiLayer layer = new("HUD Extras", Order);
     readonly JToken lay = UiKit.Json("Buttons/layout")?["en"] ?? new JObject();
-    ThickButton? done, next;
-    Node retry = null!, lost = null!;
+    ThickButton? done;
+    Node next = null!, retry = null!, lost = null!;
     OpacityGroup note = null!;
     Label noteText = null!;
-    Signal? doneSig, nextSig;
+    Signal? doneSig;
     string lastNote = "";
     float clock, noteUntil = -1, noteShown;
     (string Language, float SafeBottom, float W, float H) builtFor;
@@ -43,9 +43,6 @@ public sealed class HudExtras(BenchGame game)
         }
     }
 
-    /// <summary>Null while it isn't there.</summary>
-    public Vector2? NextCentre => next?.Node.Active == true ? UiInput.Centre(layer, next.Rect) : null;
-
     /// <summary>Builds the controls, unless they are built for this language and this stage.</summary>
     public void Warm()
     {
@@ -60,7 +57,9 @@ public sealed class HudExtras(BenchGame game)
     public TweenTask WaitDone()
     {
         Warm();
-        Raise(done!);
+        ClearDish();
+        done!.Node.Active = true;
+        UiInput.ComesUp(done.Target);
         GameAudio.Play("complete");
         doneSig = new Signal();
         PlaceNote();
@@ -73,19 +72,12 @@ public sealed class HudExtras(BenchGame game)
         doneSig = null;
     }
 
-    /// <returns>Resolves when Next is tapped; never, when it is hidden before.</returns>
-    public TweenTask WaitNext()
+    /// <summary>The flow goes on by itself and only hides it, as it does with Retry.</summary>
+    public void ShowNext(bool on)
     {
-        Warm();
-        Raise(next!);
-        nextSig = new Signal();
-        return nextSig.task;
-    }
-
-    public void HideNext()
-    {
-        next?.Node.Active = false;
-        nextSig = null;
+        if (on)
+            Warm();
+        next?.Active = on;
     }
 
     /// <summary>With its banner.</summary>
@@ -122,10 +114,8 @@ public sealed class HudExtras(BenchGame game)
         if (!Built)
             return;
         Warm();
-        if (done!.Node.Active)
-            ClearDish(done);
-        if (next!.Node.Active)
-            ClearDish(next);
+        if (DoneShown)
+            ClearDish();
         bool wanted = Toasting && GameFlow.Instance?.StyleUp != true && !CheatView.UiHidden;
         noteShown = Maths.MoveTowards(noteShown, wanted ? 1 : 0, dt / FadeSeconds);
         note.Node.Active = noteShown > 0;
@@ -135,18 +125,18 @@ public sealed class HudExtras(BenchGame game)
 
     void Build()
     {
-        bool retryWas = Built && retry.Active;
+        var (nextWas, retryWas) = (Built && next.Active, Built && retry.Active);
         StyleKit.Clear(layer.stage);
         UiInput.RemoveAll(layer);
 
         var shift = new Vector2((layer.W - ModelWidth) / 2, BenchWorld.StageExtra - builtFor.SafeBottom);
         done = Button("done", shift, ButtonTones.Go, Lang.T("Art/Done", "Done"), Icons.Tick, DoneTapped);
-        next = Button("next", shift, ButtonTones.Choose, Lang.T("Art/Next", "Next"), Icons.Play, NextTapped);
+        next = Button("next", shift, ButtonTones.Choose, Lang.T("Art/Next", "Next"), Icons.Play, () => Once(next, onNext)).Node;
         var banner = UiKit.Box(lay["lostShot"]);
         lost = WordArt.Draw("lost", layer.stage, "Buttons/lost", Lang.T("Art/No_Hearts", "No hearts!"), "No hearts!",
             banner.X + shift.X, banner.Y + shift.Y, banner.Height, stretch: false).Node;
         retry = Button("retry", shift, ButtonTones.Choose, Lang.T("Art/Retry", "Retry"), Icons.Again, () => Once(retry, onRetry)).Node;
-        (done.Node.Active, next.Node.Active, retry.Active, lost.Active) = (doneSig != null, nextSig != null, retryWas, retryWas);
+        (done.Node.Active, next.Active, retry.Active, lost.Active) = (doneSig != null, nextWas, retryWas, retryWas);
 
         note = UiKit.NewRect("note", layer.stage).Node.Add(new OpacityGroup { Opacity = 0 });
         var margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
@@ -177,13 +167,6 @@ public sealed class HudExtras(BenchGame game)
         }
     }
 
-    void Raise(ThickButton button)
-    {
-        ClearDish(button);
-        button.Node.Active = true;
-        UiInput.ComesUp(button.Target);
-    }
-
     /// <summary>The button goes before it acts, so that a double click can't start two jobs.</summary>
     static void Once(Node button, Action? action)
     {
@@ -198,13 +181,6 @@ public sealed class HudExtras(BenchGame game)
         waiting?.Fire();
     }
 
-    void NextTapped()
-    {
-        var waiting = nextSig;
-        HideNext();
-        waiting?.Fire();
-    }
-
     void FitNote()
     {
         TextKit.Words(noteText, lastNote);
@@ -216,8 +192,8 @@ public sealed class HudExtras(BenchGame game)
         PlaceNote();
     }
 
-    /// <summary>A button stands above the screw dish where it would lie over it.</summary>
-    void ClearDish(ThickButton button)
+    /// <summary>Done stands above the screw dish where it would lie over it.</summary>
+    void ClearDish()
     {
         const float Gap = 10;
         if (game.World is not { } world || game.Level is not { } level)
@@ -225,10 +201,10 @@ public sealed class HudExtras(BenchGame game)
         var dish = world.screwBox;
         var shown = level.StageRectOf(new Bounds(
             new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, BenchWorld.DeskTop, dish.maxZ)));
-        var at = button.Rect.Position * new Vector2(1, -1);
-        if (!shown.Grown(Gap).Overlaps(new Rect(at, button.Rect.Size)))
+        var at = done!.Rect.Position * new Vector2(1, -1);
+        if (!shown.Grown(Gap).Overlaps(new Rect(at, done.Rect.Size)))
             return;
-        button.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - button.Rect.Size.Y));
+        done.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - done.Rect.Size.Y));
         PlaceNote();
     }
 
@@ -237,8 +213,8 @@ public sealed class HudExtras(BenchGame game)
         float bottom = BenchWorld.StageH - 110;
         if (DoneShown)
             bottom = MathF.Min(bottom, -done!.Rect.Position.Y);
-        if (next is { Node.Active: true })
-            bottom = MathF.Min(bottom, -next.Rect.Position.Y);
+        if (next.Active)
+            bottom = MathF.Min(bottom, -next.Get<CanvasRect>()!.Position.Y);
         var size = note.Rect.Size;
         UiKit.Place(note, (layer.W - size.X) / 2, MathF.Max((game.World?.topInset ?? 0) + 4, bottom - size.Y - 26), size.X, size.Y);
     }

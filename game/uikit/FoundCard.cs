@@ -23,9 +23,12 @@ public sealed class FoundCard
         UiKit.Fill(veil);
         UiInput.Add(layer, veil, tapped, everywhere: true);
 
-        float width = MathF.Min(layer.W - 40, 340);
-        place = new Rect((layer.W - width) / 2, layer.H - safeBottom - Height - 34, width, Height);
-        card = Paper.Note.PutStretchy("card", layer.stage, place.X, place.Y, width, Height);
+        // It hangs on the middle of the lower edge, wherever a window that changes its shape puts that.
+        var foot = UiKit.NewRect("foot", layer.stage);
+        (foot.AnchorMin, foot.AnchorMax, foot.Size) = (new Vector2(0.5f, 0), new Vector2(0.5f, 0), Vector2.Zero);
+        float width = MathF.Min(layer.W - 40, 340), wide = layer.W - 32;
+        place = new Rect(-width / 2, -safeBottom - Height - 34, width, Height);
+        card = Paper.Note.PutStretchy("card", foot, place.X, place.Y, width, Height);
 
         float tagWidth = MathF.Min(width - 60, 150);
         var tag = UiKit.PlaceCentre(Paper.NewTag.PutStretchy("tag", card, 0, 0, tagWidth, 28), width / 2, 1, tagWidth, 28);
@@ -37,7 +40,7 @@ public sealed class FoundCard
         var goes = UiKit.Txt("goes back", card, 17, Paper.BodyInk, TextAnchor.MiddleCentre, 16, 66, width - 32, 26);
         UiKit.Fitted(goes, Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"));
         float below = place.YMax + 4;
-        goOn = UiKit.Txt("go on", layer.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, below, layer.W - 32, 26);
+        goOn = UiKit.Txt("go on", foot, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, -wide / 2, below, wide, 26);
         UiKit.Fitted(goOn, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
         Appear(0);
     }

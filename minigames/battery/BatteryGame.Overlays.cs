@@ -101,7 +101,7 @@ public sealed partial class BatteryGame
 
     void DrawTutorial(VCanvas ctx)
     {
-        if (!tutOn || Won || Playing || press != null || FlashBad)
+        if (!tutOn || Won || Playing || press != null)
             return;
         float a = tutT % TUT_LOOP / TUT_LOOP, alpha = MathF.Min(1, MathF.Min(a / 0.06f, (1 - a) / 0.1f));
         (var at, bool pressed) = (tutStep is { } step ? SlotPos(step.From) : UndoStage.Centre.Moved(0, -DY), a is > 0.3f and < 0.5f);

@@ -173,7 +173,9 @@ public sealed partial class LightBoardGame
         Disc(ctx, default, r + 0.42f * ring, Css.C("#0b0f12"));
         Disc(ctx, default, r, LensDark.Between(-0.3f * r, -0.35f * r, 0.5f, 0, 0, r));
         if (level > 0)
-            LightLens(ctx, default, r, level, stuck, halo: (0.4f, 2.5f, 0.5f));
+            LightLens(
+                ctx, default, r, (stuck ? LensAmber : LensGreen).Between(-0.3f * r, -0.35f * r, 0.5f, 0, 0, r), level, stuck,
+                halo: (0.4f, 2.5f, 0.5f));
         Ring(ctx, default, r, Shade(0.55f), size.Thin(1.2f, 0.5f));
         ctx.BeginPath();
         ctx.Ellipse(-0.3f * r, -0.36f * r, 0.3f * r, 0.17f * r, -0.6f, 0, MathF.Tau);
@@ -190,11 +192,11 @@ public sealed partial class LightBoardGame
     }
 
     /// <param name="halo">From and to in the lens's radii, and its strength.</param>
-    static void LightLens(VCanvas ctx, Pt at, float r, float level, bool amber, (float From, float To, float Alpha) halo)
+    static void LightLens(VCanvas ctx, Pt at, float r, Gradient lens, float level, bool amber, (float From, float To, float Alpha) halo)
     {
         Glow(ctx, at, halo.From * r, halo.To * r, amber ? Css.Rgba(255, 190, 70, halo.Alpha) : Css.Rgba(90, 255, 150, halo.Alpha), level);
         ctx.GlobalAlpha = level;
-        Disc(ctx, at, r, (amber ? LensAmber : LensGreen).Between(at.x - 0.3f * r, at.y - 0.35f * r, 0.5f, at.x, at.y, r));
+        Disc(ctx, at, r, lens);
         ctx.GlobalAlpha = 1;
     }
 

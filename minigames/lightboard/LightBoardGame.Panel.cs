@@ -8,6 +8,8 @@ public sealed partial class LightBoardGame
     static readonly Gradient PanelBlue = new Gradient().Stop(0, "#2b3a4f").Stop(1, "#1b2635");
     static readonly Gradient GlassShade = new Gradient().Stop(0, Shade(0.45f)).Stop(1, Shade(0));
     static readonly Gradient DotDark = new Gradient().Stop(0, "#33443b").Stop(1, "#0d1511");
+    static readonly Gradient DotGreen = new Gradient().Stop(0, "#f0fff4").Stop(0.5f, "#5df59a").Stop(1, "#13914d");
+    static readonly Gradient DotAmber = new Gradient().Stop(0, "#fff6d8").Stop(0.5f, "#ffc24a").Stop(1, "#a86200");
     static readonly Gradient BulbDark = new Gradient().Stop(0, "#2e3f36").Stop(1, "#0f1814");
     [Lasts(As.Scratch)] static readonly Gradient BulbLit = new();
     static readonly Gradient BulbFoot = new Gradient().Stop(0, "#6f7883").Stop(0.45f, "#d3dae1").Stop(1, "#5d6670");
@@ -57,10 +59,13 @@ public sealed partial class LightBoardGame
             (int row, int column) = Math.DivRem(dot, perRow);
             var at = new Pt(screen.Centre.x + step * (column - (Math.Min(perRow, n - row * perRow) - 1) / 2f), top + 1.25f * step * row);
             Disc(ctx, at, r + 1.1f, Css.C("#020403"));
-            Disc(ctx, at, r, DotDark.Between(at.x - 0.3f * r, at.y - 0.35f * r, 0.3f, at.x, at.y, r));
+            Disc(ctx, at, r, Shine(DotDark));
             bool amber = dot < B.Stuck.Length;
-            if (amber || lampShow > dot)
-                LightLens(ctx, at, r, amber ? 1 : Maths.Clamp01(lampShow - dot), amber, halo: (0.3f, 2.4f, 0.42f));
+            float level = amber ? 1 : Maths.Clamp01(lampShow - dot);
+            if (level > 0)
+                LightLens(ctx, at, r, Shine(amber ? DotAmber : DotGreen), level, amber, halo: (0.3f, 2.4f, 0.42f));
+
+            Gradient Shine(Gradient dotted) => dotted.Between(at.x - 0.3f * r, at.y - 0.35f * r, 0.3f, at.x, at.y, r);
         }
 
         Slab(ctx, screen.Grown(-1), 11, GlassShade.Along(0, screen.y, 0, screen.y + 14));

@@ -93,15 +93,13 @@ public sealed partial class PasteGame
         return Vector2.Clamp(at, chip.Centre - slack, chip.Centre + slack);
     }
 
-    /// <summary>It has a dab of its own that is large enough, or needs none. One on the line between two cells is neither's.</summary>
+    /// <summary>It has a dab of its own. One on the line between two cells is neither's.</summary>
     bool Served(int cell)
     {
-        if (covered)
-            return true;
         var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(0.45f * Spec.cell);
         foreach (var dab in dabs)
         {
-            if (dab.m >= needCover && square.Holds(dab.At))
+            if (square.Holds(dab.At))
                 return true;
         }
         return false;
@@ -119,26 +117,7 @@ public sealed partial class PasteGame
 
     float Reach(Box box) => Vector2.Dot(box.Centre, Spec.Side) + Vector2.Dot(new(box.w / 2, box.h / 2), Vector2.Abs(Spec.Side));
 
-    bool DabOk(Dab dab) => StaysOn(Spread(dab));
-
-    bool StaysOn(Box paste) => Off(paste) <= maxSpill + Slack && !ZoneHit(paste);
-
-    /// <summary>How large a dab may be there. In the middle of a large chip that is more than at its edge.</summary>
-    /// <param name="spreads">It is flat already, and goes where there is room.</param>
-    float MostAt(Pt at, bool spreads)
-    {
-        if (Fits(GMAX))
-            return GMAX;
-        var (fits, spills) = (0f, GMAX);
-        for (int halving = 0; halving < 10; halving++)
-        {
-            float half = (fits + spills) / 2;
-            (fits, spills) = Fits(half) ? (half, spills) : (fits, half);
-        }
-        return fits;
-
-        bool Fits(float amount) => StaysOn(Spread(spreads ? Roomiest(at, amount) : at, amount));
-    }
+    bool DabOk(Dab dab) => Off(Spread(dab)) <= maxSpill + Slack && !ZoneHit(Spread(dab));
 
     bool Covers() => Evaluate() >= needCover - Slack;
 

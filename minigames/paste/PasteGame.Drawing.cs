@@ -28,27 +28,18 @@ public sealed partial class PasteGame
         if (Spec.zone >= 0)
             DrawNeighbour(ctx, box, t);
         DrawChip(ctx, box, t);
-        float left = result == Verdict.Spilled ? Maths.Clamp01((SpillShown - resultT) / SpillFades) : 1;
         foreach (var dab in dabs)
-        {
-            ctx.GlobalAlpha = DabOk(dab) ? 1 : left;
             DrawDab(ctx, dab);
-        }
-        ctx.GlobalAlpha = 1;
         if (marks)
             DrawMarks(ctx, t);
         foreach (var dab in dabs)
-        {
-            ctx.GlobalAlpha = DabOk(dab) ? 1 : left;
             DrawOutline(ctx, dab, t);
-        }
-        ctx.GlobalAlpha = 1;
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20));
         if (result == Verdict.Good)
             DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         DrawSyringe(ctx);
-        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0), MostAt(active?.At ?? CellCentre(Math.Max(HandCell, 0)), active is { flat: > 0 }));
+        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
         DrawButton(ctx);
         if (handOn && !Won)
             DrawHand(ctx, t);
@@ -129,7 +120,7 @@ public sealed partial class PasteGame
         StrokeIn(ctx, PasteEdge, 1);
     }
 
-    /// <summary>A plus in each cell that has no dab, or too little.</summary>
+    /// <summary>A plus in each cell that has no dab.</summary>
     void DrawMarks(VCanvas ctx, float t)
     {
         ctx.LineCap = LineCap.Round;
@@ -161,12 +152,11 @@ public sealed partial class PasteGame
         StrokeIn(ctx, DabOk(dab) ? Enough(dab.m) : BADC, dab == active ? 2.5f : 1.8f, Crawling);
     }
 
-    /// <param name="most">What stays on the chip; green ends there.</param>
-    void DrawGauge(VCanvas ctx, float amount, float most)
+    void DrawGauge(VCanvas ctx, float amount)
     {
         (float x, float y, float w, float h) = GAUGE;
-        bool good = amount >= needCover && amount <= most;
-        float bandTop = Y(MathF.Max(most, needCover)), bandBottom = Y(needCover), middle = (bandTop + bandBottom) / 2;
+        bool good = InGreen(amount);
+        float bandTop = Y(1 + maxSpill), bandBottom = Y(needCover), middle = (bandTop + bandBottom) / 2;
         Slab(ctx, x + w / 2 - 6, y - 12, 12, 16, 3, Css.C("#3a4048"));
         Slab(ctx, x + 2, y + 4, w, h, w / 2, Shade(0.35f));
         Slab(ctx, GAUGE, w / 2, Css.C("rgba(16,20,24,0.88)"));
@@ -210,9 +200,9 @@ public sealed partial class PasteGame
     void DrawButton(VCanvas ctx)
     {
         Slab(ctx, BUTTON with { x = BUTTON.x + 2, y = BUTTON.y + 4 }, 14, Shade(0.35f));
-        Slab(ctx, BUTTON, 14, Css.C(LooksReady ? "#6fbf4a" : "#47604a"));
+        Slab(ctx, BUTTON, 14, Css.C(CanPress ? "#6fbf4a" : "#47604a"));
         StrokeIn(ctx, INK, 2);
-        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 25, 400, Light(LooksReady ? 1 : 0.45f),
+        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 25, 400, Light(CanPress ? 1 : 0.45f),
             face: FontFace.Hand);
     }
 }

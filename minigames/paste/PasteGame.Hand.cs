@@ -24,7 +24,7 @@ public sealed partial class PasteGame
         }
     }
 
-    bool HandHolds => handOn && !Waits && HandCell >= 0;
+    bool HandHolds => handOn && press < 0 && HandCell >= 0;
 
     /// <summary>What the gauge shows while the hand holds.</summary>
     float HandAmount => HandMotion.At(handT, HandHold) is { Press: > 0 } hand ? hand.Travel : 0;
@@ -40,16 +40,16 @@ public sealed partial class PasteGame
     void TickHand(float dt)
     {
         handT += dt;
-        if (teach && !demoOn && !Waits && pause.BringsHand(dt, Headway))
+        if (teach && !demoOn && press < 0 && pause.BringsHand(dt, Headway))
             (handOn, handT) = (true, 0);
     }
 
     void DrawHand(VCanvas ctx, float t)
     {
-        if (demoOn || Waits)
+        if (demoOn || press >= 0)
             return;
         int cell = HandCell;
-        if (cell < 0 && !LooksReady)
+        if (cell < 0 && !CanPress)
             return;
         var hand = HandMotion.At(handT, cell < 0 ? HandTap : HandHold);
         if (cell < 0)

@@ -2,7 +2,8 @@ namespace Velmora.MiniGames.Paste;
 
 /// <summary>
 /// Thermal paste: hold on the chip to squeeze a dab, let go while the gauge is green, and press the cooler down. The flattened dabs must
-/// cover the chip without running off it. A job has one to four chips. This file takes the touches and runs that round.
+/// cover the chip without running off it, or it is wiped clean. A job has one to four chips. This file takes the touches and runs that
+/// round.
 /// </summary>
 public sealed partial class PasteGame : MiniGame
 {
@@ -30,9 +31,6 @@ public sealed partial class PasteGame : MiniGame
     const float DEMO_RATE = 3.5f;
     const float SqueezeSounds = 0.18f;
 
-    /// <summary>Spilled paste stays in sight for as long as it takes to read what went wrong, and fades at the end of that.</summary>
-    const float SpillShown = 2.4f, SpillFades = 0.4f;
-
     static readonly Box BUTTON = new(Board.PANEL.Centre.x - 110, Board.PANEL.Bottom - 96, 220, 60);
 
     internal readonly List<Dab> dabs = [];
@@ -46,9 +44,6 @@ public sealed partial class PasteGame : MiniGame
     readonly KeptText<(int Chip, int Chips)> status = new(now => L.T("Mini.Paste/Chip_P0_P1", "chip {[p0]}/{[p1]}", now.Chip, now.Chips));
     float needCover, maxSpill;
     bool marks;
-
-    /// <summary>The paste that has been let go covers enough of the chip.</summary>
-    bool covered;
 
     /// <summary>The dab that was touched last, which the gauge shows; and what it held before that touch.</summary>
     Dab? active;
@@ -67,7 +62,7 @@ public sealed partial class PasteGame : MiniGame
     bool demoOn;
 
     /// <summary>An automatic player has been told to hold its finger down.</summary>
-    bool pressAsked;
+    bool pressAsked, spoils;
 
     public override string Key => "paste";
 
@@ -78,7 +73,7 @@ public sealed partial class PasteGame : MiniGame
     public override string BoardHint => L.T("Mini.Paste/HOLD_To_Squeeze_LIFT_In", "[HOLD] to squeeze, [LIFT] in the green, then [PRESS]");
 
     public override string? BoardStatus =>
-        Won ? L.T("Mini.Simon/It_Runs", "it runs") : chips.Count < 2 ? null : status.For((Math.Min(round + 1, chips.Count), chips.Count));
+        chips is [] ? null : status.For((Math.Min(round + 1, chips.Count), chips.Count));
 
     public override float? FlashY => BUTTON.y - 52;
 
@@ -88,15 +83,9 @@ public sealed partial class PasteGame : MiniGame
 
     int Cells => Spec.cols * Spec.rows;
 
-    float VerdictStays => demoOn ? 0.6f : result switch { Verdict.Thin => 1, Verdict.Spilled => SpillShown, _ => 1.3f };
+    float VerdictStays => demoOn ? 0.6f : result == Verdict.Thin ? 1 : 1.3f;
 
-    /// <summary>The cooler is down, or too much paste waits to be wiped off.</summary>
-    bool Waits => press >= 0 || resultT >= 0;
-
-    /// <summary>One may press at any time, but it looks like the next step only once that would do.</summary>
-    internal bool LooksReady => !Waits && !squeezing && covered;
-
-    bool CanPress => !Waits && (covered || dabs.Exists(dab => !dab.pressed));
+    internal bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
 
     public override float Progress() =>
         MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
@@ -141,8 +130,6 @@ public sealed partial class PasteGame : MiniGame
         Won = round >= chips.Count;
         if (result == Verdict.Thin)
             press = resultT = -1;
-        else if (result == Verdict.Spilled)
-            Wipe();
         else if (!Won)
             NewRound();
     }
@@ -154,15 +141,8 @@ public sealed partial class PasteGame : MiniGame
         DropHand();
         if (press >= 0)
             return;
-        // Who has seen that it was too much needn't wait for the wipe; who has not must still read it.
-        bool spilled = result == Verdict.Spilled;
-        if (spilled)
-            Wipe();
         if (BUTTON.Holds(p))
-        {
-            if (!spilled)
-                TryPress();
-        }
+            TryPress();
         else if (Chip.Grown(12).Holds(p))
             StartDab(p);
         else if (AREA.Holds(p))
@@ -193,18 +173,10 @@ public sealed partial class PasteGame : MiniGame
             active = null;
             AskToHold();
         }
-        else if (!DabOk(active))
+        else if (InGreen(active.m) && DabOk(active))
         {
-            Spill();
-        }
-        else
-        {
-            if (active.m >= needCover)
-            {
-                okT = 0;
-                MiniAudio.Play("tick");
-            }
-            Foresee();
+            okT = 0;
+            MiniAudio.Play("tick");
         }
     }
 
@@ -230,33 +202,36 @@ public sealed partial class PasteGame : MiniGame
     }
 
     /// <summary>
-    /// A dab in the middle of each cell, then the button. One that lies anywhere else is dragged off the chip, to have it wiped; one that
-    /// is flat already can't be, so it is topped up and pressed.
+    /// A dab in the middle of each cell, then the button. Where pressed paste lies so that this isn't enough, far too much has the chip
+    /// wiped clean.
     /// </summary>
     public override (Pt At, bool Down)? NextPointer(float dt)
     {
         Pt[] centres = [.. Enumerable.Range(0, Cells).Select(CellCentre)];
-        var stray = dabs.Find(dab => dab.flat == 0 && !centres.Any(centre => dab.At.DistanceTo(centre) < 1));
         if (squeezing)
         {
-            pressAsked = active!.m + RATE * dt / 2 < (active == stray ? GMAX : 1);
-            return (active == stray ? Chip.Corner(0, 0) : at, pressAsked);
+            var centre = centres.MinBy(active!.At.DistanceTo);
+            pressAsked = active.m + RATE * dt / 2 < (spoils ? GMAX : 1);
+            return (at + ((Vector2)centre - active.At), pressAsked);
         }
-        pressAsked = !pressAsked && !Waits;
-        var bareCentres = centres.Where(centre => !dabs.Exists(dab => dab.m >= needCover && dab.At.DistanceTo(centre) < 1));
-        bool toppedUp = dabs.Exists(dab => dab.flat > 0 && !dab.pressed);
-        return (stray?.At ?? (toppedUp ? BUTTON.Centre : bareCentres.FirstOrDefault(BUTTON.Centre)), pressAsked);
+        pressAsked = !pressAsked && press < 0;
+        int next = Array.FindIndex(centres, centre => !dabs.Exists(dab => Fills(dab, centre)));
+        spoils = next < 0 && !CanPress;
+        return (next >= 0 ? centres[next] : spoils ? centres[0] : BUTTON.Centre, pressAsked);
+
+        bool Fills(Dab dab, Pt centre) =>
+            dab.m >= needCover && (dab.flat > 0 ? Spread(dab).Holds(centre) : dab.At.DistanceTo(centre) < 1);
     }
 
     Pt CellCentre(int cell) => new(Chip.x + Spec.cell * (cell % Spec.cols + 0.5f), Chip.y + Spec.cell * (cell / Spec.cols + 0.5f));
 
+    bool InGreen(float amount) => amount >= needCover && amount <= 1 + maxSpill;
+
     void NewRound()
     {
         dabs.Clear();
-        LiftCooler();
+        (squeezing, active, result, press, resultT, okT) = (false, null, null, -1, -1, -1);
     }
-
-    void LiftCooler() => (covered, squeezing, active, result, press, resultT, okT) = (Covers(), false, null, null, -1, -1, -1);
 
     void AskToHold() => Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
 
@@ -300,54 +275,17 @@ public sealed partial class PasteGame : MiniGame
     void Judge()
     {
         dabs.ForEach(dab => dab.flat = dab.m);
-        if (!dabs.TrueForAll(DabOk))
-        {
-            Spill();
-            return;
-        }
-        covered = Covers();
-        result = covered ? Verdict.Good : Verdict.Thin;
-        // The gauge goes on showing how little there is: more is added to that.
-        (resultT, active) = (0, result == Verdict.Thin ? dabs.MinBy(dab => dab.m) : null);
+        result = !dabs.TrueForAll(DabOk) ? Verdict.Spilled : Covers() ? Verdict.Good : Verdict.Thin;
+        (resultT, active) = (0, null);
         MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
-        if (result == Verdict.Thin)
-            AskForMore();
-        else
+        if (result == Verdict.Good)
             MiniAudio.Play("switch");
-    }
-
-    /// <summary>Where every cell has its dab and a press still wouldn't do, the bare strips show before it.</summary>
-    void Foresee()
-    {
-        covered = Covers();
-        if (covered)
-        {
-            result = null;
-        }
-        else if (Enumerable.Range(0, Cells).All(Served))
-        {
-            result = Verdict.Thin;
-            AskForMore();
-        }
-    }
-
-    void AskForMore() => Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
-
-    /// <summary>Nothing can mend such a dab, so it is soon wiped off.</summary>
-    void Spill()
-    {
-        (result, resultT) = (Verdict.Spilled, 0);
-        MiniHaptics.Vibrate(30);
-        Flash(dabs.Exists(dab => ZoneHit(Spread(dab)))
-            ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
-            : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
-    }
-
-    void Wipe()
-    {
-        MiniAudio.Play("scrub");
-        dabs.RemoveAll(dab => !DabOk(dab));
-        LiftCooler();
+        else if (result == Verdict.Thin)
+            Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
+        else if (dabs.Exists(dab => ZoneHit(Spread(dab))))
+            Flash(L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it"), false);
+        else
+            Flash(L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
     }
 
     void DemoFinish()

@@ -258,8 +258,10 @@ public sealed partial class SafeLockGame
         }
         else
         {
-            KnobText(ctx, leftText.For(deck.Hits - run.Hits), 287, 46, C_INK);
-            KnobText(ctx, L.Tr("chốt còn", "bolts left"), 317, 11.5f, C_INK.WithAlpha(0.65f), 700);
+            int left = deck.Hits - run.Hits;
+            KnobText(ctx, leftText.For(left), 287, 46, C_INK);
+            KnobText(
+                ctx, left == 1 ? L.Tr("chốt còn", "bolt left") : L.Tr("chốt còn", "bolts left"), 317, 11.5f, C_INK.WithAlpha(0.65f), 700);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed partial class SlideCircuitGame
     /// <summary>The first one teaches, and is the only one made by hand.</summary>
     public static readonly Deck[] BOARDS =
     [
-        Decode("0,3,3,W1,E1,0,5|9a6a.5aac|12547"),
+        Decode("0,3,3,W1,E1,0,2|65aa.a9ca|52"),
         Decode("0,24,3,W2,E1,0,5|3.556a99a|03458"),
         Decode("1,19,4,W2,E3,0,7|636a6a663a.ca3aa|edc89ab"),
         Decode("1,17,4,W0,E3,0,9|c965a3c6ca.5c3a9|bfedc8459"),

@@ -16,18 +16,16 @@ public sealed partial class SlideCircuitGame
             return;
         ctx = canvas;
         ctx.Save();
-        ctx.Translate(0, PlateDY);
-        DrawPlate();
-        ctx.Translate(0, DY - PlateDY);
+        ctx.Translate(0, DY);
         PartList();
+        DrawPlate();
         DrawTray();
         DrawParts();
         DrawBoard();
         DrawGlow();
         if (demoOn && !animOn)
             ShowHandOn(CellXY(demoList[demoI]), 1, 0.9f);
-        if (HasPanel)
-            DrawPanel();
+        DrawPanel();
         DrawTutorial();
         ctx.Restore();
     }
@@ -185,6 +183,15 @@ public sealed partial class SlideCircuitGame
         Write(L.Tr("NỐI ĐIỆN TỚI", "POWER TO"), middle, PANEL.y + 18, 700, 11, "rgba(244,236,220,0.6)");
         for (int load = 0; load < B.Loads.Length; load++)
             DrawChip(load, new(middle - (164 * B.Loads.Length - 14) / 2f + 164 * load, PANEL.y + 25, 150, 40));
+        Write(boardText.For((B.N, ScrewsOf(B), B.Fuse)), middle, PANEL.Bottom - 9, 600, 11, "rgba(244,236,220,0.42)");
+    }
+
+    static string DescribeBoard((int Side, int Screws, bool Fuse) board)
+    {
+        string text = L.Tr("bảng {[p0]}×{[p0]}", "board {[p0]}×{[p0]}", board.Side);
+        if (board.Screws > 0)
+            text += " · " + L.Tr("{[p0]} mảnh bắt vít", "{[p0]} screwed down", board.Screws);
+        return board.Fuse ? text + " · " + L.Tr("điện phải qua cầu chì", "power must pass the fuse") : text;
     }
 
     void DrawChip(int load, Box chip)

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Velmora.MiniGames.SlideCircuit;
 
 // The solution from wherever the tiles stand, its demo, and the first board's lesson.
@@ -12,9 +14,6 @@ public sealed partial class SlideCircuitGame
     int[] demoList = [];
     int demoI;
     float demoDur;
-
-    /// <summary>The cell of the tile that the lesson slides.</summary>
-    int shownTile;
 
     /// <summary>Null when the search gives up.</summary>
     public int[]? SolutionFromHere() => fl.Win ? [] : cells.SequenceEqual(B.Start) ? B.Solution : Solve(B, cells, LIVE_CAP);
@@ -74,14 +73,12 @@ public sealed partial class SlideCircuitGame
         return B.Solution;
     }
 
-    /// <summary>
-    /// A ghost of a tile slides towards the gap under the hand. It isn't the solution's first tile: the whole way is the player's to find.
-    /// </summary>
+    /// <summary>On the first board, a ghost of the solution's next tile slides towards the gap under the hand.</summary>
     void DrawTutorial()
     {
-        if (BoardNo != 1 || MoveCount > 0 || dragOn || demoOn || winT >= 0)
+        if (BoardNo != 1 || dragOn || animOn || demoOn || winT >= 0 || !B.Solution.AsSpan().StartsWith(CollectionsMarshal.AsSpan(hist)))
             return;
-        int k = shownTile;
+        int k = B.Solution[MoveCount];
         float beat = time % 2 / 2;
         float press = beat <= 0.8f ? beat / 0.12f : 1 - (beat - 0.8f) / 0.08f;
         float alpha = beat > 0.9f ? (1 - beat) / 0.1f : MathF.Min(beat / 0.06f, 1);

@@ -13,12 +13,14 @@ public sealed partial class SlideCircuitGame : TieredGame
     const float SettleTime = 0.18f, BlinkTime = 0.9f, TilesLitASecond = 7, TapReach = 8, DragEnough = 0.33f;
 
     // In the board's own units, which are the game area's less DY.
-    const float BS = 240, GX = 75, GY = 132, PlateDY = 213, NoPanelDY = 172;
+    const float BS = 240, GX = 75, GY = 132, DY = 213;
     static readonly Box FRAME = new(12, -95, 366, 569), PLATE = new(21, -86, 348, 551), HOLE = new(71, 128, 248, 248);
-    static readonly Box PANEL = new(31, -38, 328, 76), MSG = new(31, 60, 328, 58);
+    static readonly Box PANEL = new(31, -38, 328, 96), MSG = new(31, 60, 328, 58);
 
     readonly KeptText<int> movesText = new(moves => L.Tr("bước {[p0]}", "moves {[p0]}", moves));
     readonly KeptText<(int Good, int All)> powerText = new(now => L.Tr("điện {[p0]}/{[p1]}", "power {[p0]}/{[p1]}", now.Good, now.All));
+
+    readonly KeptText<(int Side, int Screws, bool Fuse)> boardText = new(DescribeBoard);
 
     /// <summary>The cells moved, in order.</summary>
     readonly List<int> hist = [];
@@ -107,12 +109,7 @@ public sealed partial class SlideCircuitGame : TieredGame
 
     public override float HintWidth => Board.CaseHintWidth;
 
-    public override Box WinPanel => FRAME with { y = FRAME.y + PlateDY };
-
-    /// <summary>A single lamp says for itself whether it has power. Its board takes the panel's room.</summary>
-    bool HasPanel => B.Loads.Length > 1;
-
-    float DY => Loaded && !HasPanel ? NoPanelDY : PlateDY;
+    public override Box WinPanel => FRAME with { y = FRAME.y + DY };
 
     bool Loaded => B is not null;
 
@@ -242,7 +239,6 @@ public sealed partial class SlideCircuitGame : TieredGame
         (B, glow, motorV, winT) = (b, new float[b.Loads.Length], 0, -1);
         blinkOn = demoOn = Won = false;
         BackToStart();
-        shownTile = Moves(B, cells).Find(move => move.k != B.Solution.FirstOrDefault(-1)).k;
     }
 
     void Refresh()

@@ -24,11 +24,10 @@ public sealed partial class SolderGame
             DrawRuleHighlight(ctx, pulse);
         DrawLineMarks(ctx);
         for (int i = 0; i < pts.Count; i++)
-            Joint(ctx, pts[i], jointK[i], i == cur && !Won ? 1 : 0, jointPop[i]);
+            Joint(ctx, pts[i], jointK[i], i == cur && held && !Won ? 1 : 0, jointPop[i]);
         DrawParticles(ctx);
-        int lit = astray ? cur : teach && !Won && cur < 0 ? TutJoint : WaitsAt;
-        if (lit >= 0)
-            Ring(ctx, pts[lit], 24 + 5 * pulse, Css.Rgba(255, 216, 74, 0.45f + 0.45f * pulse), 3);
+        if (teach && !Won && cur < 0)
+            Ring(ctx, pts[TutJoint], 24 + 5 * pulse, Css.Rgba(255, 216, 74, 0.45f + 0.45f * pulse), 3);
         DrawStandAndIron(ctx, t);
         ctx.Restore();
         ShowTutHand(tutAt.X, tutAt.Y, tutPress, tutAlpha);

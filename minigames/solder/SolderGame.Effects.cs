@@ -94,7 +94,7 @@ public sealed partial class SolderGame
             jointK[i] = jointOn[i] ? MathF.Min(1, jointK[i] + 5 * dt) : Board.Ease(jointK[i], 0, dt, 10);
             jointPop[i] = Fall(jointPop[i], dt / 0.35f);
         }
-        heat = Board.Ease(heat, held || runs ? 1 : 0, dt, 4);
+        heat = Board.Ease(heat, held ? 1 : 0, dt, 4);
     }
 
     void TickLaying(float dt)
@@ -105,7 +105,7 @@ public sealed partial class SolderGame
         sfxT -= dt;
         buzzT -= dt;
         puffT -= dt;
-        if (layT <= 0 || !(held || runs))
+        if (layT <= 0 || !held)
             return;
 
         if (Rnd < 0.6f)

@@ -12,29 +12,9 @@ public sealed partial class SolderGame
     /// <summary>The point that the demo has passed last.</summary>
     int demoAt;
 
-    /// <summary>The joints of a stroke over all that is left, from where the last one was let go.</summary>
-    List<int> WayOn => wayOn ??= FindWayOn();
+    public BotPlan Bot() => new(sol.ConvertAll(joint => pts[joint]), new Pt(REST.x + 90, REST.y), GripToTip);
 
-    List<int>? wayOn;
-
-    public BotPlan Bot() => new(WayOn.ConvertAll(joint => pts[joint]), new Pt(REST.x + 90, REST.y), GripToTip);
-
-    public override IReadOnlyList<Pt>? NextStroke() => Won || demoOn || stuck || runs ? null : Bot().order;
-
-    /// <summary>To a dead end, where the stroke is undone, if no way covers the rest.</summary>
-    List<int> FindWayOn()
-    {
-        if (Finish(lines, cur) is { } path)
-            return [cur, .. path.Select(pass => pass.to)];
-        var left = lines.ConvertAll(line => new Line(line.a, line.b, line.k) { done = line.done });
-        List<int> way = [cur];
-        while (Avail(left, way[^1]) is [var (line, to), ..])
-        {
-            left[line].done++;
-            way.Add(to);
-        }
-        return way;
-    }
+    public override IReadOnlyList<Pt>? NextStroke() => Won || demoOn || stuck ? null : Bot().order;
 
     public override float DemoStart()
     {

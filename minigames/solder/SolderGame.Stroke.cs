@@ -30,9 +30,6 @@ public sealed partial class SolderGame
 
     public bool Stuck => stuck;
 
-    /// <summary>The iron was lifted in mid-stroke.</summary>
-    bool Paused => !held && !demoOn && !Won && !stuck && hist.Count > 0;
-
     /// <summary>How far aside of the line each of its passes lies.</summary>
     public static ReadOnlySpan<float> Lanes(Line line) => line.k == Kind.Twice ? TwoLanes : OneLane;
 
@@ -101,21 +98,20 @@ public sealed partial class SolderGame
         (hasProg, progI, progT) = (true, line, along);
     }
 
-    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done. None if there is no tin.</summary>
-    Line? Melt(Vector2 q)
+    /// <summary>Tin that is laid shines up again under the iron, which shows that this line is done.</summary>
+    void Melt(Vector2 q)
     {
-        var (nearest, line) = (FREE_R, default(Line));
+        float nearest = FREE_R;
         foreach (var step in hist)
         {
             (Vector2 a, Vector2 b) = (pts[step.from], pts[step.to]);
             (float along, float aside) = Foot(q, a, b);
             if (along is < 0 or > 1 || aside >= nearest)
                 continue;
-            (nearest, line) = (aside, lines[step.i]);
+            nearest = aside;
             melt = Vector2.Lerp(a, b, along) + Normal(a, b) * LaneFrom(lines[step.i], step.lane, step.from);
             (meltWay, meltT, layT) = (Vector2.Normalize(b - a), 1, 0.12f);
         }
-        return line;
     }
 
     void Refuse(int diode)
@@ -188,9 +184,8 @@ public sealed partial class SolderGame
         foreach (var line in lines)
             (line.done, line.heat) = (0, 0);
         hist.Clear();
-        wayOn = sol;
-        cur = blockedE = begun = -1;
-        stuck = hasProg = runs = false;
+        cur = blockedE = -1;
+        stuck = hasProg = false;
     }
 
     bool Visited(int i)
@@ -200,7 +195,7 @@ public sealed partial class SolderGame
             if (step.from == i)
                 return true;
         }
-        return i == cur || i == begun;
+        return i == cur;
     }
 
     void TickStroke(float dt)
@@ -209,7 +204,6 @@ public sealed partial class SolderGame
             line.heat = Fall(line.heat, 2.4f * dt);
         blockedT = Fall(blockedT, dt);
         warnT = Fall(warnT, dt);
-        TickRun(dt);
         if (resetT <= 0)
             return;
         resetT = Fall(resetT, dt);

@@ -29,6 +29,8 @@ public sealed partial class SolderGame : MiniGame
 
     public override string Title => L.T("Mini.Solder/One_Stroke_Solder", "One-stroke solder");
 
+    public override bool NoRestart => true;
+
     public override bool BoardHintBig => teach && !Won;
 
     /// <summary>Under the stand, or a word about the iron would lie on it.</summary>
@@ -76,8 +78,7 @@ public sealed partial class SolderGame : MiniGame
         RuleLessonStart();
 
         ClearStroke();
-        click = NoClick;
-        hasLast = held = astray = demoOn = tutCarry = inVain = Won = false;
+        hasLast = held = demoOn = tutCarry = Won = false;
         blockedT = warnT = resetT = tutT = tutAlpha = 0;
         ResetEffects();
         RestIron();

@@ -119,9 +119,8 @@ public sealed partial class TracesGame
         (string Rule, int[] Wires)[] lessons =
         [
             ("obst", pieces is [] ? [] : [wires.MaxBy(wire => (sol[wire].Count(BesideObstacle), sol[wire].Count))]),
-            // The pads before the jumper, whose arrows already say how it is passed.
-            ("pad", pads is [] ? [] : [Math.Clamp(pads[0].Wire, 0, sol.Length - 1)]),
             ("jump", [.. wires.Where(wire => sol[wire].Contains(J))]),
+            ("pad", pads is [] ? [] : [Math.Clamp(pads[0].Wire, 0, sol.Length - 1)]),
         ];
         if (Array.Find(lessons, lesson => want.Contains(lesson.Rule) && lesson.Wires.Length > 0) is not ({ } rule, var taught))
             return false;

@@ -190,8 +190,7 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.slope += 0.0015 * slopeOf(cover);
     skin.glow = mix(skin.glow, paint.glow, cover);
     bool asked = vGroup > 1.5 && (_FloodBare.y < 0.0 || int(_FloodBare.y) == side);
-    bool another = _FloodBare.z > 0.0 && pot >= 0 && _FloodPal[pot].a < 0.5;
     if (_FloodBare.x > 0.0 && asked)
-        hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (another ? takes : takes - cover));
+        hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (takes - cover));
 }
 #endif

@@ -17,9 +17,6 @@ public sealed class BenchUi
         public Rect r;
         public bool inCard;
 
-        /// <summary>From the stage's corner.</summary>
-        public bool onStage;
-
         /// <summary>While it is held it shows <see cref="pressed"/>; without that, it sinks.</summary>
         public Picture? img;
         public Sprite? normal, pressed;
@@ -42,9 +39,7 @@ public sealed class BenchUi
     readonly BenchWorld world;
     readonly UiLayer layer;
     readonly DockMeter meter;
-    readonly DockMirror mirror;
     readonly StyleCard card;
-    readonly StickerHandles handles;
     readonly CanvasRect toolsRt;
     readonly OpacityGroup goalShade;
     readonly List<Hit> hits = [];
@@ -60,7 +55,7 @@ public sealed class BenchUi
         (this.world, this.dockBottom) = (world, dockBottom);
         Pen = new StylePen(art ?? StyleArt.Instance);
         layer = new UiLayer("Bench UI", Order, canvasParent);
-        meter = new DockMeter(layer, UiKit.NewRect("meter", layer.stage), Pen);
+        meter = new DockMeter(UiKit.NewRect("meter", layer.stage), Pen);
         toolsRt = UiKit.NewRect("tools", layer.stage);
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
@@ -68,8 +63,6 @@ public sealed class BenchUi
         goalShade = Goal.Node.Add(new OpacityGroup());
         meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = Ghost.Node.Active = false;
         card = new StyleCard(this);
-        mirror = new DockMirror(layer, Pen, () => MirrorTapped?.Invoke());
-        handles = new StickerHandles(this, UiKit.Place(UiKit.NewRect("sticker handles", layer.stage), 0, 0, 0, 0), () => card.Callbacks);
         Layout();
     }
 
@@ -203,24 +196,6 @@ public sealed class BenchUi
         Place();
     }
 
-    /// <summary>A sign on the meter: here is nothing left to gain, turn the part.</summary>
-    public void SignTurn(bool on) => meter.SignTurn(on);
-
-    /// <summary>Whoever taps that sign has the part turned.</summary>
-    public Action? TurnTapped
-    {
-        set => meter.onTurn = value;
-    }
-
-    /// <summary>Whoever taps the mirror has the side turned up that it shows.</summary>
-    public Action? MirrorTapped { get; set; }
-
-    /// <summary>Where the mirror is tapped, while it is there.</summary>
-    public Vector2? MirrorCentre => mirror.Centre;
-
-    /// <summary>A mirror on the card with this picture; none takes it away.</summary>
-    public void ShowMirror(Texture? picture) => mirror.Show(picture);
-
     /// <summary>Unless it is set again before.</summary>
     public void HideMeterIn(float seconds) => hideMeterIn = MeterOn ? seconds : float.PositiveInfinity;
 
@@ -235,9 +210,6 @@ public sealed class BenchUi
     public void HideAll()
     {
         Cancel(holder);
-        // Or the last job would stay in memory with all its layers of dirt.
-        (TurnTapped, MirrorTapped) = (null, null);
-        ShowMirror(null);
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);
         ShowStyle(null, null);
@@ -250,12 +222,6 @@ public sealed class BenchUi
         Place();
         StyleStepShown = card.HasContent;
     }
-
-    /// <summary>At these stage points, or nowhere.</summary>
-    public void PlaceStickerHandles(Vector2? peel, Vector2 turn) => handles.Place(CardOn ? peel : null, turn);
-
-    /// <summary>Moves the slider of the stickers' size; in percent.</summary>
-    public void ShowStickerScale(float percent) => card.ShowScale(percent);
 
     /// <summary>Shows a sticker that was taken off the device in the air above the finger; null for none.</summary>
     public void HoldSticker(string? id, Vector2 finger) => card.HoldSticker(id, finger);
@@ -278,7 +244,6 @@ public sealed class BenchUi
             SetMeter(null, 0);
         Layout();
         meter.Tick(dt);
-        mirror.Tick(dt);
         card.Tick(dt);
     }
 
@@ -334,11 +299,11 @@ public sealed class BenchUi
             picture.Rect.Position += new Vector2(0, down ? -Sink : Sink);
     }
 
-    bool Live(Hit hit) => hit.onStage ? handles.Shown : hit.inCard ? CardOn : ToolsOn;
+    bool Live(Hit hit) => hit.inCard ? CardOn : ToolsOn;
 
     Rect AreaOf(Hit hit)
     {
-        var corner = hit.onStage ? Vector2.Zero : hit.inCard ? new Vector2(CardX, CardY) : new Vector2(ToolsX, ToolsY);
+        var corner = hit.inCard ? new Vector2(CardX, CardY) : new Vector2(ToolsX, ToolsY);
         return new Rect(hit.r.Min + corner, hit.r.Size);
     }
 
@@ -361,14 +326,12 @@ public sealed class BenchUi
         UiKit.Place(Card, CardX, CardY, CardW, Card.Size.Y);
         UiKit.Place(toolsRt, ToolsX, ToolsY, DockW, ToolsH);
         UiKit.Place(meter.Root, (world.w - DockMeter.Width) / 2, MeterY, DockMeter.Width, DockMeter.Height);
-        if (CardRect is { } paper)
-            mirror.Place(paper, HintLine);
     }
 
     void BuildTools()
     {
         StyleKit.Clear(toolsRt);
-        hits.RemoveAll(hit => !hit.inCard && !hit.onStage);
+        hits.RemoveAll(static hit => !hit.inCard);
         if (!ToolsOn)
             return;
         float left = (DockW - ToolW - ToolStep * (toolFlip != null ? 2 : 1)) / 2;

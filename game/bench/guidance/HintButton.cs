@@ -105,9 +105,9 @@ public sealed class HintButton
         // It grows about its glass.
         var corner =
             game.World.Project(game.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
-        // The style card needs its place.
-        if (Dock.ui?.CardRect is { } card)
-            corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
+        // The style card needs its place, and the meter over it stays in sight.
+        if (Dock.ui is { CardOn: true } dock)
+            corner.Y = MathF.Min(corner.Y, dock.DockTop - Size - 4 - 14 * hop);
         (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
         Dock.toast?.Spare = layer.Shown ? new Rect(corner, new Vector2(Size)) : null;
         ShowBadge();

@@ -79,8 +79,10 @@ public sealed partial class Hints
         if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
-        if (part.style.coat == null)
+        if (part.style.coat is not { } coat)
             return false;
+        if (!styling.MeetsWish(coat.AskedColour().index))
+            coat.Recolour();
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
     }
@@ -105,7 +107,7 @@ public sealed partial class Hints
                     break;
                 if (!StickerHolds(at) || styling.Sticking.DevicePick(at.X, at.Y) is not { } hit)
                     continue;
-                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count], styling.Sticking.StickerWorldSize(part));
+                styling.Sticking.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
                 await tw.Wait(0.22f);
             }
             if (GoesOn())

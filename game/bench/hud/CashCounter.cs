@@ -33,15 +33,6 @@ public sealed class CashCounter
         Digits.Rect.Position = new Vector2(layout.Cash.X, -layout.Cash.Y - safeTop);
     }
 
-    /// <summary>The same once more, for a screen that covers this one.</summary>
-    public CashCounter CopyOn(UiLayer other, float safeTop)
-    {
-        var copy = new CashCounter(other, layout);
-        copy.Layout(safeTop);
-        copy.Set(shown);
-        return copy;
-    }
-
     public void Set(int amount)
     {
         (to, counting) = (amount, CountSeconds);

@@ -19,8 +19,6 @@ public sealed class Ticket
     public readonly Label name, step, album;
 
     readonly UiLayer layer;
-    const int Clean = 1, Repair = 2;
-
     readonly StepCheck[] checks = new StepCheck[Steps.Length];
     readonly Picture paper, fill, gear, wishColour;
     readonly CanvasRect wishSparkle, wishDot;
@@ -50,7 +48,7 @@ public sealed class Ticket
         fill = UiKit.Img("fill", Root, HudPieces.OrangeBar.Cut(barSize.X, barSize.Y), barAt.X, barAt.Y, 0, barSize.Y, sliced: true);
 
         var gearAt = new Vector2(nameBox.XMax + 1 - Gear / 2, nameBox.Centre.Y - 1.25f);
-        name = Line("name", Paper.TitleInk, nameBox with { Width = gearAt.X - Gear / 2 - 6 - nameBox.X });
+        name = Line("name", Paper.TitleInk, nameBox with { Width = gearAt.X - Gear / 2 - 4 - nameBox.X });
         name.Weight = TextKit.TitleWeight;
         HudLayout.Calibrate(name, layout.Texts?["name"], 22, 12);
         step = Line("step", StepOn, stepLine);
@@ -172,8 +170,8 @@ public sealed class Ticket
         ShowDone(finished);
         if (open >= 0)
         {
-            var (title, done, total) = Counted(open);
-            Show(total > 0 ? $"{title} ({done}/{total})" : title, StepOn, total > 0 ? (float)done / total : 1);
+            var (_, done, total, _) = checks[open];
+            Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
         }
         else if (finished)
         {
@@ -185,16 +183,6 @@ public sealed class Ticket
             Show(last < 0 ? NameOf(0) : "✓ " + NameOf(last), StepOn, last < 0 ? 0 : 1);
         }
     }
-
-    /// <summary>
-    /// What is to be cleaned and what is to be mended wait side by side, in any order, so they are counted as one. Both are named: the bill
-    /// lists them apart.
-    /// </summary>
-    (string title, int done, int total) Counted(int step) =>
-        step is not (Clean or Repair) || checks[Clean].hidden || checks[Repair].hidden
-            ? (NameOf(step), checks[step].done, checks[step].total)
-            : (Lang.Word("Hud/Clean_And_Repair", "Clean & repair"),
-                checks[Clean].done + checks[Repair].done, checks[Clean].total + checks[Repair].total);
 
     /// <summary>The checks arrive one by one, so a job that is taken up again looks finished for a moment.</summary>
     void ShowDone(bool done)

@@ -6,11 +6,6 @@ public struct JobStats
     /// <summary>Wrong moves.</summary>
     public int mistakes;
 
-    /// <summary>Mistakes that were questions: the first click on a part that can't come yet. Nobody is paid less for having asked.</summary>
-    public int asked;
-
-    public int Careless => mistakes - asked;
-
     /// <summary>What the job took (set when it ends), and what it may take to count as quick.</summary>
     public float seconds, parSeconds;
 

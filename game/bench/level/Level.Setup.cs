@@ -144,9 +144,11 @@ public sealed partial class Level
 
     void SetLimits()
     {
-        int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
-            + parts.Count(Refinishing.refinishForced.Contains);
-        stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.style.paintWant || part.style.stickerWant);
+        // A calm player keeps to it: measured with the relaxed persona, whose hands are a little quicker than a person's.
+        const float PerPart = 12, PerDirt = 35, PerRepair = 20, PerFinish = 120, PerWish = 40;
+        stats.parSeconds = 20 + PerPart * parts.Count + PerDirt * parts.Count(part => part.dirt != null)
+            + PerRepair * parts.Count(part => part.broken) + PerFinish * parts.Count(Refinishing.refinishForced.Contains)
+            + PerWish * parts.Count(part => part.style.paintWant || part.style.stickerWant);
         stats.mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
     }

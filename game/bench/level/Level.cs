@@ -195,7 +195,6 @@ public sealed partial class Level
         Screwdriver.TickDriver(dt);
         Unscrewing.TickHold();
         Hands.TickBack();
-        Hands.TickToolComes();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
         Order.TickPlanRelink();
@@ -205,11 +204,10 @@ public sealed partial class Level
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
         WorkLight.Tick(dt);
-        Styling.Sticking.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
-        Cleaning.Renewal.Tick();
+        Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();

@@ -41,7 +41,11 @@ public sealed class Silhouette
     /// <summary>How far it reaches to the left and to the right in a row of the stage; past its top or bottom, as in its last row.</summary>
     public (float left, float right) SpanAt(float y)
     {
-        y = Math.Clamp(y, Box.y0 + 0.01f, Box.y1 - 0.01f);
+        const float Inside = 0.01f;
+        // A device that is far too small for its radius is only a dot.
+        if (Box.y1 - Box.y0 <= 2 * Inside)
+            return (Box.x0, Box.x1);
+        y = Math.Clamp(y, Box.y0 + Inside, Box.y1 - Inside);
         var (left, right) = (float.MaxValue, float.MinValue);
         for (int i = 0; i < hull.Count; i++)
         {

@@ -72,7 +72,6 @@ public sealed partial class LevelMemory
     {
         ["time"] = MathF.Min(level.time, LongestJob),
         ["mistakes"] = level.stats.mistakes,
-        ["asked"] = level.stats.asked,
         ["replaced"] = level.stats.replaced,
         ["tearDone"] = level.Order.tearDone,
         ["refits"] = level.Moves.refits,
@@ -91,7 +90,6 @@ public sealed partial class LevelMemory
     {
         level.time = Amount(job["time"], LongestJob);
         level.stats.mistakes = Count(job["mistakes"]);
-        level.stats.asked = Count(job["asked"]);
         level.stats.replaced = Count(job["replaced"]);
         level.Order.tearDone = (bool?)job["tearDone"] ?? false;
         level.Moves.refits = Count(job["refits"]);

@@ -105,9 +105,13 @@ public sealed partial class Refinishing
         Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, () => DeviceLook.SetWear(part.obj, 0));
         (part.refinished, refStage) = (true, null);
         level.UpdateProgress();
-        hud.Headline(coat.kind == RefinishCoat.Kind.Varnish
-            ? Lang.T("Level.Refinish/The_Wood_Glows_Like_New", "The wood glows like new! ✨")
-            : Lang.T("Level.Refinish/A_Brand_New_Finish", "A brand-new finish! ✨"), 1.6f);
+        // A run that has dried in is there for all to see.
+        if (!drips.Exists(drip => drip.part == part && drip.Live))
+        {
+            hud.Headline(coat.kind == RefinishCoat.Kind.Varnish
+                ? Lang.T("Level.Refinish/The_Wood_Glows_Like_New", "The wood glows like new! ✨")
+                : Lang.T("Level.Refinish/A_Brand_New_Finish", "A brand-new finish! ✨"), 1.6f);
+        }
         HapticUtility.Play(HapticCode.H4);
 
         await tw.Wait(0.9f);

@@ -13,7 +13,7 @@ public sealed partial class RepairBench
     static readonly string[] MiniKeys = MiniGames.Keys;
 
     /// <summary>The parts that a device's wires can lead to, by id.</summary>
-    static readonly string[] Driven = ["bells", "motor", "magazine"];
+    static readonly string[] Driven = ["bells", "motor", "magazine", "bulb"];
 
     /// <summary>What heats a device, by its part's id.</summary>
     public const string Heater = "heater";

@@ -25,9 +25,6 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>How squarely a sticker must face the player to be put there or worked on.</summary>
     const float Facing = 0.3f;
 
-    /// <summary>From one size that the slider can show to the next, against the usual one.</summary>
-    const float SizeStep = 0.1f;
-
     public static readonly PropertyId StickerId = "_Sticker";
 
     static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
@@ -46,7 +43,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>The scale with which the job begins.</summary>
     public float JobScale => level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
 
-    /// <summary>The size of the next sticker, and of the one whose handles show; 0.5 to 2.5.</summary>
+    /// <summary>The size of the next sticker, 0.5 to 2.5.</summary>
     public float stickerScale { get; internal set; } = 1;
 
     /// <summary>The picture of the sticker under the finger, while there is one.</summary>
@@ -75,13 +72,12 @@ public sealed partial class Sticking(Level level) : Topic(level)
     {
         if (drag == null || level.Styling.stylePart == null)
             return;
-        drag.spot = RoomAt(x, y, drag.size);
+        drag.spot = SpotAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
         Dock.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
-        SpringTo(drag, spot.Size);
-        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.shown, drag.home?.decal.Up);
+        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size);
         drag.ringMat.Colour = spot.Ok ? RingGood : RingBad;
     }
 
@@ -92,41 +88,18 @@ public sealed partial class Sticking(Level level) : Topic(level)
             return;
         if (x > -999)
             StickerMove(x, y);
-        if (ended.spot is { } letGo)
-            ended.spot = FlatBeside(letGo);
-        if (ended.home != null)
-        {
-            EndMove(ended, ended.home);
-            return;
-        }
         DropDrag();
-        if (level.Styling.stylePart == null || ended.spot is not { } spot || !level.Styling.InStep)
+        if (level.Styling is not { InStep: true, stylePart: { } style })
             return;
-        if (spot.Ok)
-            PlaceSticker(level.Styling.stylePart, spot.Hit, ended.id, spot.Size);
-        else
-            SayWhyNot(spot);
+        if (ended.spot is { Ok: false } refused)
+            SayWhyNot(refused);
+        else if (ended.home != null)
+            Move(ended.home, ended.spot?.Hit);
+        else if (ended.spot is { } spot)
+            PlaceSticker(style, spot.Hit, ended.id);
     }
 
-    /// <summary>Let go where it would lie over a bend or a knob, a sticker slips to the nearest place that takes it, if that is close by.</summary>
-    StickerSpot FlatBeside(StickerSpot letGo)
-    {
-        if (letGo.Ok || letGo.Over != null || letGo.NoStick)
-            return letGo;
-        var at = world.Project(letGo.Hit.Point) - StickerOffset;
-        foreach (float away in (float[])[12, 24, 36])
-        {
-            foreach (var way in Ring(8, away))
-            {
-                if (RoomAt(at.X + way.X, at.Y + way.Y, letGo.Size) is { Ok: true } beside
-                    && PartOfCollider(beside.Hit.Collider) == PartOfCollider(letGo.Hit.Collider))
-                    return beside;
-            }
-        }
-        return letGo;
-    }
-
-    void SayWhyNot(StickerSpot spot, bool grows = false)
+    void SayWhyNot(StickerSpot spot)
     {
         GameAudio.Play("error", 1);
         if (spot.Over != null)
@@ -136,15 +109,14 @@ public sealed partial class Sticking(Level level) : Topic(level)
         }
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
-            : grows ? Lang.T("Sticker/No_Room_For_A_Bigger", "No room for a bigger one")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
-        Styling.Refuse(why, 2200);
+        Styling.Refuse(why, 1600);
     }
 
     /// <summary>It counts for the style part, whichever part it lands on.</summary>
-    public void PlaceSticker(Part style, RayHit hit, string id, float size)
+    public void PlaceSticker(Part style, RayHit hit, string id)
     {
-        StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.style.stickerWant);
+        StickAt(hit, id, StickerWorldSize(style), style.style.stickerWant);
         if (!Styling.NeedsStickers(style))
             return;
         if (++style.style.stickerCount == 1)
@@ -242,55 +214,17 @@ public sealed partial class Sticking(Level level) : Topic(level)
         return radius * new Vector2(cos, sin);
     });
 
-    /// <summary>Facing out of the surface.</summary>
-    /// <param name="up">Where its top points; without one, to the top of the screen.</param>
-    public Quaternion StickerQuat(Vector3 n, Vector3? up = null)
+    /// <summary>Facing out of the surface, its top to the top of the screen.</summary>
+    public Quaternion StickerQuat(Vector3 n)
     {
         var eye = world.cam.Node;
-        var across = Vector3.Cross(n, up ?? eye.Up);
+        var across = Vector3.Cross(n, eye.Up);
         across = across.LengthSquared() < 1e-6f ? Maths.ProjectOnPlane(eye.Right, n) : across;
         return Maths.LookRotation(n, Vector3.Cross(across.Normalised, n));
     }
 
     RayHit? FirstOnDevice(List<RayHit> hits) =>
         hits.First(this, static (hit, styling) => styling.PartOfCollider(hit.Collider) is { inDevice: true });
-
-    /// <summary>Where it is too big, a sticker shrinks to what fits, but never becomes tiny for that.</summary>
-    StickerSpot? RoomAt(float fingerX, float fingerY, float size)
-    {
-        const float Least = 0.7f;
-        return SpotAt(fingerX, fingerY, size) is { } wanted ? Shrunk(wanted, Least * UsualSize(level.Styling.stylePart!)) : null;
-    }
-
-    /// <summary>The same spot, with the largest of the slider's sizes that fits there; or as it is if none does.</summary>
-    StickerSpot Shrunk(StickerSpot wanted, float least)
-    {
-        float step = SizeStep * UsualSize(level.Styling.stylePart!);
-        var (spot, low, high) = (wanted, (int)MathF.Round(least / step), (int)MathF.Ceiling(wanted.Size / step - 0.01f) - 1);
-        while (!wanted.Ok && low <= high)
-        {
-            int middle = (low + high + 1) / 2;
-            if (SpotOn(wanted.Hit, middle * step) is { Ok: true } fits)
-                (spot, low) = (fits, middle + 1);
-            else
-                high = middle - 1;
-        }
-        return spot;
-    }
-
-    void SpringTo(StickerDragState held, float size)
-    {
-        if (held.fits == size)
-            return;
-        (float from, held.fits) = (held.shown, size);
-        tw.Run(0.3f, k =>
-        {
-            if (held.fits != size || !held.mesh.Alive)
-                return;
-            held.shown = float.Lerp(from, size, k);
-            held.mesh.LocalScale = new Vector3(held.shown / held.mesh.Parent!.WorldScale.X);
-        }, Ease.OutBack);
-    }
 
     StickerSpot? SpotAt(float fingerX, float fingerY, float size)
     {
@@ -306,7 +240,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
             && new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20) is var ground
             && !ground.Overhangs() && ground.Ridge() * size <= HighestRidge * UsualSize(level.Styling.stylePart!);
-        return new StickerSpot(hit, normal, size, over, noStick, ok);
+        return new StickerSpot(hit, normal, over, noStick, ok);
     }
 
     void Carry(string id, float size, Placed? home)
@@ -322,20 +256,19 @@ public sealed partial class Sticking(Level level) : Topic(level)
         Dock.toast?.Hide();
     }
 
-    void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size, Vector3? up)
+    void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size)
     {
         sticker.Position = hit.Point + normal * StickerShapes.Lift * size;
-        sticker.Rotation = StickerQuat(normal, up);
+        sticker.Rotation = StickerQuat(normal);
         sticker.LocalScale = new Vector3(size / sticker.Parent!.WorldScale.X);
     }
 
-    /// <summary>Its handles come with it.</summary>
-    void StickAt(in RayHit hit, Vector3 normal, string id, float size, Vector3? up, bool onWant)
+    void StickAt(in RayHit hit, string id, float size, bool onWant)
     {
         var on = PartOfCollider(hit.Collider) ?? level.Styling.stylePart!;
         var decal = new Node("sticker " + id, on.obj);
-        LayOn(decal, hit, normal, size, up);
-        chosen = Stick(decal, on, id, StickerRadius * size, onWant);
+        LayOn(decal, hit, GroundNormal(hit, size), size);
+        Stick(decal, on, id, StickerRadius * size, onWant);
         GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
         HapticUtility.Play(HapticCode.H2);
         WorldFx.Sparkle(hit.Point, StickerGlint, 8, 0.3f * world.radius);
@@ -343,17 +276,13 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
-    public Placed Stick(Node decal, Part on, string id, float r, bool onWant)
+    public void Stick(Node decal, Part on, string id, float r, bool onWant)
     {
-        var mesh = Drape(decal);
-        var material = StickerShapes.Vinyl(StickerArt.DieCut(id));
+        var (mesh, material) = (StickerShapes.Draped(decal, Surface), StickerShapes.Vinyl(StickerArt.DieCut(id)));
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
         level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
-        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material)) { mesh = level.Own(mesh) });
-        return placed[^1];
+        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material), level.Own(mesh)));
     }
-
-    Mesh Drape(Node decal) => StickerShapes.Draped(decal, Surface);
 
     IEnumerable<MeshCollider> Surface => level.parts.SelectMany(static part => part.colliders);
 
@@ -363,19 +292,13 @@ public sealed partial class Sticking(Level level) : Topic(level)
         if (drag is not { } dropped)
             return;
         drag = null;
-        Kill(dropped);
+        Level.Kill(dropped.mesh);
+        Level.Kill(dropped.mat);
+        Level.Kill(dropped.ringMat);
         if (dropped.home is not { decal.Alive: true } home)
             return;
         home.decal.Active = true;
         placed.Add(home);
-        chosen = home;
-    }
-
-    static void Kill(StickerDragState held)
-    {
-        Level.Kill(held.mesh);
-        Level.Kill(held.mat);
-        Level.Kill(held.ringMat);
     }
 
     public void DisposeStickers()
@@ -387,22 +310,18 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>A sticker on the device.</summary>
     /// <param name="r">How near another may come, in the world.</param>
     /// <param name="onWant">It counts for a wish.</param>
-    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat)
+    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat, Mesh mesh)
     {
-        public required Mesh mesh { get; set; }
         public bool wiggling { get; internal set; }
     }
 
     /// <summary>What lies under a carried sticker.</summary>
-    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, float Size, Placed? Over, bool NoStick, bool Ok);
+    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, Placed? Over, bool NoStick, bool Ok);
 
     /// <param name="home">The sticker on the device that is being moved; null for one from the card.</param>
     sealed record StickerDragState(string id, float size, Placed? home, Node mesh, Material mat, Material ringMat)
     {
         /// <summary>None while it is off the device.</summary>
         public StickerSpot? spot;
-
-        /// <summary>The size that fits where it is, and how large it shows on the way there.</summary>
-        public float fits = size, shown = size;
     }
 }

@@ -33,9 +33,7 @@ public sealed partial class Styling
     public float paintTravel { get; private set; }
     public float paintLastStrokeAt { get; private set; } = LongAgo;
 
-    /// <summary>
-    /// Enough has the wanted colour for the rest to be filled. From then on the player may add others, as long as that one leads.
-    /// </summary>
+    /// <summary>Enough is painted, in whatever colour, for the rest to be filled.</summary>
     public bool paintCanDone { get; private set; }
     public bool paintHasP { get; private set; }
 
@@ -45,12 +43,6 @@ public sealed partial class Styling
     /// <summary>The style part's coat while it takes paint.</summary>
     PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
 
-    /// <summary><see cref="MeetsWish"/>, made once: the coat asks again and again.</summary>
-    Predicate<int>? meetsWish;
-
-    /// <summary>Until there is enough of it, the wanted colour has to cover what the player painted in another one before.</summary>
-    Predicate<int>? Suits => !paintCanDone && paintWantIx >= 0 && paintPick >= 0 && MeetsWish(paintPick) ? meetsWish ??= MeetsWish : null;
-
     Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
 
     /// <summary>The brush is out, with paint on it.</summary>
@@ -59,10 +51,6 @@ public sealed partial class Styling
     public string PaintBrushTip(Part p) => p.style.coat?.part != null
         ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintName(p))
         : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.style.paintFace));
-
-    /// <summary>The loaded brush would lay its colour at a stage point, where it is still missing.</summary>
-    public bool AwaitsPaint(Vector2 at) =>
-        PaintLoaded() && WetCoat is { } coat && SurfaceAt(at) is { } hit && coat.Mine(RendererOf(hit)) && coat.Lacks(hit.Point);
 
     public void BeginStroke()
     {
@@ -136,11 +124,7 @@ public sealed partial class Styling
         // Bare places are marked less plainly while the brush is at work.
         const float MarksWhileBrushing = 0.6f, MeasureEvery = 0.2f;
         long began = Stopwatch.GetTimestamp();
-        if (WetCoat is { } wet)
-        {
-            wet.Suits = Suits;
-            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
-        }
+        WetCoat?.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
             part.style.coat?.Update(dt);
         if (level.phase != Phase.Style)
@@ -155,7 +139,6 @@ public sealed partial class Styling
             return;
         paintMeasureT = MeasureEvery;
         PaintTick();
-        TickMirror();
     }
 
     /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
@@ -167,23 +150,29 @@ public sealed partial class Styling
             coat.AutoFill();
         if (coat.Coverage() is < PAINT_DONE_AT or >= 1)
             return;
+        PickLeading(coat);
         coat.FillRest();
+        coat.SetPen(paintPick);
         PaintTick();
     }
 
-    /// <summary>The card's button: Done once the customer will be content, and Skip until then.</summary>
+    /// <summary>What is filled by itself gets the colour that most of the part has, and not that of a last line.</summary>
+    static void PickLeading(PaintCoat coat)
+    {
+        if (coat.AskedColour().index is >= 0 and var leading)
+            coat.SetPen(leading);
+    }
+
+    /// <summary>The card's button. Pressed before enough is painted, it leaves the coat as it is, and the customer has a word to say.</summary>
     public void PaintDone()
     {
         if (stylePart is not { style.painted: false } p || coatFinishing || !InStep)
             return;
-        // Whoever leaves it in several colours may: only what has none is missing, and gets the one that leads.
-        p.style.coat?.Suits = null;
-        bool fill = paintCanDone || (p.style.coat is { } coat && Enough(coat));
-        if (fill && p.style.coat?.AskedColour(MeetsWish).index is >= 0 and var leading)
-            p.style.coat.SetPen(leading);
-        if (!fill && p.style.paintWant)
+        if (paintCanDone && p.style.coat is { } coat)
+            PickLeading(coat);
+        else if (p.style.paintWant)
             paintAsk = paintStrokes == 0 || p.style.coat == null ? Ask.Skipped : p.style.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
-        FinishPaint(p, fill);
+        FinishPaint(p, fill: paintCanDone);
     }
 
     public void AutoFinishPaint()
@@ -201,6 +190,13 @@ public sealed partial class Styling
             return [];
         var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
         return dry.ConvertAll(world.Project);
+    }
+
+    bool InSight(PaintCoat coat, Vector3 point)
+    {
+        var eye = world.cam.Node.Position;
+        return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
+            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
     }
 
     public void AutoTurnToDry()
@@ -260,8 +256,9 @@ public sealed partial class Styling
     {
         float seconds = level.time - paintLastStrokeAt;
         float way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
-        paintStrokes++;
-        (paintLastXY, paintLastStrokeAt, paintSpotsShown, brushedWith) = (at, level.time, false, paintPick);
+        if (paintStrokes++ == 0)
+            ShowStylePanel();
+        (paintLastXY, paintLastStrokeAt, paintSpotsShown) = (at, level.time, false);
         paintSwishSpeed = float.Lerp(paintSwishSpeed, way / MathF.Max(seconds, 0.001f), 0.35f);
         return way;
     }
@@ -301,7 +298,8 @@ public sealed partial class Styling
             return;
         }
 
-        int crept = PaintCoat.Paint3D ? coat.AutoFill() : 0;
+        if (PaintCoat.Paint3D)
+            coat.AutoFill();
         float covered = coat.Coverage();
         ShowMeter(PaintShown(coat));
         if (Math.Min((int)(covered / PAINT_DONE_AT * 4), 3) is var quarter && quarter > paintQuarter)
@@ -311,24 +309,17 @@ public sealed partial class Styling
         }
         if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
-        if (crept == 0)
-            LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
-        bool allowed = MeetsWish(coat.AskedColour(meetsWish ??= MeetsWish).index) && (paintCanDone || (Enough(coat) && MeetsWish(paintPick)));
-        if (allowed && !paintCanDone)
-            coat.Recolour();
-        AllowDone(allowed);
+        AllowDone(Enough(coat));
     }
 
     static int LeastStrokes(PaintCoat coat) => coat.SampleCount == 0 ? 40 : 1;
 
-    /// <summary>
-    /// The meter's figure, however often its card is made anew: 100 % only when nothing is bare, and none for a colour that nobody asked for.
-    /// </summary>
-    float PaintShown(PaintCoat coat)
+    /// <summary>The meter's figure, however often its card is made anew: 100 % only when nothing is bare.</summary>
+    static float PaintShown(PaintCoat coat)
     {
-        float covered = coat.SampleCount == 0 || !(paintCanDone || MeetsWish(paintPick)) ? 0 : coat.Coverage();
+        float covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
         return covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f);
     }
 
@@ -368,11 +359,13 @@ public sealed partial class Styling
         ShowStylePanel();
     }
 
-    /// <summary>When the player pauses, some bare spots twinkle, twice.</summary>
+    /// <summary>When the player pauses, some bare spots twinkle, twice. Words say so when all of them are out of sight.</summary>
     async TweenTask PaintSpotHint(PaintCoat coat)
     {
         paintSpotsShown = true;
         Twinkle();
+        if (DryScreenPoints().Count == 0)
+            Refuse(Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), 2000);
         await tw.Wait(0.7f);
         if (InStep && !paintCanDone && level.time - paintLastStrokeAt >= 3)
             Twinkle();

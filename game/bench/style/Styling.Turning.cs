@@ -14,13 +14,20 @@ public sealed partial class Styling
 
     public string FacingSide() => PaintCoat.SIDES.MaxBy(SideToCam)!;
 
-    /// <summary>A side that has to be turned is set square on the screen; one for stickers always: they are stuck on as it stands.</summary>
+    /// <summary>
+    /// A side that has to be turned is set square on the screen, and one for stickers always: they are stuck on as it stands. For paint, a
+    /// side that faces the player already stays as it lies.
+    /// </summary>
     public TweenTask TurnToSide(string? face, float dur)
     {
         var (device, toCam, start) = (level.device, level.ToCamera(level.device.Position), level.device.LocalRotation);
-        float facing = Vector3.Dot(SideInWorld(face ?? "+y"), toCam);
-        var target = Turned(face ?? "+y");
-        if (facing > 0.85f && Maths.Angle(target, start) < 1)
+        face ??= PaintCoat.SIDES[0];
+        var side = SideInWorld(face);
+        float facing = Vector3.Dot(side, toCam);
+        bool faces = facing > 0.85f;
+        var target = faces && styleTab == PaintTab ? Upright(start, toCam)
+            : Squared(faces ? start : Level.ThreeFromTo(side, toCam) * start, face, toCam);
+        if (faces && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)
         {
@@ -32,31 +39,25 @@ public sealed partial class Styling
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
     }
 
-    /// <summary>The device's pose with that side to the player.</summary>
-    Quaternion Turned(string face)
+    /// <summary>The pose, turned over on the screen if what was up at the job's start would point down.</summary>
+    public Quaternion Upright(Quaternion rot, Vector3 toCam)
     {
-        var (side, toCam, now) = (SideInWorld(face), level.ToCamera(level.device.Position), level.device.LocalRotation);
-        bool faces = Vector3.Dot(side, toCam) > 0.85f;
-        var turned = faces ? now : Level.ThreeFromTo(side, toCam) * now;
-        return styleTab == StickerTab || !faces ? Squared(turned, face, toCam) : Upright(turned, face, toCam);
-    }
-
-    /// <summary>The pose, set square on the screen if it is crooked, or on its head.</summary>
-    public Quaternion Upright(Quaternion rot, string face, Vector3 toCam)
-    {
-        const float Crooked = 20;
-        return MathF.Abs(RollNeeded(rot, face, toCam)) < Crooked ? rot : Squared(rot, face, toCam);
+        var screenUp = world.cam.Node.Up;
+        var up = rot * (level.View.startQuat.Inverted * screenUp);
+        var across = Maths.ProjectOnPlane(up, toCam);
+        bool onItsHead = MathF.Abs(Vector3.Dot(up, toCam)) <= 0.7f
+            && Vector3.Dot(across.Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised) <= -0.35f;
+        return onItsHead ? Maths.AngleAxis(180, toCam) * rot : rot;
     }
 
     /// <summary>The pose, rolled until that edge of the side is at the top which was highest at the job's start.</summary>
-    Quaternion Squared(Quaternion rot, string face, Vector3 toCam) => Maths.AngleAxis(RollNeeded(rot, face, toCam), toCam) * rot;
-
-    float RollNeeded(Quaternion rot, string face, Vector3 toCam)
+    Quaternion Squared(Quaternion rot, string face, Vector3 toCam)
     {
         var screenUp = world.cam.Node.Up;
         var top = PaintCoat.SIDES.Where(side => !face.EndsWith(side[1])).Select(side => Maths.Mirror(PaintCoat.FaceDir(side)))
             .MaxBy(way => Vector3.Dot(level.View.startQuat * way, screenUp));
-        return Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
+        float roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
+        return Maths.AngleAxis(roll, toCam) * rot;
     }
 
     /// <summary>As a device's record would write it.</summary>

@@ -84,7 +84,6 @@ public sealed partial class Styling(Level level) : Topic(level)
         Cosmetics.Changed -= Sticking.PacksChanged;
         foreach (var part in level.parts)
             part.style.coat?.Dispose();
-        mirrorPicture?.Destroy();
         Sticking.DisposeStickers();
     }
 
@@ -181,14 +180,10 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
-            StickerScale = Sticking.ScaleStickers,
-            StickerScaled = Sticking.EndScaling,
+            StickerScale = percent => Sticking.stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f),
             StickerStart = Sticking.StickerStart,
             StickerMove = Sticking.StickerMove,
             StickerEnd = Sticking.StickerEnd,
-            StickerPeel = Sticking.PeelChosen,
-            StickerTurn = Sticking.TurnChosen,
-            StickerTurned = Sticking.EndTurn,
             PickPack = Sticking.PickPack,
             StickerDone = Sticking.StickerDone,
             PaintDone = PaintDone,
@@ -205,8 +200,6 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
             return;
         bool isFirst = paintPick < 0 || p.style.coat == null;
-        if (i != paintPick)
-            (paintBest, paintBestAt, paintQuarter) = (0, paintStrokes, 0);
         paintPick = i;
         level.Memory.NoteChange();
         GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
@@ -265,8 +258,8 @@ public sealed partial class Styling(Level level) : Topic(level)
             PaintIsOver(p);
             return;
         }
-        int laid = coat.AskedColour(MeetsWish).index;
-        JudgeColour(p, fill && (laid < 0 || coat.Suits != null) ? coat.pen : laid);
+        int laid = coat.AskedColour().index;
+        JudgeColour(p, fill && laid < 0 ? coat.pen : laid);
         bool show = fill || coat.anyPaint;
         coatFinishing = true;
         coat.shineFace = FacingSide();
@@ -343,8 +336,8 @@ public sealed partial class Styling(Level level) : Topic(level)
         selected = paintPick,
         done = p.style.painted,
         face = p.style.coat?.part != null ? PaintName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
+        started = paintStrokes > 0,
         canDone = paintCanDone,
-        suits = paintPick >= 0 && MeetsWish(paintPick),
     };
 
     void BuyMore()
@@ -359,7 +352,6 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         coat.SetColors(CoatHexes());
         coat.penFx = CoatFx();
-        coat.Suits = Suits;
         if (paintPick < 0)
             return;
         coat.SetPen(paintPick);
@@ -376,7 +368,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     }
 
     /// <summary>A built-in colour is met by each of its variants, any other paint only by itself.</summary>
-    bool MeetsWish(int paint) =>
+    public bool MeetsWish(int paint) =>
         paint < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[paint].baseIx : paint);
 
     /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>

@@ -8,8 +8,8 @@ namespace Velmora.Flow;
 /// </summary>
 public sealed class JobEnd(GameFlow flow)
 {
-    /// <summary>Until the day card has dropped, and until the bill is out of sight.</summary>
-    const float CardSeconds = 0.95f, BillLeaves = 0.45f;
+    /// <summary>Until the day card has dropped, and until the cash has counted up.</summary>
+    const float CardSeconds = 0.95f, CashCounts = 0.9f;
 
     /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>
     public bool ReturnItemOn = true;
@@ -58,70 +58,17 @@ public sealed class JobEnd(GameFlow flow)
 
         var (lines, total) = Pay(i, lv, again);
         await ShowBill(tok, i, lines, total, returned: false);
-        if (!again && !Stale(tok))
-            await Afterwards(tok, i);
         if (Stale(tok))
             return;
         if (again)
-            GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
-        if (again && (WhoPlays.Program || flow.ReplayedAfter == null))
-            flow.BackHome();
-        else if (again)
-            await BackToShop(tok, flow.ReplayedAfter!.Value, lv);
-        else if (flow.game.autoNext)
-            await NextDay(tok, i);
-    }
-
-    /// <summary>The player has had enough of a replay that was begun in the shop after a job.</summary>
-    public void LeaveReplay(int last, Level lv)
-    {
-        (returning, jobWon) = (flow.token, true);
-        flow.StepReady = flow.game.Hud.stepReady = false;
-        lv.PutAway();
-        // Whatever still flies or turns ends with it.
-        (lv.alive, lv.root.Active) = (false, false);
-        flow.game.Hud.SetJob(JobInfo.At(last)?.TicketName ?? "");
-        flow.game.Hud.SetCheck(0, Hud.Check.Done, 0, 0, hidden: false);
-        _ = BackToShop(flow.token, last, lv);
-    }
-
-    /// <summary>A replay that was begun in the shop after a job ends there, too.</summary>
-    async TweenTask BackToShop(int tok, int last, Level lv)
-    {
-        flow.album.Replaying(null, null);
-        if (!flow.noIntro && JobInfo.At(last) is { } job)
         {
-            await AtCounter(tok, last, job, () =>
-            {
-                if (lv.phase == Phase.Done)
-                    GoHome(lv);
-                flow.counter.SetTime(DayClock.ShiftEnd(last + 1), job.day);
-                return flow.counter.GoToShop(lv.device);
-            });
+            GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
+            flow.BackHome();
+            return;
         }
-        if (!Stale(tok))
-            await NextDay(tok, last);
-    }
-
-    async TweenTask NextDay(int tok, int i)
-    {
-        if (!WhoPlays.Program)
-            await Browse(tok);
-        if (!Stale(tok))
+        await Afterwards(tok, i);
+        if (flow.game.autoNext)
             await MoveOn(tok, i);
-    }
-
-    /// <summary>
-    /// Who has just been paid may want to spend it, or to look round: the next customer comes when called, and never by themselves.
-    /// </summary>
-    async TweenTask Browse(int tok)
-    {
-        bool called = false;
-        _ = flow.extras.WaitNext().Then(() => called = true);
-        while (!called && !Stale(tok))
-            await flow.Tw.Wait(0.1f);
-        if (!Stale(tok))
-            flow.extras.HideNext();
     }
 
     void Photograph(int i, Level lv, JobInfo? job)
@@ -141,10 +88,8 @@ public sealed class JobEnd(GameFlow flow)
     TweenTask HandBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>
     {
         GoHome(lv);
-        // Who has nothing to complain of is glad from the start.
-        var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
-        string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
-        await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null, lv.FoundItems.Keepsakes);
+        string pose = job.pickup.GetValueOrDefault(GameFlow.JobMood(lv), "happy");
+        await flow.counter.HandBack(job, lv.device, pose, null, lv.FoundItems.Keepsakes);
         if (Stale(tok))
             return;
         lv.Finale.Show?.Unwrapped();
@@ -153,7 +98,7 @@ public sealed class JobEnd(GameFlow flow)
             return;
         flow.Raise(i, "pickup");
 
-        if (gripes is [_, ..])
+        if (CustomerLines.Gripes(lv, i + 1, job.annoyed) is [_, ..] gripes)
             await Say(job, gripes, skippable: false, otherwise: "worried");
         if (job.after.Count > 0 && !Stale(tok))
         {
@@ -222,7 +167,7 @@ public sealed class JobEnd(GameFlow flow)
         {
             index = i,
             parts = lv.parts.Count,
-            mistakes = lv.stats.Careless,
+            mistakes = lv.stats.mistakes,
             seconds = lv.stats.seconds,
             parSeconds = lv.stats.parSeconds,
             repairs = lv.RepairBench.repairTiers,
@@ -260,8 +205,10 @@ public sealed class JobEnd(GameFlow flow)
         await read;
         if (Stale(tok))
             return;
-        flow.game.Hud.SetCash(Economy.Cash);
-        await flow.Tw.Wait(BillLeaves);
+        if (!returned)
+            GameAudio.Play("SFX_Cash");
+        flow.game.Hud.CountCash(Economy.Cash);
+        await flow.Tw.Wait(CashCounts);
     }
 
     /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>
@@ -305,12 +252,21 @@ public sealed class JobEnd(GameFlow flow)
         if (Stale(tok) || !go || !mayShop())
             return;
         flow.shop.OpenNew(openings[0].tab);
-        while (flow.shop.IsOpen && !Stale(tok))
+        await PanelsClosed(tok);
+    }
+
+    async TweenTask PanelsClosed(int tok)
+    {
+        while ((flow.OverlayOpen || flow.SettingsOpen) && !Stale(tok))
             await flow.Tw.Wait(0.1f);
     }
 
     async TweenTask MoveOn(int tok, int i)
     {
+        // Whoever has gone shopping with the pay isn't called away from there.
+        await PanelsClosed(tok);
+        if (Stale(tok))
+            return;
         int next = flow.NextJob(i);
         GameFlow.Attempt("the account's language", flow.Account.ApplyPendingLang);
         await CardFirst(next);
@@ -368,8 +324,7 @@ public sealed class JobEnd(GameFlow flow)
         await ShowBill(tok, i, [line], -fine, returned: true);
         if (!Stale(tok))
             await Announce(tok, i, OpeningsAfter(i), lessonsFollow: false);
-        if (!Stale(tok))
-            await NextDay(tok, i);
+        await MoveOn(tok, i);
     }
 
     TweenTask GiveBack(int tok, int i, JobInfo job, Level lv) => AtCounter(tok, i, job, async () =>

@@ -140,7 +140,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         DressProps();
         KeepShadowsClose();
         PlanarShadows.Refresh();
-        (LookPost.AoOn, LookPost.AoBlend) = (true, LookPost.UsualAoBlend);
+        (LookPost.AoOn, LookPost.AoBlend) = (Pc, LookPost.UsualAoBlend);
         SetDaylight(Today(dayHour), holdSun: false);
     }
 

@@ -8,9 +8,6 @@ public static partial class Economy
     public const double PaintShare = 0.25, StickerShare = 0.1, FastShare = 0.1, CareShare = 0.1;
     public const int RepairMin = 2, ExtremeExtra = 3;
 
-    /// <summary>The first jobs teach: what their lessons cost in time and mistakes takes no tip away.</summary>
-    const int TeachingJobs = 3;
-
     const int LeastFine = 5, MostCarefulMistakes = 2;
 
     /// <summary>Of the base pay, by a repair's tier.</summary>
@@ -106,10 +103,9 @@ public static partial class Economy
     static IEnumerable<BillLine> Tips(Job j, int fee)
     {
         bool pleased = j is { paint: Ask.None or Ask.Right, sticker: not (Ask.Bad or Ask.Skipped) };
-        bool taught = j is { index: < TeachingJobs, replay: false };
-        if (pleased && (taught || j.seconds <= j.parSeconds))
+        if (pleased && j.seconds <= j.parSeconds)
             yield return new(Lang.T("Bill/Quick_Service", "Quick service"), Share(fee, FastShare));
-        if (pleased && (taught || j.mistakes <= MostCarefulMistakes))
+        if (pleased && j.mistakes <= MostCarefulMistakes)
             yield return new(Lang.T("Bill/Careful_Work", "Careful work"), Share(fee, CareShare));
         if (j is { bonus: (var text, > 0 and var amount), replay: false })
             yield return new(text, amount);

@@ -9,7 +9,7 @@ public static partial class Cosmetics
         new("blue", "Xanh dương", "Blue", 0, 0, MatStyle.Solid, "#2b547c") { print = true },
         new("slate", "Xám đá", "Slate", 250, 0, MatStyle.Solid, "#3d444e") { print = true },
         new("green", "Xanh lá", "Green", 250, 0, MatStyle.Solid, "#127047") { print = true },
-        new("orange", "Cam", "Orange", 250, 1, MatStyle.Solid, "#bd6a2f"),
+        new("orange", "Cam", "Orange", 250, 1, MatStyle.Solid, "#9d5f39"),
         new("twotone", "Hai màu", "Two-tone", 1400, 2, MatStyle.Split, "#3f6d9a", "#b8744a"),
         new("purple", "Tím", "Purple", 250, 1, MatStyle.Solid, "#574f8c"),
         new("mustard", "Vàng mù tạt", "Mustard", 300, 1, MatStyle.Solid, "#937a37"),

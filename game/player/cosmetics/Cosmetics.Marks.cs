@@ -18,23 +18,6 @@ public static partial class Cosmetics
 
     public static bool TabNew(string tab) => tab == "packs" ? packs.Any(IsNew) : items.Any(item => item.Tab == tab && IsNew(item));
 
-    /// <summary>
-    /// The tab and the card of what can be had at once and wasn't seen so before: what is new comes first, a gift before the cheapest. None
-    /// while all is too dear.
-    /// </summary>
-    /// <param name="on">Only on this tab.</param>
-    public static (string tab, string card)? ToTake(string? on = null)
-    {
-        var ofItems = items.Where(item => Affordable(item) || (item.coins < 1 && Ads.Simulated && IsOpen(item)))
-            .Select(item => (isNew: IsNew(item), price: item.coins, id: item.Id, tab: item.Tab, card: $"{item.Kind} {item.key}"));
-        var ofPacks = packs.Where(AffordablePack)
-            .Select(pack => (isNew: IsNew(pack), pack.price, id: PackId(pack.key), tab: "packs", card: "pack " + pack.key));
-        return ofItems.Concat(ofPacks)
-            .Where(offer => (on == null || offer.tab == on) && (offer.isNew || (offer.price > 0 && Unseen(offer.id))))
-            .OrderBy(offer => (!offer.isNew, offer.price))
-            .Select(offer => ((string, string)?)(offer.tab, offer.card)).FirstOrDefault();
-    }
-
     public static void MarkNewSeen(IEnumerable<string> ids)
     {
         if (PreviewDone > 0)

@@ -12,14 +12,8 @@ public static partial class Cosmetics
 
     static readonly Dictionary<string, (int job, int price)> Schedule = [];
 
-    /// <summary>The first pay buys something that is seen at once.</summary>
-    const string FirstBuy = "mat:slate";
-
-    const int FirstBuyOpens = 2;
-
     /// <summary>Fixed prices that the player can meet on the first visits.</summary>
-    static readonly Dictionary<string, int> FirstVisit =
-        new() { [FirstBuy] = 25, ["pack:gadgets"] = 30, ["mat:green"] = 75, ["mat:orange"] = 75 };
+    static readonly Dictionary<string, int> FirstVisit = new() { ["pack:gadgets"] = 30, ["mat:green"] = 75, ["mat:orange"] = 75 };
 
     static readonly string[] TabsOfNotes = ["paints", "mats", "props", "kits", "packs"];
 
@@ -53,11 +47,10 @@ public static partial class Cosmetics
     /// <summary>Whether a note of what is new in the shop is due after so many jobs.</summary>
     public static bool NoteAt(int job) => job >= FirstNote && job % NoteEvery == FirstNote;
 
-    /// <summary>What has opened since the last note, without what the player has come across in the shop by then.</summary>
+    /// <summary>What has opened since the last note.</summary>
     public static List<Opening> NoteItems(int job)
     {
-        var lines = OpeningIn(job <= FirstNote ? 0 : job - NoteEvery, job)
-            .FindAll(line => !NewSeen(line.pack is { } pack ? PackId(pack.key) : line.item!.Id));
+        var lines = OpeningIn(job <= FirstNote ? 0 : job - NoteEvery, job);
         return job == FirstNote ? [.. lines.OrderBy(line => line.pack is null)] : lines;
     }
 
@@ -90,7 +83,6 @@ public static partial class Cosmetics
         }
         foreach (var (position, mat) in Mats.Where(mat => mat.key != DefaultMat).Index())
             Schedule[mat.Id] = MatPlan(position, mat);
-        Schedule[FirstBuy] = Schedule[FirstBuy] with { job = FirstBuyOpens };
 
         foreach (var item in items.Where(item => Schedule.ContainsKey(item.Id)))
             (item.opens, item.coins) = (Schedule[item.Id].job, item.coins > 0 ? PriceOf(item.Id) : 0);

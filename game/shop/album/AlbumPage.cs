@@ -41,7 +41,7 @@ sealed class AlbumPage
             print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
             Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
             UiKit.Rect("pic", print, PicWait, 7, 7, picW, picH);
-            Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(7, picH + 12, picW, 22), least: 10);
+            Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(2, picH + 12, w - 4, 22), least: 10);
             list.Item(print, () => view(i));
             prints.Add(print);
             Show(i);

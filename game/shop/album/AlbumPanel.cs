@@ -49,8 +49,8 @@ public sealed class AlbumPanel
     public Vector2? AgainCentre => CentreOf(layer, Child(viewer?.Root, "again/hit"));
     public Vector2? ViewBackCentre => CentreOf(layer, Child(viewer?.Root, "back/hit"));
 
-    /// <summary>The name that the device had on its ticket, else as it was stored.</summary>
-    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.TicketName ?? p.name ?? "";
+    /// <summary>The device's word, else the name that was stored.</summary>
+    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.device?.Text ?? p.name ?? "";
 
     public static bool CanReplay(Photo p) => GameLevels.Playable(JobOf(p));
 
@@ -182,7 +182,7 @@ public sealed class AlbumPanel
 
         CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
         var collection = Plate("collection", paper, "Shop/tab_on", 0, 5, CollectionW, 60);
-        Caption(collection, Lang.T("Shop/My_Things", "My things"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
+        Caption(collection, Lang.T("Shop/Collection", "Collection"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
         Button(layer, collection, 4, ToCollection, sub: 3);
     }
 

@@ -92,7 +92,7 @@ sealed class AlbumViewer
     {
         const float iconRoom = 28, sides = 36;
         var button = Plate("again", Root, "Album/again", 0, 0, 0, 0);
-        var words = Caption(button, Lang.T("Art/Play_Again", "Repair again"), 24, GreenLip, new Rect(0, 0, most - sides - iconRoom, 56));
+        var words = Caption(button, Lang.T("Art/Play_Again", "Play again"), 24, GreenLip, new Rect(0, 0, most - sides - iconRoom, 56));
         float width = words.Layout.Width + iconRoom + sides;
         UiKit.PlaceCentre(button, 0, 0, width + 20, 82);
         UiKit.Place(words, 10 + sides / 2 + iconRoom, 9, words.Layout.Width, 56);

@@ -33,7 +33,6 @@ sealed class Receipt
 
     public Receipt(UiLayer layer, JToken layout, IReadOnlyList<BillLine> lines, int total, bool returned, int day)
     {
-        Pays = !returned;
         (this.layout, model, width) = (layout, UiKit.Box(layout["receipt"]), MathF.Min(layer.W - 32, 340));
         firstRow = Box(layout["rows"]?[0]?["row"]).Y;
         float ruleY = firstRow + RowH * lines.Count + Gap, totalY = ruleY + 2 + Gap;
@@ -63,9 +62,6 @@ sealed class Receipt
     }
 
     public CanvasRect Root { get; }
-
-    /// <summary>It is for work, not for a device that goes back unrepaired.</summary>
-    public bool Pays { get; }
 
     /// <summary>Each line, then the total.</summary>
     public List<OpacityGroup> Rows { get; } = [];

@@ -20,9 +20,6 @@ public sealed partial class Counter
     /// <summary>The customer, the parcel and the unwrapped device that a hand-back left at the counter.</summary>
     internal (Cut Cut, Parcel Parcel, Showpiece? Showpiece)? back;
 
-    /// <summary>The camera is in the shop although nobody has come.</summary>
-    bool inShop;
-
     Action? tapToOpen;
     Parcel? waitBox;
     double boxWaitAt;
@@ -84,43 +81,14 @@ public sealed partial class Counter
         await Customers.WalkOff(cut, tw);
     }
 
-    /// <summary>
-    /// The camera goes to the shop, where nobody is, and stays until <see cref="Leave"/>. What stands over the mat shrinks out of its sight.
-    /// </summary>
-    public async TweenTask GoToShop(Node? device)
-    {
-        Leave();
-        inShop = true;
-        Room.Build();
-        Room.Show(true);
-        var (slide, size) = (Slide(toCounter: true), device.IfAlive()?.LocalScale ?? Vector3.One);
-        await tw.Run(1, k =>
-        {
-            if (!inShop)
-                return;
-            slide(k);
-            if (device.Exists())
-                (device.LocalScale, device.Active) = (size * MathF.Max(1 - 2 * k, 0.001f), k < 0.5f);
-        });
-        if (device.Exists())
-            device.LocalScale = size;
-        if (inShop)
-            FaceCounter();
-    }
-
     public void Leave()
     {
-        if (back is var (cut, parcel, showpiece))
-        {
-            showpiece?.PutAway();
-            Customers.KillCut(cut);
-            parcel.Kill();
-        }
-        else if (!inShop)
-        {
+        if (back is not var (cut, parcel, showpiece))
             return;
-        }
-        (back, inShop) = (null, false);
+        back = null;
+        showpiece?.PutAway();
+        Customers.KillCut(cut);
+        parcel.Kill();
         Room.Show(false);
         FaceBench();
     }

@@ -14,16 +14,13 @@ public sealed partial class Counter
     /// <summary>The lens factor of the view of the counter.</summary>
     public const float WIDE = 1.3f;
 
-    const float LongestStep = 0.05f, RiseSeconds = 0.6f;
+    const float LongestStep = 0.05f;
 
     /// <summary>Where a customer stands, in room units.</summary>
     public static readonly Vector3 STAND = new(0, -40, -30);
 
     readonly BenchGame game;
     bool facesCounter;
-
-    /// <summary>The share by which the view has risen for the shelf to come down from under the ticket.</summary>
-    float raised;
 
     (string? Key, Texture? Picture) contents;
 
@@ -108,12 +105,8 @@ public sealed partial class Counter
     public void Tick(float dt)
     {
         // A window that changes its size puts the camera back over the bench.
-        float rising = facesCounter && game.Hud is { TicketShown: true } ? 1 : 0;
-        if (facesCounter && (game.cam.FieldOfView != BaseFov * WIDE || raised != rising))
-        {
-            raised = Maths.MoveTowards(raised, rising, dt / RiseSeconds);
+        if (facesCounter && game.cam.FieldOfView != BaseFov * WIDE)
             FaceCounter();
-        }
         Hidden.KeepHidden();
         Label.TickWaitDots(Clock.UnscaledDelta);
 
@@ -134,10 +127,7 @@ public sealed partial class Counter
         game.cam.Node.LookAt(view?.Target ?? Vector3.Zero);
     }
 
-    /// <summary>
-    /// Steps back and up until the lens holds both the middle of the mat and the top of the shelf. While the ticket shows, it looks up until
-    /// what stands on the shelf is clear of it.
-    /// </summary>
+    /// <summary>Steps back and up until the lens holds both the middle of the mat and the top of the shelf.</summary>
     public (Vector3 Position, Vector3 Target) CounterView()
     {
         float fov = game.cam.FieldOfView * Maths.DegToRad;
@@ -148,11 +138,6 @@ public sealed partial class Counter
         for (int step = 0; step < 30 && Near() - Far() > 0.87f * fov; step++)
             eye += new Vector3(0, 0.5f, 1.2f);
         float pitch = 0.02f * fov + (Near() + Far()) / 2;
-        if (raised > 0)
-        {
-            float ticket = MathF.Atan((1 - 2 * game.Hud.TicketBottom / BenchWorld.StageH) * MathF.Tan(fov / 2));
-            pitch = float.Lerp(pitch, MathF.Min(pitch, Far() + ticket), Maths.Smooth(raised));
-        }
         return (eye, eye - 20 * new Vector3(0, MathF.Sin(pitch), MathF.Cos(pitch)));
     }
 
@@ -175,7 +160,6 @@ public sealed partial class Counter
 
     internal void FaceBench()
     {
-        raised = 0;
         SetLens(1);
         SetView(null);
     }

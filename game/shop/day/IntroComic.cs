@@ -99,14 +99,11 @@ public sealed class IntroComic(Tweens tw)
         if (index > 0 && Frames[index].Page != Frames[index - 1].Page)
             Turn(pages[Frames[index - 1].Page], pages[Frames[index].Page]);
         AddFrame(index);
-        // A tap would turn the page, so none is asked for before the page is full.
-        bool full = index == Frames.Length - 1 || Frames[index + 1].Page != Frames[index].Page;
-        hint.Node.Active = full;
         GameAudio.Play(Frames[index].Sound);
 
         if (index == Frames.Length - 1)
             After(0.25f, Caption);
-        else if (!full)
+        else if (Frames[index + 1].Page == Frames[index].Page)
             GoOnByItself();
     }
 

@@ -196,7 +196,7 @@ sealed class SettingsCard
 
     void BuildLampRow(float top)
     {
-        string[] levels = [Lang.T("Settings/Dim", "Dim"), Lang.T("Settings/Mid", "Medium"), Lang.T("Settings/Bright", "Bright")];
+        string[] levels = [Lang.T("Settings/Dim", "Dim"), Lang.T("Settings/Mid", "Mid"), Lang.T("Settings/Bright", "Bright")];
         BuildChoiceRow(top, Lang.T("Settings/Light", "Light"), levels, LookScene.Instance!.lampLevel, "lampSwitch", level =>
         {
             LookScene.Instance?.SetLampLevel(level);

@@ -12,7 +12,7 @@ public sealed class NewInShopPanel(BenchGame game)
     const float GlowA = 0.4f, RibbonUnit = 0.3857143f;
 
     /// <summary>Its buttons answer only once they have stood in full view for a moment.</summary>
-    const float Readable = 0.9f;
+    const float Readable = 0.5f;
 
     static readonly Colour Gold = Colour.Hex(0xF2C14A), Burst = Colour.Hex(0xF6C63A);
 
@@ -125,7 +125,7 @@ public sealed class NewInShopPanel(BenchGame game)
         float reach = 1.25f * MathF.Max(w, h);
         // On a stage that is narrower than the window the rays end where the veil does.
         root.Node.Add<RectClip>();
-        sun = Sign("sun", root, PanelSprites.SoftSun, cx, cy, reach, reach, new Colour(1, 0.84f, 0.5f, 0.8f)).Rect;
+        sun = Sign("sun", root, PanelSprites.SoftSun, cx, cy, reach, reach, new Colour(1, 0.92f, 0.74f, 0.42f)).Rect;
         glow = Sign("glow", root, UiKit.Load("Panels/glow"), cx, cy, 1.15f * bw, 1.05f * bh, new Colour(1, 0.86f, 0.55f, 0));
         glow.KeepAspect = false;
         Star(42, boxTop + 36, 18, Gold, 0);

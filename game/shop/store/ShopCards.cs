@@ -21,6 +21,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     /// <summary>Pictures that take a while to make, with the card that waits for each.</summary>
     readonly List<(CanvasRect Card, Action Paint)> unpainted = [];
 
+    /// <summary>The first card that wears a NEW tag.</summary>
     public CanvasRect? FirstNew { get; private set; }
 
     static Material GreyMat => greyMat = greyMat.IfAlive() ?? new Material("Velmora/ShopGrey") { Name = "shop grey" };
@@ -64,8 +65,10 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             LockedPicture(card, picture);
         if (!owned && item.coins < 1 && !Ads.Offered)
             Bow(card);
-        if (Ads.Offered && !locked && !owned && item is { ads: > 1, coins: < 1 })
-            RarePill(card);
+        if (InUse(item))
+            Pill(card, Lang.T("Shop/In_Use", "In use"), Colour.Hex(0x4F8A25), atRight: true);
+        else if (Ads.Offered && !locked && !owned && item is { ads: > 1, coins: < 1 })
+            Pill(card, Lang.T("Shop/Rare", "Rare"), Colour.Hex(0x8A4FC0), atRight: false);
 
         NameText(card, item, picture.Height + 14, box.Width);
         // The buttons of a row stand level, however many lines each name takes.
@@ -348,16 +351,14 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Line("t", plate, words, 13, ink, room with { Y = PriceH, Height = row.Height - PriceH - 2 }, least: 10);
     }
 
-    /// <summary>On what takes several adverts; where there are none, it is a gift. In the corner that no picture reaches.</summary>
-    static void RarePill(CanvasRect card)
+    /// <param name="atRight">On the picture's edge, where a thing that isn't owned yet may wear its NEW tag.</param>
+    static void Pill(CanvasRect card, string words, Colour ink, bool atRight)
     {
-        var ink = Colour.Hex(0x8A4FC0);
-        string words = Lang.T("Shop/Rare", "Rare");
         var pill = Plate("on", card, "Shop/on", 0, 0, 0, 0);
         var ring = UiKit.Rect("ring", pill, ink.WithAlpha(0.55f), 0, 0, 0, 0, Paper.PillRing.Cut(52, 24));
         var label = Line("t", pill, words, 12, ink, new Rect(0, 0, card.Size.X - 44, 23));
         float w = UiKit.Width(label, words) + 16;
-        UiKit.Place(pill, 1, 1, w + 6, 30);
+        UiKit.Place(pill, atRight ? card.Size.X - w - 17 : 1, atRight ? 11 : 1, w + 6, 30);
         UiKit.Fill(ring);
         UiKit.Place(label, 3, 3, w, 23);
     }

@@ -10,7 +10,7 @@ public sealed class ShopPanel(BenchGame game)
 {
     public const int Order = 50;
 
-    /// <summary>What wears a NEW tag on the tab that is open.</summary>
+    /// <summary>What wears a NEW tag on the tab that is open, or wore one when it was opened.</summary>
     internal readonly HashSet<string> newShown = [];
 
     ShopScreen? screen;
@@ -46,14 +46,11 @@ public sealed class ShopPanel(BenchGame game)
     /// <summary>The first button of a mat's card, or on any other tab of a pack's.</summary>
     public CanvasRect? CardButtonPiece(string key, bool reveal) => ButtonOf((View == "mats" ? "mat " : "pack ") + key, reveal);
 
-    /// <summary>Opens where the dot on its button leads, else on the tab that was open last.</summary>
+    /// <summary>Opens on the tab that was open last.</summary>
     public void TapOpen()
     {
-        if (IsOpen || game.Level is { Hands.HoldingSomething: true })
-            return;
-        var toTake = ToTake(on: View) ?? ToTake();
-        Open(toTake?.tab);
-        screen!.LeadTo(toTake?.card);
+        if (game.Level is not { Hands.HoldingSomething: true })
+            Open(null);
     }
 
     /// <param name="tab">None for the one that was open last.</param>
@@ -68,15 +65,13 @@ public sealed class ShopPanel(BenchGame game)
         whenLeft = left;
     }
 
-    /// <summary>Opens at what is new and can be had at once, else at the first thing that is new.</summary>
-    /// <param name="otherwise">The tab for a player who has already seen all that is new.</param>
-    public void OpenNew(string otherwise)
+    /// <summary>Opens a tab at the first thing that is new there.</summary>
+    public void OpenNew(string tab)
     {
         if (IsOpen)
             return;
-        var toTake = ToTake();
-        Open(toTake?.tab ?? ShopScreen.FirstNewTab ?? otherwise);
-        screen!.LeadTo(toTake?.card ?? screen.FirstNew);
+        Open(tab);
+        screen!.RevealFirstNew();
     }
 
     public void ViewNext(string? tab) => View = IsOpen ? View : tab ?? View;
@@ -133,7 +128,7 @@ public sealed class ShopPanel(BenchGame game)
         SeeNew();
         View = tab;
         Rebuild(sameView: false);
-        screen!.LeadTo(ToTake(on: tab)?.card);
+        screen!.RevealFirstNew();
     }
 
     internal void BuyCash(CanvasRect card, Item item) => Sold(card, BuyWithCash(item), GotText(item), hasAd: Ads.Offered && item.ads > 0);

@@ -19,8 +19,6 @@ sealed class ShopScreen
         ("packs", null, () => Lang.T("Shop/Tab/packs", "Stickers")),
     ];
 
-    public static string? FirstNewTab => Tabs.Select(tab => tab.Key).FirstOrDefault(Cosmetics.TabNew);
-
     readonly ShopPanel shop;
     readonly ShopCards cards;
     readonly Picture veil;
@@ -47,7 +45,7 @@ sealed class ShopScreen
 
         float pageW = bw - 20, pageH = bh - 20, cashX = pageW - 144;
         Page = Box("page", Book, 10, 10, pageW, pageH);
-        string title = shop.Collection ? Lang.T("Shop/My_Things", "My things") : Lang.T("Shop/Shop", "Shop");
+        string title = shop.Collection ? Lang.T("Shop/Collection", "Collection") : Lang.T("Shop/Shop", "Shop");
         Heavy(Line("h2", Page, title, 26, Ink, new Rect(16, 13, MathF.Min(200, cashX - 24), 45), anchor: TextAnchor.MiddleLeft));
         Plate("cash", Page, "Shop/cash", cashX - 8, 4, 146, 63);
         cashText = Line(
@@ -77,14 +75,10 @@ sealed class ShopScreen
 
     public void Reveal(CanvasRect card) => List.Reveal(-card.Position.Y, card.Size.Y);
 
-    /// <summary>The name of the first card that wears a NEW tag.</summary>
-    public string? FirstNew => cards.FirstNew?.Node.Name;
-
-    /// <summary>Travels to a card from where the list stands, so that the player sees where on the tab it is.</summary>
-    public void LeadTo(string? cardName)
+    public void RevealFirstNew()
     {
-        if (cardName != null && Child(List.content, cardName) is { } card)
-            List.LeadTo(-card.Position.Y, card.Size.Y);
+        if (cards.FirstNew is { } card)
+            Reveal(card);
     }
 
     public void BlinkCash() => cashBlinkT = 0;

@@ -20,15 +20,21 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
         _ => GridOrNone(Shown(Mats), 10),
     };
 
-    /// <summary>
-    /// In the order in which they open, the cheaper first. So each card has its place for good, where whoever comes back reaches for it, and
-    /// what costs little comes before what is dear or locked.
-    /// </summary>
-    Item[] Shown(IEnumerable<Item> items) =>
-        [.. items.Where(item => Offers(item.opens, Owns(item))).OrderBy(item => (item.opens, item.coins))];
+    Item[] Shown(IEnumerable<Item> items) => [.. items.Where(item => Offers(item.opens, Owns(item)))
+        .OrderBy(item => Place(item.Id, item.Free, IsNew(item), Owns(item), item.opens))];
 
-    Pack[] ShownPacks() =>
-        [.. Packs.Where(pack => Offers(pack.opens, OwnsPack(pack.key))).OrderBy(pack => (pack.opens, pack.price))];
+    Pack[] ShownPacks() => [.. Packs.Where(pack => Offers(pack.opens, OwnsPack(pack.key)))
+        .OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key), pack.opens))];
+
+    /// <summary>
+    /// What is free comes first, then what is new, then all else that can be had, then what is locked, by the job at which it opens. In the
+    /// collection all keep the catalogue's order.
+    /// </summary>
+    (int Rank, int Opens) Place(string id, bool free, bool isNew, bool owned, int opens) =>
+        free || shop.Collection ? (-1, 0)
+        : isNew || shop.newShown.Contains(id) ? (0, 0)
+        : owned || JobsDone >= opens ? (1, 0)
+        : (2, opens);
 
     /// <summary>Not what opens after more jobs than there are: nobody could ever have it.</summary>
     bool Offers(int opens, bool owned) => owned || (!shop.Collection && opens <= Math.Max(JobsDone, GameLevels.JobCount));

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Tools;
 
 /// <summary>
-/// The scripted player away from the bench: it reads the comic, hears the customer out, opens the parcel, presses Done and takes the bill.
+/// The scripted player away from the bench: it reads the comic, hears the customer out, opens the parcel, presses Done and reads the bill.
 /// Like <see cref="ScriptedPlayer"/>, it changes nothing except through the screen.
 /// </summary>
 public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
@@ -51,14 +51,16 @@ public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
             Awaits.Parcel => Tap("parcel", 0.6f, () => flow.counter.ParcelStage),
             Awaits.Done => Tap("done", 0.6f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null),
             Awaits.News => Tap("news", 1.2f, () => flow.newIn.CloseCentre),
-            Awaits.Bill => TakeBill(),
+            Awaits.Bill => ReadBill(),
             _ => null,
         };
     }
 
-    IEnumerator TakeBill()
+    /// <summary>It goes by itself.</summary>
+    IEnumerator ReadBill()
     {
-        yield return Tap("bill", 3, () => flow.bill.Up ? Middle : null);
+        yield return Wait.RealSeconds(3);
+        Reached?.Invoke("bill");
         yield return Wait.Until(() => !flow.bill.Up);
     }
 

@@ -5,7 +5,7 @@ public sealed class NoticePanel(Node home) : PaperCard(home, "Shop notice", Orde
 {
     public const int Order = 52;
 
-    const float CatTop = 106, SignatureRoom = 56;
+    const float CatTop = 106, SignatureRoom = 128;
 
     readonly Floaters hearts = new("Panels/heart", [.. new[] { 0xF2777A, 0xF59BB0, 0xEF8A5A, 0xF6B3C2 }.Select(tone => Colour.Hex(tone))])
     {

@@ -7,9 +7,6 @@ public sealed class ScrollList
 {
     const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6;
 
-    /// <summary>Before the list sets out to show something, and on its way there.</summary>
-    const float LookSeconds = 0.45f, WaySeconds = 0.7f;
-
     public readonly CanvasRect view, content, track, thumb;
 
     /// <summary>While set, the list does not move.</summary>
@@ -18,7 +15,6 @@ public sealed class ScrollList
     readonly UiLayer layer;
     float contentH, y0, from, vel;
     float? wheelTo;
-    (float From, float To, float Age)? way;
     bool dragging;
 
     public ScrollList(UiLayer layer, CanvasPart parent, float x, float y, float w, float h, float barX)
@@ -52,9 +48,7 @@ public sealed class ScrollList
         Apply();
     }
 
-    /// <summary>One that stops the list on its way somewhere isn't aimed at what then lies there.</summary>
-    public void Press(Vector2 point) =>
-        (Moved, dragging, y0, from, vel, wheelTo, way) = (way?.Age > LookSeconds, true, point.Y, scroll, 0, null, null);
+    public void Press(Vector2 point) => (Moved, dragging, y0, from, vel, wheelTo) = (false, true, point.Y, scroll, 0, null);
 
     /// <summary>A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window.</summary>
     public UiInput.Target Item(CanvasPart rect, Action tap)
@@ -83,18 +77,6 @@ public sealed class ScrollList
     public void Reveal(float y, float h)
     {
         scroll = y < scroll ? y : MathF.Max(scroll, y + h - view.Size.Y);
-        way = null;
-        Apply();
-    }
-
-    /// <summary>The same, slowly enough to be followed.</summary>
-    public void LeadTo(float y, float h)
-    {
-        float start = scroll;
-        Reveal(y, h);
-        if (scroll == start)
-            return;
-        (way, scroll) = ((start, scroll, 0), start);
         Apply();
     }
 
@@ -102,11 +84,9 @@ public sealed class ScrollList
     {
         float step = MathF.Min(Clock.UnscaledDelta, LongestStep);
         if (Locked)
-            (dragging, vel, wheelTo, way) = (false, 0, null, null);
+            (dragging, vel, wheelTo) = (false, 0, null);
         else if (dragging)
             Drag();
-        else if (way != null && MetaKit.Wheel() == 0)
-            Travel(step);
         else if (Coasting)
             Fling(step);
         else
@@ -147,17 +127,9 @@ public sealed class ScrollList
         vel = scroll <= 0 || scroll >= max ? 0 : vel * MathF.Exp(-Friction * step);
     }
 
-    void Travel(float step)
-    {
-        var (start, end, age) = way!.Value;
-        age += step;
-        scroll = Maths.Lerp(start, end, Maths.Smooth((age - LookSeconds) / WaySeconds));
-        way = age < LookSeconds + WaySeconds ? (start, end, age) : null;
-    }
-
     void FollowWheel(float step)
     {
-        (vel, way) = (0, null);
+        vel = 0;
         var mouse = Input.MousePosition;
         if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !UiInput.Claimed(mouse))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();

@@ -86,8 +86,8 @@ public class PlanTests
     });
 
     [Theory]
-    [InlineData("easycube", "jump,obst")]
-    [InlineData("y2kdigicam", "jump,pad")]
+    [InlineData("easycube", "jump")]
+    [InlineData("y2kdigicam", "pad")]
     public void TheTracesTeachingBoardUsesUpNoRule(string key, string? lesson) => Rig.Run(() =>
     {
         var plan = LevelPlan.All().Single(plan => plan.key == key);

@@ -208,7 +208,7 @@ public class RepairBenchTests
     {
         string[] rewired = [.. LevelPlan.All().Where(level => level.tasks.Exists(task => task.game == "rewire")).Select(level => level.key!)];
         Assert.Equal(
-            ["yellowphone BELLS", "bubblemachine MOTOR", "jukebox RECORD RACK", "deskfan MOTOR"],
+            ["yellowphone BELLS", "oldlamp BULB", "bubblemachine MOTOR", "jukebox RECORD RACK", "airfryer MOTOR", "deskfan MOTOR"],
             rewired.Select(key => $"{key} {WiresTo(key)}"));
 
         static string? WiresTo(string key)

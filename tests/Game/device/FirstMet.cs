@@ -17,6 +17,7 @@ static class FirstMet
         ["call log"] = "as the jammed dial",
         ["door lock"] = "no device has a door",
         ["safe"] = "its numbers stand on a card, and in job 31, with the one dial that fits, they are forgotten",
+        ["traces obst"] = "three jobs have traces, and each teaches one thing at most",
         ["rotate jumper"] = "only boards that are harder than any job's have it",
         ["rewire twin"] = "as the jumper",
         ["platformer"] = "the arcade plays the game that its sign promises",

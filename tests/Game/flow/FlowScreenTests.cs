@@ -12,77 +12,45 @@ public class FlowScreenTests
     [InlineData(0.65)]
     [InlineData(2)]
     [InlineData(3)]
-    public void AnEarlyTapOnlyPrintsTheBillAndOneOnTheWholeBillTakesItAway(double tapAt) => Rig.Run(() =>
+    public void APressWhileItPrintsOnlyShowsTheBillWholeAndALaterOneSendsItAway(double pressAt) => Rig.Run(() =>
     {
-        var bench = Screens.Bench();
-        var bill = new Invoice(bench.tw);
-        bench.onFrame = bill.Tick;
+        var (bench, bill, shown) = Billed();
         MediaSettings.Answer();
         int buzzes = HapticUtility.PlayCount;
-        var shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
-        Rig.Seconds(tapAt);
+        Rig.Seconds(pressAt);
         Screens.Click(Anywhere);
         Screens.Click(Anywhere);
         Rig.Seconds(0.2);
-        Assert.Equal((false, false), (Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Exists(row => row.Opacity < 1), bill.Stands));
-        Rig.Seconds(20);
-        Assert.True(bill.Stands && !shown.IsCompleted);
+        Assert.All(Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>(), row => Assert.Equal(1, row.Opacity));
+        Rig.Seconds(1.5);
+        Assert.True(bill.Covers && !shown.IsCompleted);
 
         Screens.Click(Anywhere);
         shown.Play();
-        Assert.All(Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>(), row => Assert.Equal(1, row.Opacity));
         Assert.Equal((1, 0), (HapticUtility.PlayCount - buzzes, bench.Level!.Hands.Fingers));
         Rig.Seconds(0.5);
         Assert.False(bill.Up);
     });
 
     [Fact]
-    public void TheCashCountsUpWhileTheBillStands() => Rig.Run(() =>
+    public void TheBillDimsTheBenchButNotTheHudAndLeavesOnceThereWasTimeToReadIt() => Rig.Run(() =>
+    {
+        var (bench, bill, shown) = Billed();
+        Assert.True(Screens.Layer("Bill Dim")!.canvas.SortOrder < bench.Hud.layer.canvas.SortOrder);
+        double printed = 0.8 + 0.22 * Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Count;
+        Rig.Seconds(printed + 3);
+        Assert.False(shown.IsCompleted);
+        Rig.Seconds(2);
+        Assert.Equal((true, false, null), (shown.IsCompleted, bill.Up, Screens.Layer("Bill Dim")));
+    });
+
+    static (BenchGame Bench, Invoice Bill, TweenTask Shown) Billed()
     {
         var bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
-        bench.Hud.SetCash(340);
-        Economy.Set(391);
-        bill.Show(ScreenStates.SampleBill(), 51, returned: false);
-        Rig.Seconds(2);
-        Assert.Equal("$340", Screens.Find("Bill", "cash")!.Get<Label>()!.Text);
-        Rig.Until(() => bill.Stands);
-        Rig.Seconds(0.2);
-        Assert.Equal("$391", Screens.Find("Bill", "cash")!.Get<Label>()!.Text);
-    });
-
-    [Fact]
-    public void TheBillWaitsForWhoGoesToTheShopAndCountsWhatWasSpentThere() => Rig.Run(() =>
-    {
-        var bench = Screens.Bench();
-        var (shopping, bill) = (false, new Invoice(bench.tw));
-        (bill.onShop, bill.looksElsewhere) = (() => shopping = true, () => shopping);
-        bench.onFrame = bill.Tick;
-        Economy.Set(391);
-        bill.Show(ScreenStates.SampleBill(), 51, returned: false);
-        Rig.Until(() => bill.Stands);
-        Screens.Click("HUD", "lcd");
-        Rig.Seconds(0.2);
-        Assert.Equal((true, false, "$391"), (shopping, bill.Covers, bench.Hud.cash.Digits.Text));
-
-        Economy.Set(340);
-        shopping = false;
-        Rig.Seconds(2);
-        Assert.Equal((true, "$340"), (bill.Stands, Screens.Find("Bill", "cash")!.Get<Label>()!.Text));
-    });
-
-    [Fact]
-    public void ABillThatAProgramLooksAtLeavesByItself() => Rig.Run(() =>
-    {
-        var bench = Screens.Bench();
-        var bill = new Invoice(bench.tw);
-        bench.onFrame = bill.Tick;
-        WhoPlays.Fingertip = true;
-        bill.Show(ScreenStates.SampleBill(), 51, returned: false).Play();
-        Rig.Seconds(0.5);
-        Assert.False(bill.Up);
-    });
+        return (bench, bill, bill.Show(ScreenStates.SampleBill(), 51, returned: false));
+    }
 
     [Fact]
     public void TheBillPrintsIconsAndSignsAndAHiddenOneNeverResolves() => Rig.Run(() =>
@@ -102,11 +70,25 @@ public class FlowScreenTests
     });
 
     [Fact]
+    public void TheCardOfAFindStaysAtTheFootOfAWindowThatChangesItsShape() => Rig.Run(() =>
+    {
+        Screens.Bench();
+        new FoundCard("A coin", safeBottom: 0, () => { }).Appear(1);
+        var stage = Screens.Layer("Found card")!;
+        float before = stage.H;
+        Screen.Resize(300, 900);
+        Rig.Frames(2);
+        var card = Screens.BoxOf("Found card", "card");
+        Assert.NotEqual(before, stage.H);
+        Near.Equal(new Vector2(stage.W / 2, stage.H - 34), new Vector2(card.Centre.X, card.YMax), 0.1f);
+    });
+
+    [Fact]
     public void DoneSurvivesANewLanguageSinksAndAnswersADoubleClickOnce() => Rig.Run(() =>
     {
         var bench = Screens.Bench();
         int done = 0, next = 0;
-        var extras = new HudExtras(bench);
+        var extras = new HudExtras(bench) { onNext = () => next++ };
         bench.onFrame = extras.Tick;
         extras.WaitDone().OnCompleted(() => done++);
         extras.Toast("Back", 1);
@@ -120,8 +102,7 @@ public class FlowScreenTests
         Assert.Equal(4, Screens.Find("HUD Extras", "done")!.Get<ThickButton>()!.Depth);
         Screens.Mouse(extras.DoneCentre, pressed: false);
         Screens.Click(extras.DoneCentre);
-        extras.WaitNext().OnCompleted(() => next++);
-        Rig.Seconds(UiInput.SeenAfter + 0.05);
+        extras.ShowNext(true);
         Screens.Click("HUD Extras", "next");
         Screens.Click("HUD Extras", "next");
         Assert.Equal((1, 1, false), (done, next, extras.DoneShown));

@@ -160,19 +160,29 @@ public class FlowTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void AfterTheBillTheNextCustomerWaitsUntilCalled() => Rig.Run(() =>
+    public void TheBillLeavesTheCashCountsUpAndTheNextDayComesByItself() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        int before = Economy.Cash;
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Rig.Seconds(3);
+        Assert.Equal((Hud.CashWords(before), true), (flow.game.Hud.cash.Digits.Text, Economy.Cash > before));
+        Rig.Until(() => flow.dayCard.Up, seconds: 8);
+        Assert.Equal(Hud.CashWords(Economy.Cash), flow.game.Hud.cash.Digits.Text);
+        Shop.ToTheBench();
+        Assert.Equal(2, flow.JobIndex);
+    });
+
+    [Fact]
+    public void WhoGoesShoppingWithThePayIsNotCalledAway() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Rig.Seconds(6);
-        var shop = Screens.BoxOf("HUD", "shop").Centre;
-        Screens.Mouse(shop, pressed: true);
-        Rig.Seconds(0.3);
-        Screens.Mouse(shop, pressed: false);
+        Screens.Click("HUD", "shop");
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
         flow.shop.Close();
-        Rig.Seconds(60);
-        Assert.Equal((false, true), (flow.dayCard.Up, flow.extras.NextCentre != null));
+        Rig.Until(() => flow.dayCard.Up, seconds: 1);
     });
 
     [Fact]
@@ -189,7 +199,6 @@ public class FlowTests(ITestOutputHelper output)
     public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Rig.Seconds(1);
         Screens.Click(Screens.BoxOf("HUD", "settings").Centre);
         Screens.Settle();
         Assert.Equal((true, false), (flow.settings.IsOpen, flow.album.IsOpen));
@@ -198,55 +207,13 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void AfterTheBillNextCallsTheNextCustomerAndATapBesideItDoesNot() => Rig.Run(() =>
+    public void AReplayThatBeganAfterAJobLeadsToTheNext() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Rig.Seconds(1);
-        Touches.Tap(Touches.BareMat);
-        Rig.Seconds(2);
-        Assert.False(flow.dayCard.Up);
-        Screens.Click("HUD Extras", "next");
-        Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
-    });
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void WhoReplaysAJobFromTheShopComesBackThereAndCallsTheNextCustomerThemselves(bool toTheEnd) => Rig.Run(() =>
-    {
-        var flow = JustPaid();
-        Rig.Seconds(1);
         flow.ReplayJob(0);
-        Assert.False(flow.counter.Room.Shown);
-        if (toTheEnd)
-        {
-            Shop.Win();
-            Shop.Until(() => flow.bill.Up);
-            Shop.Until(() => !flow.bill.Up);
-        }
-        else
-        {
-            Rig.Seconds(2);
-            flow.BackHome();
-        }
-        Rig.Seconds(3);
-        Assert.Equal((true, false, false), (flow.counter.Room.Shown, flow.dayCard.Up, flow.Level!.device.ActiveInScene));
-        Assert.False(flow.JobEnd.PayDue);
-        var (ticket, own) = (flow.game.Hud.ticket, toTheEnd ? 0 : 1);
-        Assert.Equal((JobInfo.At(own)!.TicketName, "✓ Done", false), (ticket.name.Text, ticket.step.Text, flow.game.Hud.TutLineOn));
-        Screens.Click("HUD Extras", "next");
-        Rig.Until(() => flow.dayCard.Up, seconds: 1.5);
-        Shop.ToTheBench();
-        Assert.Equal((2, false, false), (flow.JobIndex, flow.Replaying, flow.counter.Room.Shown));
-    });
-
-    [Fact]
-    public void BetweenTheJobsTheTicketLeavesTheShelfInSight() => Rig.Run(() =>
-    {
-        var flow = JustPaid();
-        Rig.Seconds(1);
-        var clock = flow.game.World.Project(new Vector3(-3.75f, 19.6f, -17.4f));
-        Assert.InRange(clock.Y, flow.game.Hud.TicketBottom - 1, flow.game.Hud.TicketBottom + 40);
+        Rig.Seconds(2);
+        flow.BackHome();
+        Assert.Equal((2, false, 2), (flow.JobIndex, flow.Replaying, Save.Data.job));
     });
 
     [Fact]
@@ -304,7 +271,6 @@ public class FlowTests(ITestOutputHelper output)
     public void TheWayBackFromAReplayAsksWhoeverHasBegunToWork() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Rig.Seconds(1);
         flow.ReplayJob(0);
         var level = Shop.ToTheBench();
         level.TakeOut(level.parts.Find(part => level.Order.CanRemove(part))!.Id);
@@ -316,14 +282,13 @@ public class FlowTests(ITestOutputHelper output)
             Screens.Click("Ask", answer);
             Rig.Seconds(3);
         }
-        Assert.True(flow.counter.Room.Shown);
+        Assert.Equal((2, false), (flow.JobIndex, flow.Replaying));
     });
 
     [Fact]
     public void TheWayBackFromAFinishedReplayLeadsOverItsBill() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Rig.Seconds(1);
         flow.ReplayJob(0);
         Shop.ToTheBench();
         Shop.Win();

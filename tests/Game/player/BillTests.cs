@@ -31,13 +31,13 @@ public class BillTests
     public void WishesDecideTheLinesAndTheTips(Ask paint, Ask sticker, string rest) => Rig.Run(() =>
         Assert.Equal("Services|Teardown & cleaning 14" + rest, Read(Plain with { paint = paint, sticker = sticker })));
 
-    [Fact]
-    public void TheLessonsOfTheFirstJobsCostNoTip() => Rig.Run(() =>
-    {
-        var slow = Plain with { seconds = 900, mistakes = 9 };
-        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(index => Read(slow with { index = index }).Contains("Quick service 1|Careful work 1")));
-        Assert.DoesNotContain("Tips", Read(slow with { index = 2, replay = true }));
-    });
+    [Theory]
+    [InlineData(60, 2, "|Tips|Quick service 1|Careful work 1=11")]
+    [InlineData(61, 2, "|Tips|Careful work 1=10")]
+    [InlineData(60, 3, "|Tips|Quick service 1=10")]
+    [InlineData(61, 3, "=9")]
+    public void FromTheFirstJobOnTipsAreEarned(int seconds, int mistakes, string rest) => Rig.Run(() => Assert.Equal(
+        "Services|Teardown & cleaning 9" + rest, Read(Plain with { index = 0, seconds = seconds, mistakes = mistakes })));
 
     [Fact]
     public void ASecondGoPaysHalfAndAReplayNoBonus() => Rig.Run(() =>

@@ -5,7 +5,7 @@ public class CosmeticsTests
     static IEnumerable<Cosmetics.Item> Items => [.. Cosmetics.Mats, .. Cosmetics.Paints, .. Cosmetics.PropSkins, .. Cosmetics.Kits];
 
     [Theory]
-    [InlineData("mat:blue", 0, 0), InlineData("mat:slate", 2, 25), InlineData("mat:green", 5, 75), InlineData("mat:orange", 10, 75)]
+    [InlineData("mat:blue", 0, 0), InlineData("mat:slate", 5, 40), InlineData("mat:green", 5, 75), InlineData("mat:orange", 10, 75)]
     [InlineData("mat:twotone", 15, 190), InlineData("mat:sunset", 55, 0), InlineData("mat:nightsky", 90, 0)]
     [InlineData("paint:coral", 10, 55), InlineData("paint:teal", 20, 90), InlineData("kit:pastel", 10, 130)]
     [InlineData("prop:screwdish:white", 145, 630), InlineData("prop:screwdriver:titanium", 145, 0)]
@@ -63,23 +63,9 @@ public class CosmeticsTests
     });
 
     [Fact]
-    public void ANoteLeavesOutWhatWasSeenInTheShopBefore() => Rig.Run(() =>
-    {
-        Save.Data.job = 4;
-        Cosmetics.MarkNewSeen(["pack:gadgets", "mat:slate"]);
-        Save.Data.job = 5;
-        var note = Cosmetics.NoteItems(5);
-        Assert.Equal(["paint glitter_blue", "mat green"], note.Select(line => line.card));
-        Assert.All(note, line => Assert.True(Cosmetics.IsNew(line.item)));
-
-        Cosmetics.MarkNewSeen(note.Select(line => line.item!.Id));
-        Assert.Empty(Cosmetics.NoteItems(5));
-    });
-
-    [Fact]
     public void BuyingTakesTheCashOnceAndOutlivesARestart() => Rig.Run(() =>
     {
-        Economy.Set(24);
+        Economy.Set(39);
         Assert.False(Cosmetics.BuyMat("slate"));
         Economy.Set(100);
         Assert.Equal(1, Changes(() => Assert.True(Cosmetics.BuyMat("slate"))));
@@ -88,7 +74,7 @@ public class CosmeticsTests
 
         Rig.Restart();
         Till.Settle();
-        Assert.Equal((45, "slate"), (Economy.Cash, Cosmetics.MatColor));
+        Assert.Equal((30, "slate"), (Economy.Cash, Cosmetics.MatColor));
         Assert.Equal(["chat", "gadgets"], Cosmetics.OwnedPacks());
     });
 

@@ -25,7 +25,7 @@ public class ShopTests(ITestOutputHelper output)
     {
         Save.Data.job = 4;
         App.RunSteps(Startup.Steps);
-        Economy.Set(30);
+        Economy.Set(40);
         Shop.ToTheBench();
         Shop.Win();
         Shop.Until(() => Shop.Flow.newIn.IsOpen);
@@ -34,22 +34,20 @@ public class ShopTests(ITestOutputHelper output)
         var shop = Shop.Flow.shop;
         Rig.Until(() => shop.IsOpen);
         Screens.Settle();
-        // The gift is what can be had at once.
-        Assert.Equal("paints", shop.View);
-        Assert.Contains("Get it free", WordsOn("list"));
+        Assert.Equal("packs", shop.View);
         Screens.Click(shop.TabCentre("mats")!.Value);
         Screens.Settle();
 
         int earned = Economy.Cash;
         Screens.Click(shop.CardButton("slate")!.Value);
         Assert.Equal(["Slate mat bought!"], WordsOn("tip"));
-        Assert.Equal([Hud.CashWords(earned - 25)], WordsOn("cash $"));
+        Assert.Equal([Hud.CashWords(earned - 40)], WordsOn("cash $"));
         Assert.Contains(MatPrints.Load("slate"), OnDesk());
 
         Rig.Restart();
         Save.Data.job = 0;
         App.RunSteps(Startup.Steps);
-        Assert.Equal(earned - 25, Economy.Cash);
+        Assert.Equal(earned - 40, Economy.Cash);
         Rig.Frames(3);
         Assert.Contains(MatPrints.Load("slate"), OnDesk());
 
@@ -180,49 +178,35 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void EachCardKeepsItsPlaceAndWhatNobodyCouldEverHaveIsNotOffered() => Rig.Run(() =>
+    public void NewThingsComeFirstWhileTheyAreNewAndWhatNobodyCouldEverHaveIsNotOffered() => Rig.Run(() =>
     {
-        var shop = Opened("mats", cash: 100, jobsDone: 4);
+        Cosmetics.MarkNewSeen(["mat:slate", "mat:green"]);
+        var shop = Opened("mats", cash: 100, jobsDone: 10);
         string[] order = CardsShown();
-        Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange", "mat purple", "mat twotone"], order[..6]);
+        Assert.Equal(["mat blue", "mat orange", "mat slate", "mat green", "mat twotone", "mat purple"], order[..6]);
         Assert.All(order, card => Assert.InRange(Cosmetics.MatOf(card[4..])!.opens, 0, GameLevels.JobCount));
-        Assert.Equal(["Green", "$75", "After job 5"], WordsOn("mat green"));
 
-        Save.Data.job = 10;
-        Screens.Click(shop.TabCentre("paints")!.Value);
-        Screens.Settle();
-        Screens.Click(shop.TabCentre("mats")!.Value);
-        Screens.Settle();
         Screens.Click(shop.CardButton("orange")!.Value);
         Assert.Equal("orange", Cosmetics.MatColor);
         Assert.Equal(order, CardsShown());
+        Assert.Equal(["In use", "Orange", "On the bench"], WordsOn("mat orange"));
+        shop.Close();
+        shop.Open(null);
+        Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange"], CardsShown()[..4]);
     });
 
     [Fact]
-    public void ItsButtonLeadsToWhatCanBeHadAndAClickOnTheWayBuysNothing() => Rig.Run(() =>
+    public void ItOpensWhereItWasLeftAndANewThingsTabShowsTheFirstOne() => Rig.Run(() =>
     {
         var shop = Opened("packs", cash: 0, jobsDone: 20);
         shop.Close();
-        Cosmetics.MarkNewSeen(Cosmetics.OpeningIn(0, 20).Select(line => line.pack is { } pack ? Cosmetics.PackId(pack.key) : line.item!.Id));
-        Economy.Set(Cosmetics.PropSkinOf("lens:silver")!.coins);
-        Cosmetics.MarkSeen(Cosmetics.AffordableAll().Select(entry => entry.id).Where(id => id != "prop:lens:silver"));
         Screens.Click(Shop.Flow.album.ShopButtonCentre!.Value);
+        Assert.Equal(("packs", 0), (shop.View, shop.ScrollNow));
         Screens.Settle();
-        Assert.Equal(("props", 0), (shop.View, shop.ScrollNow));
-
-        Rig.Until(() => shop.ScrollNow > 50);
-        float passed = shop.ScrollNow;
-        Screens.Click(shop.ListStageRect!.Value.Centre);
-        Rig.Seconds(1.5);
-        Assert.InRange(shop.ScrollNow, passed, passed + 60);
-
-        Screens.Click(shop.TabCentre("mats")!.Value);
-        Screens.Settle();
+        Cosmetics.MarkNewSeen(Cosmetics.OpeningIn(0, 20).Select(line => line.item?.Id).OfType<string>().Where(id => id != "prop:lens:silver"));
         Screens.Click(shop.TabCentre("props")!.Value);
-        Rig.Seconds(1.5);
-        float there = shop.ScrollNow;
-        shop.CardButton("lens:silver");
-        Assert.Equal((there, false), (shop.ScrollNow, Cosmetics.Unseen("prop:lens:silver")));
+        var card = Screens.BoxOf("Shop", "prop lens:silver");
+        Assert.True(shop.ScrollNow > 0 && shop.ListStageRect!.Value.YMax >= card.YMax - 1);
     });
 
     [Theory]

@@ -10,7 +10,7 @@ sealed record SampleWords(
         new("en", "Bell clock", "In use", "NEW", ["Repairs", "Cleaning Kits"],
             ["Teardown & cleaning", "Part repairs ×2", "Counterrevolutionary overwinding protection"], "TOTAL",
             "It woke Rosa for 40 years, until it fell off the shelf. She would like it back by Friday, and in orange.",
-            "Repair again", "Done", "DRAG the brush over the dirt", "Spotless! Rosa left a $3 tip for the careful work."),
+            "Play again", "Done", "DRAG the brush over the dirt", "Spotless! Rosa left a $3 tip for the careful work."),
         new("vi", "Đồng hồ chuông", "Đang dùng", "MỚI", ["Sửa chữa", "Bộ vệ sinh"],
             ["Tháo rời & vệ sinh", "Sửa linh kiện ×2", "Bộ phận chống lên dây cót quá mức cho phép"], "TỔNG CỘNG",
             "Nó đánh thức bà Rosa suốt 40 năm, cho đến khi rơi khỏi kệ. Bà muốn nhận lại trước thứ Sáu, sơn màu cam.",

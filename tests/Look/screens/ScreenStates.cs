@@ -61,9 +61,9 @@ static class ScreenStates
         Run(bench, 0.3f, extras.Tick);
         yield return "retry";
         extras.ShowRetry(false);
-        extras.WaitNext();
+        extras.ShowNext(true);
         yield return "next";
-        extras.HideNext();
+        extras.ShowNext(false);
     }
 
     /// <summary>With every line that a job well done can earn.</summary>

@@ -38,7 +38,6 @@ sealed class StyleBentScene(int job, int percent) : Exhibit
             }
             Rig.Frames();
             StyleBench.Click(level.world.Project(decal.Position));
-            sticking.PeelChosen();
             Rig.Seconds(0.6);
         }
     }

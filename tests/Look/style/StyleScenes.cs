@@ -222,7 +222,7 @@ sealed class PaintedCubeScene : Exhibit
     }
 }
 
-/// <summary>A part painted as far as the eye takes it from the front: what is bare is hatched, and the far side turns up by itself.</summary>
+/// <summary>A part painted as far as the eye takes it from the front: what is bare is hatched, and in a pause it twinkles.</summary>
 sealed class StyleGapsScene(int job) : Exhibit
 {
     public StyleGapsScene() : this(StyleBench.PaintJob) { }
@@ -251,12 +251,12 @@ sealed class StyleGapsScene(int job) : Exhibit
         hand.Release();
         Rig.Seconds(0.5);
         AddToStrip();
-        Rig.Seconds(2);
+        Rig.Seconds(2.6);
         AddToStrip();
     }
 }
 
-/// <summary>A sticker that is on: its handles, turned, dragged elsewhere, refused on another, and dragged off the device.</summary>
+/// <summary>A sticker that is on: dragged elsewhere, refused on another, dragged off the device, and one that is peeled.</summary>
 sealed class StyleMovesScene : Exhibit
 {
     protected override int StripColumns => 5;
@@ -269,8 +269,6 @@ sealed class StyleMovesScene : Exhibit
         StyleBench.Carry(3, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
         Rig.Seconds(2.5);
         AddToStrip();
-        StyleBench.Click(Dock.ui!.Centre(hit => hit.kind == "stickerTurn"));
-        AddToStrip();
         var hand = StyleBench.Grab(level.world.Project(level.Styling.Sticking.Stickers[1].decal.Position));
         hand.Sweep(level.OnStylePart(0.1f, 0.3f), 8);
         AddToStrip();
@@ -282,6 +280,7 @@ sealed class StyleMovesScene : Exhibit
         hand.Sweep(new Vector2(330, 520), 8);
         AddToStrip();
         hand.Release();
+        StyleBench.Click(spot);
         Rig.Seconds(0.2);
         AddToStrip();
     }

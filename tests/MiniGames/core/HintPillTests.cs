@@ -33,7 +33,7 @@ public class HintPillTests
 
     [Theory]
     [InlineData("solder", "All soldered")]
-    [InlineData("paste", "It runs")]
+    [InlineData("paste", "Chip 1/1")]
     public void AWonPuzzleAsksForNothingMore(string key, string reached) => Rig.Run(() =>
     {
         using var ctx = new VCanvas(new MiniFonts());

@@ -44,72 +44,47 @@ public class PasteTests : PuzzleTrials<PasteGame>
         hands.Tap(Button);
         hands.Wait(3.4);
         Assert.Equal((said, said == null, dabsLeft), (hands.Said is [] ? null : string.Join('|', hands.Said), hands.Game.Won, hands.Game.dabs.Count));
+        Assert.Equal("chip 1/1", hands.Game.BoardStatus);
     });
 
     [Fact]
-    public void OnlyTheDabThatIsTooMuchIsWipedOffByItself() => Rig.Run(() =>
+    public void NothingIsJudgedBeforeThePressAndTooMuchWipesTheChip() => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         (var game, var chip) = (hands.Game, hands.Game.Chip);
         Squeeze(hands, chip.Corner(0, chip.w / 4), 1.25);
         Squeeze(hands, chip.Corner(1, chip.w / 4), 9);
-        hands.Wait(2.3);
-        Assert.Equal((2, null), (game.dabs.Count, hands.Hand));
-        hands.Wait(0.2);
-        Assert.Equal(chip.Corner(0, chip.w / 4), game.dabs.Single().At);
-        for (int corner = 1; corner < 4; corner++)
-            Squeeze(hands, chip.Corner(corner, chip.w / 4), 1.25);
-        Assert.All(game.dabs, dab => Assert.Equal(1, dab.m, 0.001f));
+        hands.Wait(3);
+        Assert.Equal((2, 0, true), (game.dabs.Count, hands.Said.Count, game.CanPress));
         hands.Tap(Button);
-        hands.Wait(2.2);
-        Assert.Equal((true, 1), (game.Won, hands.Said.Count));
+        hands.Wait(2);
+        Assert.Equal((2, "Too much: paste ran off the chip"), (game.dabs.Count, hands.Said.Single()));
+        hands.Wait(0.3);
+        Assert.Empty(game.dabs);
+        Assert.True(hands.Solve());
     });
 
     [Fact]
-    public void TheButtonLightsUpExactlyWhenAPressWouldDoAndAnyMessCanBeFinished() => Rig.Run(() =>
+    public void AnyMessCanBeFinished() => Rig.Run(() =>
     {
-        int lit = 0, dim = 0;
         for (int seed = 0; seed < 300; seed++)
         {
             var rand = new Seeded(seed);
             var hands = new Hands<PasteGame>(job: seed % 3 == 0 ? Tiers.TEACH : seed);
             (var game, float stray) = (hands.Game, 0.3f * (float)rand.Next());
-            for (int touch = rand.Below(9); touch >= 0; touch--)
+            for (int touch = rand.Below(9); touch >= 0 && !game.Won; touch--)
             {
                 (var chip, float cell) = (game.Chip, game.Spec.cell);
                 Vector2 place = new(touch % game.Spec.cols + 0.5f, touch / game.Spec.cols % game.Spec.rows + 0.5f);
                 place += stray * new Vector2((float)rand.Next() - 0.5f, (float)rand.Next() - 0.5f);
                 Squeeze(hands, chip.Corner(0, 0).Moved(cell * place.X, cell * place.Y), 1.25 + stray * 4 * (rand.Next() - 0.5));
-                Assert.False(game.LooksReady && game.result != null);
-                if (game.result == PasteGame.Verdict.Spilled || rand.Next() < 0.6)
+                if (rand.Next() < 0.6)
                     continue;
-                bool ready = game.LooksReady;
                 hands.Tap(Button);
-                hands.Wait(0.9);
-                Assert.Equal(ready, game.result == PasteGame.Verdict.Good);
-                (lit, dim) = ready ? (lit + 1, dim) : (lit, dim + 1);
                 hands.Wait(2.5);
-                if (game.Won)
-                    break;
             }
-            Assert.True(hands.Solve(), $"{seed} isn't finished");
+            Assert.True(game.Won || hands.Solve(), $"{seed} isn't finished");
         }
-        Assert.True(lit > 50 && dim > 50, $"{lit} lit, {dim} dim");
-    });
-
-    [Fact]
-    public void DabsThatLieTooCloseTogetherAskForMoreBeforeThePress() => Rig.Run(() =>
-    {
-        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
-        (var game, var chip) = (hands.Game, hands.Game.Chip);
-        for (int corner = 0; corner < 4; corner++)
-            Squeeze(hands, chip.Corner(corner, 0.3f * chip.w), 1.15);
-        Assert.Equal(("soft: Not enough: add a dab", false), (hands.Said.Single(), game.LooksReady));
-        // Beside one of them, where it is bare.
-        Squeeze(hands, new(chip.Centre.x, chip.y + 4), 0.1);
-        Squeeze(hands, chip.Corner(0, 0.3f * chip.w), 0.25);
-        Squeeze(hands, chip.Corner(3, 0.3f * chip.w), 0.25);
-        Assert.True(game.LooksReady);
     });
 
     [Fact]
@@ -132,7 +107,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Squeeze(hands, game.Chip.Centre.Moved(30, 30), 0.5);
         hands.Tap(Button);
         hands.Wait(2.2);
-        Assert.Equal((1, true, "it runs"), (game.dabs.Count, game.Won, game.BoardStatus));
+        Assert.Equal((1, true), (game.dabs.Count, game.Won));
         Assert.Matches(@"^1 chip vuông lớn 2×2 ô.*, cạnh (9|10)\d px$", PasteGame.Describe(3));
     });
 
@@ -142,7 +117,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         var chip = hands.Game.Chip;
         hands.Wait(1);
-        // A dab in the middle leaves all four bare.
+        // A dab in the middle serves none of the four.
         Squeeze(hands, chip.Centre, 0.5);
         hands.Wait(3);
         Assert.Equal((chip.Corner(0, chip.w / 4), 0), (hands.Hand?.Point, hands.Game.Headway));

@@ -65,7 +65,7 @@ public class CircuitTests
             var deck = BoardData(b);
             Assert.Equal(deck.Solution, Solve(deck, deck.Start, 400000));
             Assert.Equal((deck.Tier, deck.Solution.Length), (TierOfBoard(b), MinOf(b)));
-            Assert.InRange(deck.Min, b == 1 ? 5 : Circuit.TIERS[deck.Tier].R0, Circuit.TIERS[deck.Tier].R1);
+            Assert.InRange(deck.Min, b == 1 ? 2 : Circuit.TIERS[deck.Tier].R0, Circuit.TIERS[deck.Tier].R1);
             if (b % 5 == 0 || (b > 1 && b <= BoardCount))
                 Assert.Equal(Encode(deck), Encode(Generate(deck.Tier, deck.Seed)!));
         }
@@ -78,7 +78,7 @@ public class CircuitTests
         Assert.Same(BoardData(150), BoardData(151));
         Assert.Equal([9, 10, .. Enumerable.Range(123, 28)], BoardsOfTier(9));
         Assert.Equal((1, 2, 8), (BoardFor(3, 4), BoardFor(4, 0), BoardFor(10, 0)));
-        Assert.Equal("3×3 · đèn · 5 bước · hướng dẫn", MiniGames.NewBoardNote("slidecircuit", 1));
+        Assert.Equal("3×3 · đèn · 2 bước · hướng dẫn", MiniGames.NewBoardNote("slidecircuit", 1));
         Assert.Equal("4×4 · đèn + mô-tơ · 1 ốc · cầu chì · 19 bước", NoteOf(9));
     });
 }

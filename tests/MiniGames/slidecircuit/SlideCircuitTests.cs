@@ -40,10 +40,10 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     public void TheWinWaitsForTheCurrentAndTakesNoMoreTouches() => Rig.Run(() =>
     {
         var hands = new Hands<SlideCircuitGame>(1);
-        foreach (int cell in (int[])[1, 2, 5, 4, 7, 6])
+        foreach (int cell in (int[])[5, 2, 1])
             hands.Tap(hands.Game.CellCenter(cell));
         hands.Wait(0.2);
-        Assert.Equal((5, 1, false), (hands.Game.MoveCount, hands.Game.Progress(), hands.Game.Won));
+        Assert.Equal((2, 1, false), (hands.Game.MoveCount, hands.Game.Progress(), hands.Game.Won));
         hands.Wait(0.4);
         Assert.True(hands.Game.Won);
     });
@@ -70,15 +70,17 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     });
 
     [Fact]
-    public void TheLessonShowsASlideThatIsNotTheSolutionsFirst() => Rig.Run(() =>
+    public void TheLessonLeadsThroughTheSolutionUntilTheyPart() => Rig.Run(() =>
     {
         var hands = new Hands<SlideCircuitGame>(job: Tiers.TEACH);
         hands.Wait(0.3);
         Assert.Equal(hands.Game.CellCenter(5).Moved(8, 10), hands.Hand?.Point);
-        Assert.NotEqual(5, hands.Game.CurrentDeck.Solution[0]);
         // The pulses' phase runs on from the battery's lead into the first tile.
         Assert.Equal((-22.3f, -11.8f), (MathF.Round(hands.Game.parts[0].S0, 1), MathF.Round(hands.Game.parts[0].T0, 1)));
         hands.Tap(hands.Game.CellCenter(5));
+        hands.Wait(2);
+        Assert.Equal(hands.Game.CellCenter(2).Moved(8, 10), hands.Hand?.Point);
+        hands.Tap(hands.Game.CellCenter(8));
         hands.Wait(2);
         Assert.Null(hands.Hand);
     });
@@ -100,7 +102,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     {
         var game = new Hands<SlideCircuitGame>(1).Game;
         float length = game.DemoStart();
-        Assert.Equal(3 * 0.15 + 0.8 + 4 * 0.64 + 0.14 + 0.1, length, 4);
+        Assert.Equal(3 * 0.15 + 0.8 + 0.64 + 0.14 + 0.1, length, 4);
         foreach ((float seconds, int moves) in ((float, int)[])[(0.79f, 0), (0.81f, 1), (1.43f, 1), (1.45f, 2)])
         {
             game.Demo(seconds / length);

@@ -11,57 +11,17 @@ public class SolderStrokeTests
         player.Trace(4, 3);
         Assert.Equal(["refused: Diodes run one way only"], player.Messages);
         player.Game.Up(default);
-        player.Wait(1.5);
+        player.Wait(2.8);
         Assert.Equal((0, true), (player.Game.DoneN, player.Game.RuleOn));
+        Assert.Equal([2, 3, 4], player.Game.Data.sol.Take(3));
         Assert.InRange(Vector2.Distance(player.Hand()!.Value.Point, (player[3] + player[4]) / 2), 0, 1);
 
         player.Trace(1, 4);
         player.Wait(0.1);
         player.Game.Up(default);
         player.Wait(1);
-        Assert.Equal((1, "Go on from the lit joint", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
-
-        player.Messages.Clear();
-        player.Click(player[3]);
-        Assert.Equal((1, "refused: Diodes run one way only"), (player.Game.DoneN, Assert.Single(player.Messages)));
-    });
-
-    /// <summary>At the lit joint, on the way to the next one, or by bringing the iron there from wherever it was taken.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.5f)]
-    [InlineData(2)]
-    public void WhatIsSolderedStaysAndTheStrokeGoesOnFromItsEnd(float along) => Rig.Run(() =>
-    {
-        Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        var player = new Solderer(0, job: Tiers.TEACH);
-        var (game, sol) = (player.Game, player.Game.Data.sol);
-        player.Trace(sol.Take(3));
-        game.Up(default);
-        player.Wait(1);
-        Assert.Equal((2, sol[2]), (game.DoneN, game.Lit));
-        Assert.InRange(Vector2.Distance(game.IronTip, player[sol[2]]), 0, 2);
-
-        var way = player[sol[3]] - player[sol[2]];
-        game.Down(along < 1 ? player[sol[2]] + along * way : new Vector2(30, 150));
-        Assert.Equal(2, game.DoneN);
-        foreach (int joint in sol.Skip(2))
-            game.Move(player[joint]);
-        Assert.True(game.Won && player.Messages is [], string.Join(", ", player.Messages));
-    });
-
-    [Fact]
-    public void TheAutomaticPlayerGoesOnWhereTheStrokeWasLeft() => Rig.Run(() =>
-    {
-        var player = new Solderer(15);
-        player.Trace(player.Game.Data.sol.Take(4));
-        player.Game.Up(default);
-        var way = player.Game.NextStroke()!;
-        player.Game.Down(way[0]);
-        foreach (var joint in way.Skip(1))
-            player.Game.Move(joint);
-        Assert.True(player.Game.Won);
+        Assert.Equal("One stroke only! Start again.", player.Messages[^1]);
+        Assert.Equal((0, "Diodes: [RUN] with the arrow", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
     });
 
     [Fact]
@@ -99,168 +59,6 @@ public class SolderStrokeTests
         Assert.Empty(player.Messages);
     });
 
-    /// <summary>The waiting iron lies over some of the joints that come next.</summary>
-    [Theory, InlineData(0), InlineData(-12), InlineData(12)]
-    public void EveryBoardCanBeSolderedByClicks(float beside) => Rig.Run(() =>
-    {
-        Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        List<string> stuck = [];
-        for (int board = 1; board <= SolderGame.BOARDS.Count; board++)
-        {
-            var player = new Solderer(board);
-            foreach (int joint in player.Game.Data.sol)
-                player.Click(player[joint] + new Vector2(beside, 0));
-            if (!player.Game.Won)
-                stuck.Add($"{board} after {player.Game.DoneN}");
-        }
-        Assert.Empty(stuck);
-    });
-
-    [Theory]
-    [InlineData(0, Tiers.TEACH, true)]
-    [InlineData(0, Tiers.TEACH, false)]
-    [InlineData(1, 7, true)]
-    [InlineData(1, 7, false)]
-    public void AClickOnTheNextJointOrOnTheWayToItSoldersThatLine(int board, int job, bool byMouse) => Rig.Run(() =>
-    {
-        if (byMouse)
-            Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        var player = new Solderer(board, job: job);
-        var (game, sol) = (player.Game, player.Game.Data.sol);
-        player.Click(player[sol[0]]);
-        Assert.Equal(0, game.DoneN);
-        Assert.InRange(Vector2.Distance(game.IronTip, player[sol[0]]), 0, 2);
-        for (int i = 1; i < sol.Count; i++)
-        {
-            player.Click(i == 2 ? (player[sol[1]] + player[sol[2]]) / 2 : player[sol[i]]);
-            Assert.Equal((i, i == game.Total), (game.DoneN, game.Won));
-        }
-        Assert.Empty(player.Messages);
-    });
-
-    /// <summary>After so many lines of the solution; a drag begins at that joint, and goes on a little.</summary>
-    [Theory]
-    [InlineData(Tiers.TEACH, 0, null, false, "Bring the tip of the iron to the glowing joint")]
-    [InlineData(7, 0, null, false, "Drag the iron onto a joint")]
-    [InlineData(Tiers.TEACH, 2, 4, false, "Go on from the lit joint")]
-    [InlineData(Tiers.TEACH, 2, 3, true, "Go on from the lit joint")]
-    [InlineData(7, 2, 3, true, "Go on from the lit joint")]
-    public void WhoeverTakesTheIronInVainIsToldWhatItWants(int job, int soldered, int? from, bool drags, string words) => Rig.Run(() =>
-    {
-        Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        var player = new Solderer(1, job: job);
-        var (game, sol) = (player.Game, player.Game.Data.sol);
-        if (soldered > 0)
-        {
-            player.Trace(sol.Take(soldered + 1));
-            game.Up(default);
-        }
-        player.Wait(1);
-        var at = from is { } place ? player[sol[place]] : new Vector2(SolderGame.REST.x + 90, SolderGame.REST.y);
-        game.Down(at);
-        if (drags)
-            game.Move(at + new Vector2(0, 25));
-        game.Up(default);
-        player.Wait(1);
-        Assert.Equal((words, soldered), (Assert.Single(player.Messages), game.DoneN));
-    });
-
-    /// <summary>Its tip rides at the cursor, which nobody can know who has just taken it by its grip.</summary>
-    [Fact]
-    public void AnIronThatIsLetGoBelowTheGlowingJointSlidesThere() => Rig.Run(() =>
-    {
-        Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        var player = new Solderer(0, job: Tiers.TEACH);
-        var (game, joint) = (player.Game, player[player.Game.Data.sol[0]]);
-        player.Wait(1);
-        game.Down(new Vector2(SolderGame.REST.x + 90, SolderGame.REST.y));
-        game.Move(joint + new Vector2(40, 110));
-        game.Up(joint + new Vector2(40, 110));
-        player.Wait(1);
-        Assert.Empty(player.Messages);
-        Assert.InRange(Vector2.Distance(game.IronTip, joint), 0, 2);
-    });
-
-    [Fact]
-    public void APressEndsTheDemonstrationAndTheIronGlidesToTheHand() => Rig.Run(() =>
-    {
-        Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        var player = new Solderer(0, job: Tiers.TEACH);
-        player.Wait(3.5);
-        Assert.NotNull(player.Hand());
-        var (hand, before) = (new Vector2(330, 600), player.Game.IronTip);
-        float way = Vector2.Distance(before, hand), longest = 0;
-        player.Game.Down(hand);
-        for (int frame = 0; frame < 24; frame++)
-        {
-            player.Wait(1 / 60.0);
-            longest = MathF.Max(longest, Vector2.Distance(before, player.Game.IronTip));
-            before = player.Game.IronTip;
-        }
-        Assert.InRange(longest, 0, way / 8);
-        Assert.InRange(Vector2.Distance(before, hand), 0, 1);
-        player.Game.Up(default);
-        player.Wait(4);
-        Assert.Null(player.Hand());
-    });
-
-    /// <summary>Also in the first lesson, where any other press takes the iron.</summary>
-    [Theory]
-    [InlineData(Tiers.TEACH)]
-    [InlineData(7)]
-    public void APressOnAFinishedLineIsToldSo(int job) => Rig.Run(() =>
-    {
-        var player = new Solderer(1, job: job);
-        var (game, sol) = (player.Game, player.Game.Data.sol);
-        player.Trace(sol.Take(4));
-        game.Up(default);
-        player.Wait(1);
-        game.Down(Vector2.Lerp(player[sol[0]], player[sol[1]], 0.4f));
-        game.Up(default);
-        Assert.Equal("This line is done already", Assert.Single(player.Messages));
-        Assert.Equal(3, game.DoneN);
-        game.Down(player[sol[3]]);
-        foreach (int joint in sol.Skip(4))
-            game.Move(player[joint]);
-        Assert.True(game.Won);
-    });
-
-    /// <summary>In the first lesson any press takes the iron, also one that is told off.</summary>
-    [Fact]
-    public void ADragFromAFinishedLineGoesOnAtTheLitJoint() => Rig.Run(() =>
-    {
-        var player = new Solderer(1, job: Tiers.TEACH);
-        var (game, sol) = (player.Game, player.Game.Data.sol);
-        player.Trace(sol.Take(4));
-        game.Up(default);
-        player.Wait(1);
-        game.Down(Vector2.Lerp(player[sol[0]], player[sol[1]], 0.4f));
-        foreach (int joint in sol.Skip(3))
-        {
-            for (int step = 0; step < 3; step++)
-                game.Move(player[joint] - Input.Lift(SolderGame.TIP));
-        }
-        Assert.True(game.Won);
-    });
-
-    [Fact]
-    public void OnlyAFinishedLineIsCalledSo() => Rig.Run(() =>
-    {
-        var player = Solderer.OnCustom([0, 0, 200, 0, 200, 200, 0, 200], [0, 1, 1, 2, 2, 3, 3, 0]);
-        var game = player.Game;
-        player.Trace(0, 1, 2);
-        game.Up(default);
-        player.Wait(1);
-        game.Down(player[0]);
-        game.Up(default);
-        Assert.DoesNotContain("This line is done already", player.Messages);
-    });
-
     [Fact]
     public void InTheFirstLessonOnlyTheGlowingJointBeginsTheStroke() => Rig.Run(() =>
     {
@@ -275,12 +73,8 @@ public class SolderStrokeTests
         Assert.Equal(glowing, game.Lit);
         game.Up(default);
 
-        player.Wait(0.5);
-        Assert.Equal("Run over every line, each only once", game.BoardHint);
-        Assert.InRange(Vector2.Distance(game.IronTip, player[glowing]), 0, 2);
         game.Down(player[others[0]]);
-        game.Move(player[others[0]] + new Vector2(15, 0));
-        Assert.Equal((-1, "Bring the tip of the iron to the glowing joint"), (game.Lit, game.BoardHint));
+        Assert.Equal((-1, "Drag the iron onto the glowing joint"), (game.Lit, player.Messages[^1]));
     });
 
     // The tip starts at the left end of a line from (50, 300) to (250, 300), which turns down there.
@@ -343,53 +137,22 @@ public class SolderStrokeTests
         var player = new Solderer(0, job: Tiers.TEACH);
         player.Wait(0.5);
         Assert.Null(player.Hand());
-        player.Wait(0.3);
-        Assert.Equal(SolderGame.REST.y, player.Hand()!.Value.Point.y);
-        player.Wait(3.2);
-        Assert.Equal(((Pt)player[0], 1, 1), player.Hand());
-        Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
+        player.Wait(2.4);
+        Assert.Equal(((Pt)player[player.Game.Data.sol[1]], 1, 1), player.Hand());
+        Assert.InRange(Vector2.Distance(player.Game.IronTip, player[player.Game.Data.sol[1]]), 0, 2);
         player.Trace(1);
         player.Wait(0.1);
-        Assert.Equal((null, "Run over every line, each only once"), (player.Hand(), player.Game.BoardHint));
+        Assert.Equal((null, "Run over every line, keep the button down"), (player.Hand(), player.Game.BoardHint));
     });
 
     [Fact]
     public void TheIronCanBeTakenOutOfTheTeachingHand() => Rig.Run(() =>
     {
         var player = new Solderer(0, job: Tiers.TEACH);
-        player.Wait(3);
+        player.Wait(1.8);
         player.Game.Down(player.Game.IronTip + new Vector2(20, 56));
-        player.Game.Move(player[3] - SolderGame.TIP);
-        Assert.Equal((0, 3), (player.Messages.Count, player.Game.Lit));
-    });
-
-    /// <summary>The iron lies over joints from which the first stroke can't begin, and has moved on when a slow hand gets there.</summary>
-    [Theory]
-    [InlineData(true, 0)]
-    [InlineData(false, 0)]
-    [InlineData(true, 1.1)]
-    [InlineData(false, 1.1)]
-    public void APressAnywhereOnTheCarriedIronTakesIt(bool byMouse, double late) => Rig.Run(() =>
-    {
-        if (byMouse)
-            Input.ReportMouseMove(new Vector2(50, 50));
-        Rig.Frames();
-        Assert.Equal(byMouse, Input.ByMouse);
-        for (float seconds = 1.2f; seconds < 4.2f; seconds += 0.2f)
-        {
-            foreach (float along in new[] { 0, 0.3f, 0.6f, 0.9f })
-            {
-                var player = new Solderer(0, job: Tiers.TEACH);
-                player.Wait(seconds);
-                var seen = player.Game.IronTip + along * 180 * Maths.Direction(1.22f);
-                player.Wait(late);
-                player.Game.Down(seen);
-                player.Wait(0.1);
-                if (player.Game.Lit < 0)
-                    player.Game.Move(player[player.Game.TutJoint] - Input.Lift(SolderGame.TIP));
-                Assert.True(player.Messages is [] && player.Game.Lit == player.Game.TutJoint, $"at {seconds:0.0} s, {along} along");
-            }
-        }
+        player.Game.Move(player[1] - SolderGame.TIP);
+        Assert.Equal((0, 1), (player.Messages.Count, player.Game.Lit));
     });
 
     [Theory]

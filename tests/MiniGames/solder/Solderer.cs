@@ -31,15 +31,6 @@ sealed class Solderer
             Game.Move(this[joint]);
     }
 
-    /// <summary>And waits until the iron has done what it was told.</summary>
-    public void Click(Vector2 at)
-    {
-        Game.Down(at);
-        Wait(0.08);
-        Game.Up(at);
-        Wait(1);
-    }
-
     public void Wait(double seconds)
     {
         for (int frame = 0; frame < Math.Round(seconds * 60); frame++)

@@ -220,7 +220,7 @@ def doughnut():
     sprinkles = group(box(0.2, 0.06, 0.05, matt(('#FFF6E2', MUSTARD, '#4FC8BC')[index % 3], 'sprinkle'), bevel=0).turn(z=index * 67)
                       .at(0.68 + offset, 0, np.sqrt(0.42 ** 2 - offset ** 2) - 0.01).turn(z=index * 20)
                       for index in range(18) for offset in [0.17 * np.sin(index * 2.4)])
-    return (dough + icing + sprinkles).turn(x=20).at(0, -1.35, 2.64)
+    return (dough + icing + sprinkles).at(0, -1.35, 2.48)
 
 
 def heater():
@@ -277,7 +277,7 @@ fryer.screws(SCREWS, holds='hood', after=['cap'], solid=screw(0.52, 0.4))
 
 fryer.clean('drawer', 'spray', toolSkin='crustscraper', face='+y', bothSides=True, res=512, tough=0.6)
 fryer.clean('hood', 'sponge', face='+y', res=512, tough=0.15)
-fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='slidecircuit', tier=1,
+fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='rewire', tier=1,
              dmgKind='scale')
 fryer.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=2, dmgKind='burn', dmgScale=1.2)
 fryer.plan(role='practice', intro='crust scraper', basePart='base', loose=['knob'],

@@ -231,7 +231,7 @@ for letter in 'LR':
     player.clean(f'grille{letter}', 'wire', toolSkin='washpolisher', face='+z', bothSides=True)
 player.clean('tray', 'vacuum', face='-z', bothSides=True, strength=2)
 player.repair('tuner', ('it hears two stations at once', 'bắt hai đài cùng một lúc'), game='radio', tier=2)
-player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=1)
+player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=2)
 player.wishes(sticker=[{'part': 'back', 'face': '-z'}])
 player.plan(role='practice', intro='polisher', basePart='case', deviceScale=0.95,
           faceUp=[f'{id}:0,0,1' for id in ('grilleL', 'grilleR', 'door', 'tape')]

@@ -287,9 +287,9 @@ cart.screws(SCREWS, holds='awning', after=['bowl'], solid=screw(0.52, 0.6))
 cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'], tough=0.5,
            look='Burnt', strength=1.6)
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512, tough=0.3)
-cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True,
-            dmgKind='leak')
-cart.repair('heater', ('the heater’s contacts are out of line', 'tiếp điểm vòng nhiệt bị lệch'), game='rotate', tier=1, board=4)
+cart.repair('board', ('the contacts of the speed control have slid apart', 'tiếp điểm bo tốc độ trượt lệch nhau'), game='slidecircuit',
+            board=2, noTeach=True, dmgKind='leak')
+cart.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=1, board=4)
 cart.plan(role='practice', intro='slidecircuit, heat gun', basePart='base', loose=['knob'],
           faceUp=['board:0,0,1', 'bowl:0,1,0', 'awning:0,1,0'])
 explode(cart, sink=8, last='cap', lift=0,

@@ -189,8 +189,8 @@ for index, (x, y) in enumerate(UPPER):
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, look='Sand', strength=2, tough=0.8)
 cube.clean('bearing', 'brush', face='+y', bothSides=True, tough=0.15)
-cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1, dmgKind='scratch')
-cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}])
+cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1, board=4, dmgKind='scratch')
+cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}], stickerScale=0.8)
 cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'], upright=[f'corner{index}' for index in range(4)])
 explode(cube, aim='0,1,0.1', cascade=0, sink=3.2, last='corner1', lift=-0.4,
         out=dict(corner=0.9, s=1.7, cell=1.2, board=1.8, bearing=2.4, vent=3), y=dict(corner=4.8, s=4.8))

@@ -277,7 +277,7 @@ phone.clean('plate', 'sponge', face='+y', bothSides=True, res=512)
 phone.clean('bezel', 'sponge', face='+y', bothSides=True)
 phone.repair('keys', ('every key types its neighbour', 'phím nào cũng gõ ra số bên cạnh'), game='manifold', tier=1, board=3, dmgKind='leak')
 phone.repair('battery', ('the battery’s cells don’t match', 'các lõi pin lắp lẫn loại'), game='battery', tier=2, dmgKind='bulge')
-phone.wishes(sticker=[{'part': 'bezel', 'face': '+y'}])
+phone.wishes(sticker=[{'part': 'bezel', 'face': '+y'}], stickerScale=0.7)
 phone.plan(role='practice', intro='', basePart='body',
            faceUp=['battery:0,-1,0', 'sim:0,-1,0', 'keys:0,1,0', 'display:0,1,0', 'cover:0,-1,0'])
 explode(phone, aim='0,1,0.6', turn=-35, cascade=0, sink=0.8, last='bezel', lift=0,

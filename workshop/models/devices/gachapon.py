@@ -236,7 +236,7 @@ machine.screws([(x, DRAWER + 0.205, z) for x, z in LOCK_SCREWS], holds='lock', p
 machine.clean('coinplate', 'spray', face='+z', view='+z', bothSides=True, strength=2, tough=0.08)
 machine.clean('roof', 'spray', face='+y', view='+y', strength=1.2, res=512, tough=0.18)
 machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.35)
-machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=2, board=5, noTeach=True,
+machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=1, board=5, noTeach=True,
                dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],
              faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'],
@@ -248,8 +248,9 @@ explode(machine, aim='0,1,0.25', sink=10, basePart='tower', last='roof', lift=-0
 machine.story('hector', ('Hector', 'Chú Hector'), opening=[
     line('Forty years at the end of my pier, this one. In the great storm a trawler steered home by it.',
          'Nó đứng ở cuối cầu tàu của tôi bốn mươi năm trời. Trận bão lớn năm ấy, có chiếc tàu cá nhờ nó mà tìm được đường về.'),
-    line('The cash box has a code so secret that I told it to nobody. It seems that includes me.',
-         'Hộp tiền có mã số bí mật tới mức tôi chẳng nói cho ai. Hình như kể cả tôi.', 'thinking'),
+    line('Two screws, and anybody has my coins: the cash box must lock again. I told its code to nobody. It seems that includes me.',
+         'Tháo hai con ốc là ai cũng vớ được xu của tôi: hộp tiền phải khoá lại được. Mã số tôi chẳng nói cho ai. Hình như kể cả tôi.',
+         'thinking'),
     line("I'll ask the lock. It may be more talkative.", 'Để cháu hỏi cái khoá. Biết đâu nó chịu nói.', who='nam'),
 ], after=[
     line('Five coins and half the beach! I remembered it as a fortune. The sea must have had the rest.',

@@ -234,9 +234,9 @@ gramophone.screws([(*post, BRIDGE + 0.145) for post in BRIDGE_POSTS], holds='bri
 gramophone.clean('horn', 'wire', bothSides=True, res=512, tough=0.5)
 gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512, tough=0.15)
 gramophone.clean('platter', 'brush', face='+y', bothSides=True, tough=0.15)
-gramophone.repair('barrel', ('the mainspring has run down and stuck', 'dây cót xổ hết và bị kẹt'), game='pullcord', teach=True,
+gramophone.repair('barrel', ('the mainspring has run down and stuck', 'dây cót xổ hết và bị kẹt'), game='safelock', teach=True,
                   dmgKind='rust')
-gramophone.plan(role='practice', intro='pullcord, wire', basePart='cabinet', slots=['drawer'],
+gramophone.plan(role='practice', intro='safe lock, wire', basePart='cabinet', slots=['drawer'],
                 faceUp=['drawer:0,1,0', 'barrel:0,1,0'])
 explode(gramophone, sink=3.2, last='horn', lift=0.5,
         out=dict(barrel=2.2, governor=2.2, bridge=2.6, t=3.2, deck=3.6, s=4.4, platter=4.8, record=5.6, arm=6, horn=7, crank=1,

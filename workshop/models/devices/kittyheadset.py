@@ -212,7 +212,7 @@ headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', bothSides=Tr
 headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle', dmgScale=1.5)
 hang_on(headset, 'cord', knot(0.85, 0.1, [fabric(colour, 'wire') for colour in (BERRY, AQUA, MUSTARD)], seed=4)
         .scaled(1, 1, 0.7).at(2.35, -4.95, cup_point(1, *polar(CUP + 0.14, 250), 0.48)[2]))
-headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=2)
+headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}])
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
              faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0', 'capL:0,1,0', 'capR:0,1,0', 'battery:0,1,0'])
 explode(headset, '-z', last='earL', lift=0.1,

@@ -12,6 +12,7 @@ from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, lead, resistor, speaker
 from kit.exploded import explode
+from kit.faults import hang_on
 from kit.hardware import boss, corners, foot, screw, washer
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BRASS, BRICK, GLASS, INK, MUSTARD, ORANGE, STEEL, Material, enamel, fabric, matt, mix, plastic, rubber
@@ -217,6 +218,17 @@ def key_board():
     return on_desk(sheet + keys + switches)
 
 
+def loose_plugs():
+    """While it is out of order, each button's lead lies about with its plug."""
+    plugs = []
+    for (x, y), colour, (to_x, to_y, heading) in zip(KEYS, KEY_COLOURS, ((-0.45, 0.5, 160), (-0.15, -0.62, 205), (-0.3, 0.05, 130), (0.15, 0.72, 175))):
+        cord = wire([(x - 0.2, y, -0.14), (x - 0.45, y + 0.08, 0.3), ((x + to_x) / 2, (y + to_y) / 2 + 0.1, 0.5), (to_x, to_y, -0.05)], 0.055,
+                    plastic(colour, 'wire'))
+        body = box(0.34, 0.24, 0.18, plastic(colour, 'plug'), 0.05) + box(0.16, 0.1, 0.06, BRASS).at(0.22, 0, 0.06)
+        plugs.append(cord + body.turn(z=heading).at(to_x, to_y, -0.2))
+    return on_desk(group(plugs))
+
+
 def coin_door():
     door = plate(rectangle(1.95, 1.62, 0.2), 0.14, BRIGHT, bevel=0.05)
     slots = box(0.52, 0.72, 0.1, Material('coin light', ORANGE, 0.25, coat=1, glow=0.2)).at_each([(-0.42, 0.26), (0.42, 0.26)])
@@ -266,7 +278,8 @@ arcade.screws([(HALF + PANEL, *place) for place in SIDE_SCREWS], holds='side', o
 arcade.clean('panel', 'sponge', toolSkin='vs2steam', face='+y', bothSides=True, strength=2.2, res=512, tough=0.15)
 arcade.clean('side', 'sponge', toolSkin='vs2steam', face='-x', bothSides=True, strength=2, res=512, tough=0.15)
 arcade.clean('marquee', 'sponge', toolSkin='vs2steam', face='+z', bothSides=True, strength=2, tough=0.15)
-arcade.repair('keys', ('the buttons have forgotten their order', 'mấy cái nút quên mất thứ tự'), game='simon', tier=1, dmgKind='leak')
+arcade.repair('keys', ('the buttons have come unplugged', 'mấy cái nút tuột hết giắc'), game='plugmatch', tier=1)
+hang_on(arcade, 'keys', loose_plugs(), marked=False)
 arcade.repair('lamps', ('half the lamps stay dark', 'một nửa số đèn không sáng'), game='lightboard', tier=1, dmgKind='pop', dmgScale=1.4)
 arcade.wishes(paint=[{'part': 'door', 'color': SLATE, 'nameEn': SLATE_NAME[1], 'nameVi': SLATE_NAME[0], 'face': '-z', 'whole': True}])
 arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintColor=SLATE, paintName=SLATE_NAME, paintSameOnly=True,
@@ -280,8 +293,8 @@ explode(arcade, aim='0,1,0.3', turn=-25, last='marquee', lift=0.1,
 arcade.story('vera', ('Vera', 'Cô Vera'), asks=True, opening=[
     line('I confiscated this nineteen years ago, until Friday. I did not say which Friday.',
          'Tôi tịch thu cái này mười chín năm trước, hẹn thứ Sáu trả. Tôi không nói là thứ Sáu nào.', 'serious'),
-    line('The buttons have worn out. In a drawer. And paint the back blackboard green, so that it passes for a teaching aid.',
-         'Mấy cái nút mòn hết rồi. Nằm trong ngăn kéo mà mòn. Anh sơn mặt sau màu xanh bảng đen nhé, cho giống đồ dùng dạy học.'),
+    line('The buttons have come unplugged. In a drawer. And paint the back blackboard green, so that it passes for a teaching aid.',
+         'Mấy cái nút tuột hết giắc rồi. Nằm trong ngăn kéo mà tuột. Anh sơn mặt sau màu xanh bảng đen nhé, cho giống đồ dùng dạy học.'),
     line('The best score belongs to a “Miss V”.', 'Kỷ lục đang thuộc về một “Cô V” nào đó.', who='nam'),
     line('It is a common initial.', 'Tên vần V thì thiếu gì.', 'serious'),
 ], after=[

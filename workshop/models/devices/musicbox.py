@@ -10,6 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.exploded import explode
+from kit.faults import hang_on
 from kit.hardware import corners, gear, hairspring, jewel, knob, rivet, screw, spring, washer, wings
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BLUED_STEEL, BRASS, GLASS, INK, PAPER, STEEL, Material, enamel, fabric, matt
@@ -222,8 +223,20 @@ def drawer():
     thimble = lathe([(0, 0), (0.3, 0), (0.3, 0.08), (0.26, 0.1), (0.21, 0.52, 0.14), (0, 0.55)], BRIGHT).at(1.5, 0.8, 0.18)
     keepsakes = letter + thimble + hoop(0.55, 0.17, enamel(JADE, 'jade')).at(1.5, 2.3, 0.27)
     felt = plate(rectangle(width - 0.3, 3.1, 0.08, (0, 1.7)), 0.04, VELVET, bevel=0).at(z=0.14)
-    whole = veneered(tray + facing(front, NEAR).at(z=height / 2)) + facing(inlay + pulls, NEAR).at(z=height / 2) + felt + keepsakes
+    dial = facing(lock(), NEAR).at(0, -0.16, height / 2)
+    whole = veneered(tray + facing(front, NEAR).at(z=height / 2)) + facing(inlay + pulls, NEAR).at(z=height / 2) + felt + keepsakes + dial
     return whole.at(0, -DEPTH / 2 - 0.03, DRAWER_Z - height / 2)
+
+
+def cover():
+    """It lies over what is in the drawer until the lock lets go."""
+    sheet = plate(rectangle(DRAWER[0] - 0.42, 3.06, 0.08), 0.06, VARNISH, bevel=0.015)
+    edge = plate(edging(rectangle(DRAWER[0] - 0.8, 2.7, 0.25), 0.05), 0.015, INLAY, bevel=0)
+    leaves = [moved(turned(petal(0.34), side * turn), side * x, y)
+              for side in (-1, 1) for x, y, turn in ((0.85, -0.2, -60), (0.95, -0.2, -115), (1.3, -0.2, -60), (1.4, -0.2, -115))]
+    flower = plate(moved(lotus(0.9), 0, -0.4), 0.015, INLAY, bevel=0) + group(plate(leaf, 0.015, INLAY, bevel=0) for leaf in leaves)
+    bolt = box(0.7, 0.36, 0.07, GOLD).at(y=-1.4) + cylinder(0.1, 0.14, GOLD, 0.03).at(0, -1.3)
+    return (sheet + (edge + flower).at(z=0.06) + bolt.at(z=0.05)).at(0, 1.67 - DEPTH / 2, DRAWER_Z + 0.29)
 
 
 def lock():
@@ -232,7 +245,7 @@ def lock():
     face.fill(union(text(f'{number}', 0.13, polar(0.36, 90 - 45 * number), HEAVY) for number in range(8)), INK)
     escutcheon = plate(softened(circle(0.68) | polygon([(-0.2, 0.6), (0, 0.92), (0.2, 0.6)]), 0.03), 0.1, GOLD, bevel=0.04)
     dial = cylinder(0.57, 0.1, INLAY, 0.03).printed(face).at(z=0.09) + knob(0.23, 0.28, GOLD, 10).at(z=0.18)
-    return facing(escutcheon + dial, NEAR).at(0, -DEPTH / 2 - 0.25, DRAWER_Z + 0.05)
+    return escutcheon + dial
 
 
 def winder():
@@ -255,19 +268,18 @@ music.part('governor', ('Air brake', 'Cánh hãm'), governor(), after=['deck'])
 music.part('deck', ('Ivory deck', 'Mặt sàn ngà'), deck(), after=['dancer'])
 music.part('dancer', ('Dancers', 'Hai vũ công'), dancers(), pivot=(*STAGE, TOP + 1.6), twist=True)
 music.part('lid', ('Wooden lid', 'Nắp gỗ'), lid(), UP, wear=[{'kind': 'Chipped', 'amount': 0.9, 'where': 'All', 'on': 'wood'}])
-music.part('drawer', ('Drawer', 'Ngăn kéo'), drawer(), NEAR, after=['lock'])
-music.part('lock', ('Lock', 'Ổ khoá số'), lock(), NEAR)
+music.part('drawer', ('Drawer', 'Ngăn kéo'), drawer(), NEAR)
 music.part('winder', ('Winding key', 'Chìa lên cót'), winder(), RIGHT, twist=True)
 music.screws(DECK_SCREWS, holds='deck', solid=screw(0.5, 0.6, GOLD, cross=False))
 music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(0.44, 0.45, BLUED_STEEL, cross=False))
 
 music.clean('lid', 'brush', face='-z', bothSides=True, tough=0.12)
 music.clean('lid', 'refinish')
-music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock', dmgKind='scratch')
-music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'],
-           layTurn=['lock:0,-42,0'], faceUp=['lid:0,0,-1', 'lock:0,0,1'])
+music.repair('drawer', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock')
+hang_on(music, 'drawer', cover(), marked=False)
+music.plan(role='practice', intro='refinishing', basePart='case', upright=['dancer', 'drawer'], faceUp=['lid:0,0,-1'])
 explode(music, sink=2, last='dancer', lift=-0.1,
-        out=dict(drum=2, barrel=2, governor=2, comb=2.4, c=3, deck=3.4, s=4.4, dancer=4.8, lid=2.6, drawer=2.2, lock=3, winder=1.2),
+        out=dict(drum=2, barrel=2, governor=2, comb=2.4, c=3, deck=3.4, s=4.4, dancer=4.8, lid=2.6, drawer=2.2, winder=1.2),
         z=dict(lid=-0.8))
 
 music.story('lan', ('Lan', 'Bà Lan'), rainy=True, opening=[

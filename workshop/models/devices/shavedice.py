@@ -288,7 +288,7 @@ ice.screws([(x, HATCH + 0.15, z) for x, z in HATCH_SCREWS], holds='hatch', prefi
 ice.clean('tray', 'scraper', look='Sticky', face='+y', bothSides=True, res=512)
 ice.clean('cap', 'scraper', look='Sticky', face='+y', tough=2)
 ice.clean('drum', 'spray', toolSkin='washgun', look='Sticky', face='+y', bothSides=True)
-ice.repair('board', ('syrup has glued the switch', 'xi-rô dính chặt công tắc'), game='slidecircuit', tier=2, dmgKind='leak')
+ice.repair('board', ('syrup has glued the switch', 'xi-rô dính chặt công tắc'), game='slidecircuit', tier=1, dmgKind='leak')
 ice.plan(role='practice', intro='water gun', basePart='mountain', loose=['cup'], upright=['cap', 'drum', 'syrup', 'cup', 'crank'],
          faceUp=['board:0,0,-1', 'hatch:0,0,-1'])
 explode(ice, aim='0,1,0.2', sink=2, cascade=0, last='crank', lift=0.1,

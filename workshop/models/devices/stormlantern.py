@@ -165,7 +165,7 @@ lantern.screws(BURNER_SCREWS, holds='burner', prefix='b', after=['globe'], solid
 lantern.clean('frame', 'wire', toolSkin='vs2laser', face='+z', view='+z', look='BlackRust', bothSides=True, strength=2.4)
 lantern.clean('topcap', 'wire', toolSkin='vs2laser', face='+y', view='+y', look='BlackRust', bothSides=True, strength=2.4)
 lantern.clean('base', 'vacuum', face='+y', view='+y', look='Sand', strength=1.8, nodes=['base.red-enamel'])
-lantern.repair('board', ('half of its lamps sleep', 'một nửa số đèn ngủ quên'), game='lightboard', tier=2)
+lantern.repair('board', ('it has forgotten its signals', 'nó quên mất nhịp chớp'), game='simon', tier=1)
 lantern.plan(role='practice', basePart='base', faceUp=['guard:0,0,1', 'topcap:0,1,0', 'frame:0,0,1', 'bail:0,0,1'], upright=['globe', 'burner'])
 explode(lantern, aim='0,1,0.25', sink=5.2, basePart='base', last='topcap', lift=-0.4,
         out=dict(cells=1.5, board=2.8, burner=4.2, b=4.9, globe=5.6, guard=7.4, frame=5.2, topcap=8.6, s=9.6, bail=10))

@@ -138,7 +138,7 @@ keyboard.screws(SCREWS, holds='cover', solid=kit('screw', size=0.9, color=BRASS)
 
 keyboard.clean('tray', 'vacuum', face='+y', look='Debris', bothSides=True, strength=2)
 keyboard.clean('keys', 'sponge', face='+y', bothSides=True, strength=2, res=512)
-keyboard.repair('pads', ('the keys have forgotten their places', 'phím quên mất chỗ của mình'), game='simon', tier=2, dmgKind='torn')
+keyboard.repair('pads', ('the rubber mat is torn', 'tấm đệm cao su bị rách'), tier=1, board=7, dmgKind='torn')
 keyboard.repair('board', ('marmalade has eaten the solder', 'mứt cam ăn mòn mối hàn'), game='solder', tier=3)
 keyboard.wishes(paint=[{'part': 'keys', 'color': '#30a46c', 'face': '+y'}])
 keyboard.plan(role='practice', basePart='base', paintSameOnly=True, deviceScale=1.09)

@@ -9,9 +9,9 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
     Label figure = null!;
     float left, width, percent;
 
-    public void Build(float y, float shown, Colour ink, Action<float> changed, Action letGo)
+    public void Build(float y, float shown, Colour ink, Action<float> changed)
     {
-        var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Size"), dock.DockW - 38);
+        var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Scale"), dock.DockW - 38);
         float captionW = StyleKit.Width(caption, 14) + 4;
         (left, width) = (captionW + 26, dock.DockW - 24 - captionW - PillW);
         StyleKit.Txt(card, caption, 14, ink, TextAnchor.MiddleLeft, 20, y, captionW + 6, 23, stroke: true);
@@ -25,7 +25,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
         figure = StyleKit.Txt(card, "", 12, CardArt.PillInk, TextAnchor.MiddleCentre, pillX, y, PillW, 23, stroke: true);
         Set(shown);
         var area = new Rect(left, y - 1.5f, width, 26);
-        dock.AddHit(new BenchUi.Hit { kind = "slider", r = area, inCard = true, Grabbed = Slide, Dragged = Slide, Released = _ => letGo() });
+        dock.AddHit(new BenchUi.Hit { kind = "slider", r = area, inCard = true, Grabbed = Slide, Dragged = Slide });
 
         void Slide(Vector2 finger)
         {
@@ -42,7 +42,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
 
     float KnobLeft(float value) => left + Maths.InverseLerp(Least, Most, value) * (width - Knob);
 
-    public void Set(float value)
+    void Set(float value)
     {
         percent = Math.Clamp(MathF.Round(value / Step) * Step, Least, Most);
         knob.Position = knob.Position with { X = KnobLeft(percent) };

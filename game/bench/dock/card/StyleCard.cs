@@ -39,7 +39,6 @@ sealed class StyleCard
     public PackTabs Tabs { get; }
     public ScaleSlider Slider { get; }
     public bool Dragging => tiles.Dragging;
-    public StyleCallbacks Callbacks => cbs;
 
     /// <summary>The line that names the wished colour.</summary>
     public Rect? HintLine { get; private set; }
@@ -56,12 +55,6 @@ sealed class StyleCard
     }
 
     public void Shake() => sinceShake = 0;
-
-    public void ShowScale(float percent)
-    {
-        if (opts?.StickersShown is { } st && st.scale != percent)
-            Slider.Set(st.scale = percent);
-    }
 
     public void HoldSticker(string? id, Vector2 finger) => tiles.Hold(id, finger);
 
@@ -103,7 +96,7 @@ sealed class StyleCard
     }
 
     static string HintOf(PaintOptions p) =>
-        p is { want: >= 0, suits: false, wantName: not "" } && p.want != p.selected ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
+        p is { want: >= 0, wantName: not "" } && p.want != p.selected ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
         : p.canDone ? Lang.T("Bench/Paint_More_If_You_Like", "Paint more if you like, then tap Done")
@@ -133,7 +126,7 @@ sealed class StyleCard
         bool hasDone = cbs.PaintDone != null && p.face != "";
         bool hasMore = cbs.BuyMore != null && Cosmetics.Paints.Any(static paint => Cosmetics.IsOpen(paint) && !Cosmetics.Owns(paint));
         if (hasDone)
-            PutFoot("paintDone", p.canDone ? "done_paint" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
+            PutFoot("paintDone", p.canDone ? "done_paint" : p.started ? "done_off" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
         if (hasMore)
             PutMore(y);
         return y + (hasDone || hasMore ? FootH : 0);
@@ -146,7 +139,7 @@ sealed class StyleCard
             // A window that changes its width builds the card again from these options.
             st.scale = percent;
             cbs.StickerScale?.Invoke(percent);
-        }, () => cbs.StickerScaled?.Invoke());
+        });
         y += 29;
         if (st.packs.Count > 1)
             y += Tabs.Build(st, y, key => cbs.PickPack?.Invoke(key)) + 6;

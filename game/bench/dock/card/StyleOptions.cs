@@ -24,9 +24,9 @@ public sealed class PaintOptions
     /// <summary>The words for the wanted colour and for what is to be painted; either may be empty.</summary>
     public string wantName = "", face = "";
 
-    /// <summary>The selected paint is the wanted one, or a variant of it.</summary>
-    public bool suits;
-    public bool done, canDone;
+    /// <summary>A first stroke was made; enough is painted.</summary>
+    public bool started, canDone;
+    public bool done;
 }
 
 public sealed record Swatch(string css, string name)

@@ -21,20 +21,9 @@ public sealed partial class PaintCoat
 
     public int SampleCount => samples.Length;
 
-    /// <summary>The paints that the pen's needn't cover: what bears another one counts as bare. None for all.</summary>
-    public Predicate<int>? Suits
-    {
-        get;
-        set => (pushDue, field) = (pushDue || field != value, value);
-    }
-
     bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
-    Comp FillMode => CoversAll ? Comp.SourceOver : Comp.DestinationOver;
 
-    /// <summary>Also what is too small to count. But the right colour in two finishes is left as it is.</summary>
-    bool CoversAll => Suits != null && !Array.Exists(samples, sample => sample.c >= 0 && sample.c != pen && Suits(sample.c));
-
-    /// <summary>The share that isn't bare.</summary>
+    /// <summary>The share that has paint, of whatever colour.</summary>
     public float Coverage()
     {
         int painted = 0;
@@ -74,15 +63,13 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>
-    /// <param name="alike">Those that count as one.</param>
-    public (int index, float share) AskedColour(Predicate<int>? alike = null)
+    public (int index, float share) AskedColour()
     {
         var counts = samples.Where(sample => sample.c >= 0).CountBy(sample => sample.c).OrderBy(count => count.Key).ToList();
         if (counts.Count == 0)
             return (-1, 0);
-        int together = counts.Sum(count => alike?.Invoke(count.Key) == true ? count.Value : 0);
-        var (most, _, index) = counts.Max(count => (alike?.Invoke(count.Key) == true ? together : count.Value, count.Value, count.Key));
-        return (index, most / (float)counts.Sum(count => count.Value));
+        var most = counts.MaxBy(count => count.Value);
+        return (most.Key, most.Value / (float)counts.Sum(count => count.Value));
     }
 
     /// <summary>The bare samples, in the world.
@@ -92,13 +79,6 @@ public sealed partial class PaintCoat
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
         return [.. samples.Where(sample => IsBare(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
-    }
-
-    /// <summary>The pen's paint isn't yet where a point of the painted surface is.</summary>
-    public bool Lacks(Vector3 worldPoint)
-    {
-        var at = Vector3.Transform(worldPoint, ToRoot);
-        return samples.Length > 0 && samples.MinBy(sample => Vector3.DistanceSquared(sample.at, at)).c != pen;
     }
 
     public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));
@@ -115,7 +95,7 @@ public sealed partial class PaintCoat
     {
         if (!Live)
             return 0;
-        (stroke, gleam, sweep, sweepUpTo) = (null, -1, 0, NotBegun);
+        (stroke, sweep, sweepUpTo) = (null, 0, NotBegun);
         return FINISH_DUR;
     }
 
@@ -132,11 +112,10 @@ public sealed partial class PaintCoat
         }
     }
 
-    /// <summary>What bears another paint takes the pen's; what has none stays without.</summary>
+    /// <summary>What is painted takes the pen's paint; what is bare stays so.</summary>
     public void Recolour()
     {
-        if (!CoversAll)
-            return;
+        growing.Clear();
         for (int side = 0; side < SIDES.Length; side++)
         {
             Load(ctx, side, PenColour, Comp.SourceAtop);
@@ -163,9 +142,9 @@ public sealed partial class PaintCoat
         return [.. parts.Where((_, i) => touched.Contains(GroupAt(i)))];
     }
 
-    public int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
+    int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
 
-    bool IsBare(in Sample sample) => sample.c < 0 || Suits?.Invoke(sample.c) == false;
+    static bool IsBare(in Sample sample) => sample.c < 0;
 
     void Close(bool fill)
     {
@@ -174,13 +153,15 @@ public sealed partial class PaintCoat
             sample.c = fill && IsBare(sample) ? pen : sample.c;
             touched.Add(sample.g);
         }
-        (gleam, sweep, uShine, stroke, done, pushDue) = (-1, -1, NoShine, null, true, true);
+        (sweep, uShine, stroke, done, pushDue) = (-1, NoShine, null, true, true);
     }
 
     void StepSweep(float dt)
     {
         sweep += dt;
-        float band = ShineAt(MathF.Min(sweep / FINISH_DUR, 1));
+        float progress = MathF.Min(sweep / FINISH_DUR, 1);
+        var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
+        (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
         var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
         for (int side = 0; side < SIDES.Length; side++)
         {
@@ -195,7 +176,7 @@ public sealed partial class PaintCoat
     {
         if (upTo <= from)
             return;
-        Load(ctx, side, PenColour, FillMode);
+        Load(ctx, side, PenColour, Comp.DestinationOver);
         Polygon(ctx, InPicture(side, new Vector2(from, 0)), InPicture(side, new Vector2(upTo, 0)),
             InPicture(side, new Vector2(upTo - SweepLean, 1)), InPicture(side, new Vector2(from - SweepLean, 1)));
         dirty = true;
@@ -207,7 +188,7 @@ public sealed partial class PaintCoat
         {
             if (!FloodsAllSides && SIDES[side] != face)
                 continue;
-            Load(ctx, side, PenColour, FillMode);
+            Load(ctx, side, PenColour, Comp.DestinationOver);
             ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
         }
         dirty = true;

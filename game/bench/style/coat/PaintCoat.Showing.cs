@@ -21,9 +21,6 @@ public sealed partial class PaintCoat
     /// <summary>How plainly what is still bare is hatched, 0 to 1. It fades there.</summary>
     public float BareMarks { get; set; }
 
-    /// <summary>The hatching stands out in full.</summary>
-    public bool MarksBare => bareShown >= 1;
-
     /// <summary>Spent on all coats' textures so far.</summary>
     public static double UploadMs { get; private set; }
 
@@ -40,8 +37,6 @@ public sealed partial class PaintCoat
         Grow();
         if (sweep >= 0)
             StepSweep(dt);
-        if (gleam >= 0)
-            StepGleam(dt);
         ShowBare(dt);
         if (dirty)
             Upload();
@@ -56,7 +51,7 @@ public sealed partial class PaintCoat
         float marks = Live ? BareMarks : 0;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
         int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
-        var bare = new Vector4(bareShown, side, Suits == null ? 0 : 1, 0);
+        var bare = new Vector4(bareShown, side, 0, 0);
         if (bareTold == bare)
             return;
         bareTold = bare;
@@ -108,6 +103,12 @@ public sealed partial class PaintCoat
             Mark(ref sample, byte.MaxValue);
             sample.c = PaintLike(texel.AsVector3() / texel.W);
         }
+    }
+
+    Vector4 TexelAt(int side, Vector2 uv)
+    {
+        var at = Vector2.Clamp(InPicture(side, uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
+        return ctx.img.Row((int)at.Y)[(int)at.X];
     }
 
     /// <summary>The pen comes first, since two paints may differ in nothing but their finish.</summary>
@@ -186,7 +187,7 @@ public sealed partial class PaintCoat
         pushDue = false;
         int paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
         for (int i = 0; i < paints; i++)
-            (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.WithAlpha(Suits?.Invoke(i) == false ? 0 : 1).Rgba, penFx![i]);
+            (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.Rgba, penFx![i]);
         float edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
         foreach (var material in targets)
         {

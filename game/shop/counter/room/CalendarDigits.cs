@@ -17,8 +17,8 @@ public sealed record CalendarDigits(int cell, float[] advance, Dictionary<string
 
     public static CalendarDigits? Read() => UiKit.Json("Counter/calendar")?.ToObject<CalendarDigits>();
 
-    /// <summary>Of that day of October in the player's own year, as bills have it. 0 is Sunday.</summary>
-    public static int WeekDay(int day) => (int)new DateTime(DateTime.Now.Year, 10, 1).AddDays(day - 1).DayOfWeek;
+    /// <summary>0 is Sunday; the shop's first day is a Monday.</summary>
+    public static int WeekDay(int day) => (day % 7 + 7) % 7;
 
     /// <summary>Keeps the one colour that was asked for last: the sheets are large.</summary>
     public static PixelSheet? SheetFor(int day)

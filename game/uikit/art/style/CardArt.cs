@@ -12,9 +12,6 @@ static class CardArt
     public static readonly string[] PotColours =
         ["#e5484d", "#5ab9f6", "#f5c518", "#30a46c", "#8e4ec6", "#f97316", "#f4a6c6", "#2b2d33", "#f4f1ea"];
 
-    /// <summary>The round handles at a sticker that can be moved.</summary>
-    public const float HandleSize = 30;
-
     const float Pot = 36, TabW = 60, TabH = 47, FootW = 120, FootH = 40;
 
     static readonly ButtonTones SkipTones = new("#8A7F6C", "#C9BFAD", "#B3A892", "#A39A8B");
@@ -32,6 +29,7 @@ static class CardArt
         new("glyph_pin", new Piece(4, 0, PaintPin), 44, 44),
         new("done_paint", Done, FootW, FootH),
         new("done_on", Done, FootW, FootH),
+        new("done_off", Skip, FootW, FootH),
         new("skip_paint", Skip, FootW, FootH),
         new("skip", Skip, FootW, FootH),
         new("more", More, 84, 30),
@@ -41,8 +39,6 @@ static class CardArt
         new("pill_pct", Pill("#9A6A40", "#7D4E28"), 50, 23),
         new("pill_count", Pill("#E28A3A", "#C2611F"), 50, 24),
         new("ghost", new Piece(15, 0, PaintGhost), 54, 54),
-        new("handle_peel", Handle("#C4452F", "M-5 -5 L5 5 M5 -5 L-5 5"), HandleSize, HandleSize),
-        new("handle_turn", Handle("#2F78C4", "M5.2 -4.4 A7 7 0 1 0 6.9 1.4 M6.6 -9 L6 -3.4 L0.6 -4.2"), HandleSize, HandleSize),
         .. StickerPack.All.SelectMany(pack => new StyleArt.Piece[]
         {
             new($"pack_{pack.Key}", Tab(pack, chosen: false), TabW, TabH),
@@ -120,17 +116,6 @@ static class CardArt
         using var blot = Cutouts.Pill(box);
         easel.Shadow(blot, "#140A04", 0.4f, blur: 8, 3, 6);
     }
-
-    /// <summary>A paper disc with a sign in bold strokes.</summary>
-    static Piece Handle(string ink, string sign) => new(margin: 5, kept: 0, (easel, box) =>
-    {
-        using var disc = Cutouts.Pill(box);
-        easel.Shadow(disc, "#140A04", 0.45f, blur: 3, 0.6f, 2.4f);
-        easel.Gradient(disc, ["#FFFDF6", "#F3E6C9"]);
-        easel.Line(disc, "#8A6238", 0.55f, width: 1.2f);
-        using (easel.At(box.MidX, box.MidY))
-            easel.Strokes(sign, ink, 1, 3);
-    });
 
     static Piece Pill(string top, string bottom) => new(margin: 1, kept: 12, (easel, box) =>
     {

@@ -28,7 +28,7 @@ public sealed class StyleArt
     /// <summary>Lets workers paint what a tab of the style card will soon show, or the "meter" of the tools.</summary>
     public static void PaintAhead(string tab)
     {
-        string[] kinds = tab == "meter" ? ["meter"] : tab == "paint" ? ["card", "swatch", "star", "done_paint", "skip_paint", "more", "meter"]
+        string[] kinds = tab == "meter" ? ["meter"] : tab == "paint" ? ["card", "swatch", "star", "done", "skip_paint", "more", "meter"]
             : ["card", "pack", "slider", "pill", "done_on", "skip", "more"];
         foreach (var piece in Instance?.pieces.Where(piece => Array.Exists(kinds, piece.name.StartsWith)) ?? [])
             piece.PaintAhead();

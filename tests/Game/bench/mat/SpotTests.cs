@@ -5,6 +5,13 @@ public class SpotTests
 {
     const float Quarter = MathF.PI / 2;
 
+    [Fact]
+    public void ADeviceFarTooSmallForItsRadiusIsPlayedAsADot() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: static record => record.radius = 1e6f).TornDown();
+        Assert.All(level.parts.Where(static part => !part.inDevice && !part.screw), static part => Assert.NotNull(part.spot));
+    });
+
     [Theory]
     [InlineData(1.5f, 0, 0, 0.5f)]
     [InlineData(2, 0, 0, 0)]
@@ -117,8 +124,8 @@ public class SpotTests
         Rig.ExpectLog("[mat] lay b: no room, on top");
 
         // A lane between them, a little too narrow.
-        left.spot!.x += 1.15f * spot.hx;
-        right.spot.x -= 1.15f * spot.hx;
+        left.spot!.x += 1.25f * spot.hx;
+        right.spot.x -= 1.25f * spot.hx;
         part.spot = level.Mat.FindSpot(part);
         Level.Snap(part, level.Mat.DeskXf(part));
         Assert.True(part.spot is { y: 0, Squeeze: < 1 }, level.Mat.MatLayoutReport());

@@ -75,7 +75,7 @@ public class RefinishingTests
         Rig.Until(() => shell.refinished);
 
         Assert.Equal(rubs ? 0 : 1, level.stats.mistakes);
-        Assert.Equal(rubs, shell.obj.FindDeep("paint run") == null);
+        Assert.Equal((rubs, rubs), (shell.obj.FindDeep("paint run") == null, level.hud.HeadlineShown));
     });
 
     [Fact]

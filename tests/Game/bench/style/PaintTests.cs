@@ -23,6 +23,7 @@ public class PaintTests
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
         Assert.False(level.Styling.paintCanDone);
+        Assert.Contains(rows > 0 ? "Done ✓" : "Skip", CardWords());
 
         level.TapDone();
         Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (level.Styling.paintAsk, level.Styling.wrongPaint));
@@ -32,41 +33,37 @@ public class PaintTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
     });
 
-    /// <summary>Done is green for what the bill will pay, and for nothing else.</summary>
-    [Fact]
-    public void AWrongColourLeavesTheMeterEmptyAndDoneAWayOut() => Rig.Run(() =>
-    {
-        var level = Open(plan: "paintOuterOnly: true");
-        var (style, rows) = (level.Styling, new[] { -0.9f, -0.6f, -0.3f, 0, 0.3f, 0.6f, 0.9f });
-        level.Brush(Red, rows);
-        Assert.Equal((1, false, 0), (style.stylePart!.style.coat!.Coverage(), style.paintCanDone, Dock.ui!.ShownMeter));
-        Assert.StartsWith("They asked for sky blue", CardWords());
-        Assert.Contains("Skip", CardWords());
-
-        level.Brush(Blue, rows);
-        Assert.True(style.paintCanDone);
-        Assert.Contains("Done ✓", CardWords());
-        level.TapDone();
-        Assert.Equal(Ask.Right, style.paintAsk);
-    });
-
     static readonly float[] UpperRows = [-0.9f, -0.6f, -0.3f], LowerRows = [0.3f, 0.6f, 0.9f];
 
-    [Fact]
-    public void TheAskedColourHasToCoverAWrongOne() => Rig.Run(() =>
+    /// <summary>Any colour fills the meter. The customer judges the one that most of the part has, which the rest gets too.</summary>
+    [Theory]
+    [InlineData(Red, Red, Ask.Bad)]
+    [InlineData(Red, Blue, Ask.Bad)]
+    [InlineData(Blue, Red, Ask.Right)]
+    public void TheColoursAreThePlayersAndTheCustomerJudgesThemAtTheEnd(int first, int last, Ask judged) => Rig.Run(() =>
     {
         var level = Open(plan: "paintOuterOnly: true");
         var (style, lid) = (level.Styling, level.byId["lid"]);
-        level.Brush(Red, UpperRows);
-        level.Brush(Blue, [0, .. LowerRows]);
-        Assert.False(style.paintCanDone);
-        Assert.InRange(Dock.ui!.ShownMeter, 0.5f, 0.9f);
-        Assert.InRange(style.DryScreenPoints().Max(point => point.Y), 0, level.OnStylePart(0, -0.1f).Y);
-
-        level.Brush(Blue, UpperRows);
+        level.Brush(first, LowerRows);
+        Assert.InRange(Dock.ui!.ShownMeter, 0.3f, 0.95f);
+        level.Brush(last, UpperRows[..2]);
         Assert.Equal((true, 1), (style.paintCanDone, Dock.ui.ShownMeter));
+        Assert.StartsWith(last == Blue ? "Paint more" : "They asked for sky blue", CardWords());
+
+        float lastShare = lid.ShareOf(last);
         level.TapDone();
-        Assert.Equal((Ask.Right, 0), (style.paintAsk, lid.ShareOf(Red)));
+        Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (style.paintAsk, style.wrongPaint));
+        Assert.Equal(first == last ? 1 : lastShare, lid.ShareOf(last), 0.01f);
+    });
+
+    [Fact]
+    public void TheHintPaintsOverAWrongColour() => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Brush(Red, 0);
+        Assert.True(level.Hints.BenchHintFinish());
+        Rig.Until(() => !level.StyleLeft);
+        Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, level.byId["lid"].ShareOf(Red)));
     });
 
     [Fact]
@@ -91,121 +88,16 @@ public class PaintTests
     });
 
     [Fact]
-    public void TheAskedColourMayBeMixedFromItsFinishes() => Rig.Run(() =>
-    {
-        Save.Data.paints.Add("glitter_blue");
-        var level = Open(plan: "paintOuterOnly: true");
-        int glitter = Array.FindLastIndex(Styling.PAINTS, static paint => paint.baseIx == Blue);
-        level.Brush(Blue, UpperRows[..2]);
-        float half = level.byId["lid"].style.coat!.Coverage();
-        level.Brush(glitter, LowerRows);
-        Assert.InRange(half, 0.4f, 0.9f);
-        Assert.True(level.Styling.paintCanDone);
-        Assert.True(level.byId["lid"].ShareOf(Blue) > 0.05f);
-    });
-
-    /// <summary>Nobody has to paint over what they like, not even after another look at the asked colour.</summary>
-    [Theory]
-    [InlineData(Red)]
-    [InlineData(Blue)]
-    public void ASecondColourMayStay(int lastPicked) => Rig.Run(() =>
-    {
-        var level = Open(plan: "paintOuterOnly: true");
-        var (style, lid) = (level.Styling, level.byId["lid"]);
-        level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
-        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
-        Rig.Seconds(1.5);
-        var hand = StyleBench.Grab(level.OnStylePart(-0.8f, -0.8f));
-        hand.Sweep(level.OnStylePart(-0.3f, -0.8f), 6);
-        hand.Release();
-        StyleBench.Click(Dock.ui.SwatchCentre(lastPicked));
-        Rig.Seconds(2);
-        Assert.True(style.paintCanDone);
-
-        float red = lid.ShareOf(Red);
-        level.TapDone();
-        Assert.Equal((Ask.Right, red), (style.paintAsk, lid.ShareOf(Red)));
-        Assert.InRange(red, 0.05f, 0.4f);
-    });
-
-    [Fact]
-    public void AMirrorShowsTheBareBackFromTheFirstStrokeAndAClickTurnsItUp() => Rig.Run(() =>
-    {
-        var level = StyleBench.Open(StyleBench.PaintJob);
-        var (style, shown) = (level.Styling, level.Styling.FacingSide());
-        Assert.Null(Dock.ui!.MirrorCentre);
-        StyleBench.Click(Dock.ui.SwatchCentre(Blue));
-        Rig.Seconds(1.2);
-
-        StyleBench.Click(Dock.ui.MirrorCentre);
-        Rig.Seconds(1);
-        Assert.NotEqual(shown, style.FacingSide());
-        Assert.Equal(1, style.stylePart!.style.coat!.DryShare(style.FacingSide()));
-
-        style.stylePart.style.coat.FillRest();
-        Rig.Seconds(1);
-        Assert.Null(Dock.ui.MirrorCentre);
-    });
-
-    [Fact]
-    public void OnceAllThatShowsIsPaintedTheBarestSideTurnsUp() => Rig.Run(() =>
-    {
-        var level = StyleBench.Open(StyleBench.PaintJob);
-        var (style, shown) = (level.Styling, level.Styling.FacingSide());
-        float[] rows = [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)];
-        level.Brush(Red, rows);
-        level.Brush(Blue, rows[..8]);
-        Rig.Seconds(6);
-        Assert.Equal(shown, style.FacingSide());
-        level.Brush(Blue, rows);
-        Assert.False(style.paintCanDone);
-        Rig.Seconds(3);
-        Assert.NotEqual(shown, style.FacingSide());
-        Assert.InRange(style.stylePart!.style.coat!.DryShare(style.FacingSide()), 0.3f, 1);
-    });
-
-    /// <summary>That side is to be painted over, so it neither turns away nor gets the new colour by itself.</summary>
-    [Fact]
-    public void WhoPicksAnotherColourKeepsTheSideThatIsPainted() => Rig.Run(() =>
-    {
-        var level = StyleBench.Open(StyleBench.PaintJob);
-        level.Brush(Blue, [.. Enumerable.Range(0, 8).Select(row => row / 3.5f - 1)]);
-        var pose = level.device.LocalRotation;
-        Rig.Seconds(0.3);
-        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
-        Rig.Seconds(5);
-        Assert.Equal((pose, 0), (level.device.LocalRotation, level.Styling.stylePart!.style.coat!.PenShare()));
-    });
-
-    /// <summary>A patch that one can see is never turned away bare: the brush leaves gaps round edges, where no sample lies.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheDeviceTurnsOnlyOnceNothingThatShowsIsBare(bool rested) => Rig.Run(() =>
+    public void OnlyThePlayerTurnsTheDevice() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
         var (coat, pose) = (level.Styling.stylePart!.style.coat!, level.device.LocalRotation);
-        level.Brush(Blue, [.. Enumerable.Range(0, 8).Select(row => row / 3.5f - 1)]);
-        if (rested)
-            Rig.Until(() => Maths.Angle(pose, level.device.LocalRotation) > 0, seconds: 3);
-
-        var looks = Enumerable.Range(0, 60 * 60).Select(i => level.OnStylePart(i % 60 / 30f - 1, i / 60 / 30f - 1));
-        int bare = coat.CoverSeen([.. looks.Select(at => level.world.RayAt(at.X, at.Y))], apart: 0, level.Styling.FacingSide()).Count;
-        Assert.InRange(bare, rested ? 0 : 30, rested ? 10 : 1000);
-    });
-
-    [Fact]
-    public void TheDeviceStaysWhileTheHandIsOnIt() => Rig.Run(() =>
-    {
-        var level = StyleBench.Open(StyleBench.PaintJob);
-        var pose = level.device.LocalRotation;
         level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
-        Rig.Seconds(0.6);
-        var hand = StyleBench.Grab(level.Cleaning.Pose.ToolScreen());
-        Rig.Seconds(4);
-        Assert.Equal(pose, level.device.LocalRotation);
-        hand.Release();
-        Rig.Until(() => Maths.Angle(pose, level.device.LocalRotation) > 90, seconds: 5);
+        Assert.Empty(level.Styling.DryScreenPoints());
+        float covered = coat.Coverage();
+        Rig.Until(() => Dock.toast is { Toasting: true, Words: "DRAG to turn" }, seconds: 3);
+        Rig.Seconds(8);
+        Assert.Equal((pose, covered, false), (level.device.LocalRotation, coat.Coverage(), level.Styling.paintCanDone));
     });
 
     [Theory]

@@ -24,27 +24,12 @@ public class StickerTests
         return world.Project(dish.Centre with { Z = dish.Min.Z }).Y > world.h;
     }
 
-    static Vector2? Handle(string kind) => Dock.ui!.Centre(hit => hit.kind == kind);
-
-    /// <summary>In percent, as a player reads it beside the slider.</summary>
-    static int ShownScale() =>
-        int.Parse(Dock.ui!.Card.Node.AllUnder<Label>().Single(static label => label.Text.EndsWith('%')).Text.TrimEnd('%'));
-
-    static int ScaleOf(Level level, Sticking.Placed sticker) => (int)MathF.Round(
-        100 * sticker.decal.WorldScale.X / level.Styling.Sticking.StickerWorldSize(level.Styling.stylePart!) * level.Styling.Sticking.stickerScale);
-
-    [Fact]
-    public void TwoClicksBesideTheDeviceShowItsBackAsWhileItWasTakenApart() => Rig.Run(() =>
+    /// <summary>Taps it, which peels it off, and waits until the device rests again.</summary>
+    static void Peel(Level level, Sticking.Placed sticker)
     {
-        var level = StyledBox.Open(paint: null, stickers: "lid");
-        var before = level.device.LocalRotation;
-        var bare = new Vector2(level.world.w - 12, 330);
-        Assert.Null(level.Picking.PickPart(bare));
-        StyleBench.Click(bare);
-        StyleBench.Click(bare);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 85, 180);
-    });
+        StyleBench.Click(level.world.Project(sticker.decal.Position));
+        Rig.Seconds(2);
+    }
 
     [Fact]
     public void AClickOnAStickerInItsTraySaysHowItGetsOntoTheDevice() => Rig.Run(() =>
@@ -57,7 +42,7 @@ public class StickerTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AStickerLandsAtTheCursorOrAboveTheFingerAndItsCrossPeelsIt(bool mouse) => Rig.Run(() =>
+    public void AStickerLandsAtTheCursorOrAboveTheFingerAndATapPeelsIt(bool mouse) => Rig.Run(() =>
     {
         var level = Open();
         var (style, spot) = (level.Styling, level.OnStylePart(0.1f, 0.2f));
@@ -72,10 +57,8 @@ public class StickerTests
         Assert.True((level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - spot).Normalised.Y < -0.98f);
 
         StyleBench.Click(level.OnStylePart(-0.6f, -0.6f));
-        Assert.Null(Handle("stickerPeel"));
-        StyleBench.Click(spot);
-        StyleBench.Click(Handle("stickerPeel"));
-        Rig.Seconds(0.5);
+        Assert.True(sticker.decal.Alive);
+        Peel(level, sticker);
         Assert.Equal((0, 0, false, false),
             (style.Sticking.PlacedStickers, style.Sticking.StickerCount, sticker.decal.Alive, sticker.mat.Alive));
         level.TapDone();
@@ -83,32 +66,27 @@ public class StickerTests
     });
 
     [Fact]
-    public void AStickerThatIsOnIsTurnedDraggedElsewhereAndDraggedOff() => Rig.Run(() =>
+    public void AStickerThatIsOnIsDraggedElsewhereAndDraggedOff() => Rig.Run(() =>
     {
         var level = Open();
-        var (style, first, second) = (level.Styling, level.OnStylePart(-0.5f, 0), level.OnStylePart(0.5f, 0));
+        var (sticking, first, second, free) =
+            (level.Styling.Sticking, level.OnStylePart(-0.5f, 0), level.OnStylePart(0.5f, 0), level.OnStylePart(0, 0.5f));
         StyleBench.Carry(0, second).Release();
+        StyleBench.Click(Dock.ui!.SliderPoint(80));
         StyleBench.Carry(1, first).Release();
-        StyleBench.Click(Handle("stickerTurn"));
-        Assert.InRange(Lean(style.Sticking.Stickers[1]), 26, 34);
-        var hand = StyleBench.Grab(Handle("stickerTurn"));
-        hand.MoveTo(level.world.ToScreen(first + new Vector2(80, 0)));
-        hand.Release();
-        Assert.InRange(Lean(style.Sticking.Stickers[1]), 38, 46);
+        float size = sticking.Stickers[1].decal.WorldScale.X;
+        StyleBench.Click(Dock.ui.SliderPoint(120));
 
-        Drag(first, level.OnStylePart(0, 0.5f));
-        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Sticking.Stickers[1].decal.Position), 1);
-        Assert.InRange(Lean(style.Sticking.Stickers[1]), 38, 46);
-
-        Drag(level.OnStylePart(0, 0.5f), second);
-        Assert.Equal((2, "Not on top of another sticker"), (style.Sticking.PlacedStickers, Dock.toast!.Words));
-        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Sticking.chosen!.decal.Position), 1);
+        Drag(first, free);
+        Assert.Equal(size, sticking.Stickers[1].decal.WorldScale.X, 0.001f);
+        Drag(free, second);
+        Assert.Equal((2, "Not on top of another sticker"), (sticking.PlacedStickers, Dock.toast!.Words));
+        Near.Equal(free, level.world.Project(sticking.Stickers[1].decal.Position), 1);
 
         var pose = level.device.LocalRotation;
         Drag(second, new Vector2(20, 480));
-        Assert.Equal((1, 1, "sticker " + StickerArt.PackIds("chat")[1]),
-            (style.Sticking.PlacedStickers, style.Sticking.StickerCount, style.Sticking.Stickers[0].decal.Name));
-        Assert.Equal((pose, false), (level.device.LocalRotation, Dock.ui!.Ghost.Node.Active));
+        Assert.Equal((1, 1, StickerArt.PackIds("chat")[1]), (sticking.PlacedStickers, sticking.StickerCount, sticking.Stickers[0].id));
+        Assert.Equal((pose, false), (level.device.LocalRotation, Dock.ui.Ghost.Node.Active));
 
         void Drag(Vector2 from, Vector2 to)
         {
@@ -116,30 +94,6 @@ public class StickerTests
             finger.MoveTo(level.world.ToScreen(to));
             finger.Release();
         }
-
-        float Lean(Sticking.Placed sticker)
-        {
-            var top = level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - level.world.Project(sticker.decal.Position);
-            return float.RadiansToDegrees(MathF.Atan2(top.X, -top.Y));
-        }
-    });
-
-    [Fact]
-    public void APressJustBesideAStickerIsMeantForIt() => Rig.Run(() =>
-    {
-        var level = Open();
-        var (spot, pose) = (level.OnStylePart(0, 0), level.device.LocalRotation);
-        StyleBench.Carry(0, spot).Release();
-        var sticker = Assert.Single(level.Styling.Sticking.Stickers);
-        float radius = Vector2.Distance(spot, level.world.Project(sticker.decal.Position + level.world.cam.Node.Right * sticker.r));
-        StyleBench.Click(spot + new Vector2(-radius - 60, 0));
-        Assert.Null(level.Styling.Sticking.chosen);
-
-        var finger = StyleBench.Grab(spot + new Vector2(-radius - 14, 0));
-        finger.Sweep(level.OnStylePart(0.4f, 0.3f), 8);
-        finger.Release();
-        Near.Equal(level.OnStylePart(0.4f, 0.3f), level.world.Project(Assert.Single(level.Styling.Sticking.Stickers).decal.Position), 2);
-        Assert.Equal(pose, level.device.LocalRotation);
     });
 
     /// <summary>The toaster's finale shows its front and its lever, and the sticker goes on the other end.</summary>
@@ -192,6 +146,7 @@ public class StickerTests
     [Theory]
     [InlineData("other", "Not on top of another sticker")]
     [InlineData("glass", "Not on a lens or glass")]
+    [InlineData("edge", "Find a flat spot")]
     [InlineData("mat", null)]
     public void WhereItCannotGoThePlayerSeesWhy(string where, string? why) => Rig.Run(() =>
     {
@@ -204,6 +159,7 @@ public class StickerTests
         {
             "other" => level.OnStylePart(0.05f, 0.35f),
             "glass" => level.OnStylePart(0, -0.3f),
+            "edge" => level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f))),
             _ => new Vector2(5, 500),
         };
         StyleBench.Carry(1, spot).Release();
@@ -213,17 +169,6 @@ public class StickerTests
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
         Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
-    });
-
-    [Fact]
-    public void AStickerLetGoOnTheEdgeSlipsToWhereItFits() => Rig.Run(() =>
-    {
-        var level = Open();
-        var edge = level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f)));
-        Assert.False(level.Styling.Sticking.StickerProbe(edge.X, edge.Y - Sticking.StickerOffset.Y).placeable);
-        StyleBench.Carry(1, edge).Release();
-        Assert.Equal(1, level.Styling.Sticking.PlacedStickers);
-        Assert.InRange(Vector2.Distance(edge, level.world.Project(level.Styling.Sticking.Stickers[0].decal.Position)), 5, 60);
     });
 
     [Fact]
@@ -296,21 +241,18 @@ public class StickerTests
         }
     });
 
-    /// <summary>As near to each corner of the toaster's front as it is taken, and grown there.</summary>
+    /// <summary>As near to each corner of the toaster's front as it is taken.</summary>
     [Fact]
     public void ALargeStickerBendsRoundAnEdgeAndHangsNowhere() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         var sticking = level.Styling.Sticking;
+        StyleBench.Click(Dock.ui!.SliderPoint(160));
         foreach (var (x, y) in new[] { (-1, -1), (1, -1), (-1, 1), (1, 1), (-1, 0) })
         {
-            StyleBench.Click(Dock.ui!.SliderPoint(160));
             StyleBench.Carry(2, level.StickerSpot(level.OnStylePart(x, y))).Release();
             AssertLies($"{x}, {y}");
-            StyleBench.Click(Dock.ui.SliderPoint(250));
-            AssertLies($"{x}, {y}, at {ShownScale()} %");
-            sticking.PeelChosen();
-            Rig.Seconds(0.5);
+            Peel(level, sticking.Stickers[0]);
         }
 
         void AssertLies(string where)
@@ -359,7 +301,7 @@ public class StickerTests
     [Fact]
     public void NoStickersEdgeLiesOverTheRimAboveIt() => Rig.Run(() =>
     {
-        const int Speck = 8;
+        const int Speck = 10;
         var level = StyleBench.Open(StyleBench.StickerJob);
         var sticking = level.Styling.Sticking;
         var rim = Rays.Snapshot(level.byId["top"].colliders);
@@ -372,25 +314,24 @@ public class StickerTests
             int over = Enumerable.Range(0, mesh.VertexCount).Count(i => Vector2.Distance(mesh.UvAt(0, i), new Vector2(0.5f)) < 0.45f
                 && rim.Nearest(new Ray(node.PointToWorld(mesh.Positions[i]), node.Rotation * -mesh.Normals[i]), out _, 0.1f * node.WorldScale.X));
             Assert.True(over <= Speck, $"{x}, {y}: {over} places lie on the rim.");
-            sticking.PeelChosen();
-            Rig.Seconds(0.5);
+            Peel(level, sticker);
         }
     });
 
     /// <summary>The toaster's end with the browning knob and the slot of the lever.</summary>
     [Fact]
-    public void BesideAKnobAStickerShrinksUntilItLiesOverNothingThatStandsOut() => Rig.Run(() =>
+    public void BesideAKnobAStickerLiesOverNothingThatStandsOut() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         _ = level.Styling.TurnToSide("+x", 0.1f);
         Rig.Seconds(1.5);
         var sticking = level.Styling.Sticking;
-        var (knob, scales) = (level.world.Project(Level.WorldBounds(level.byId["knob"]).Centre), new List<int>());
+        var (knob, taken) = (level.world.Project(Level.WorldBounds(level.byId["knob"]).Centre), 0);
         var raised = new[] { "knob", "lever" }.SelectMany(id => level.byId[id].colliders).ToList();
         foreach (var way in Enumerable.Range(0, 12).Select(i => Vector2.Transform(Vector2.UnitY, Matrix3x2.CreateRotation(i * MathF.Tau / 12))))
         {
-            sticking.stickerScale = 1.6f;
-            StyleBench.Carry(1, knob + 45 * way).Release();
+            sticking.stickerScale = 0.7f;
+            StyleBench.Carry(1, knob + 60 * way).Release();
             if (sticking.PlacedStickers == 0)
                 continue;
             var decal = Assert.Single(sticking.Stickers).decal;
@@ -400,49 +341,10 @@ public class StickerTests
                 Assert.False(place.Length() < 0.3f
                     && above.Nearest(new Ray(decal.PointToWorld(new Vector3(place, 2)), -decal.Forward), out _), $"{way} {place}");
             }
-            scales.Add(ScaleOf(level, sticking.Stickers[0]));
-            Assert.Equal(scales[^1], ShownScale());
-            sticking.PeelChosen();
-            Rig.Seconds(0.5);
+            taken++;
+            Peel(level, sticking.Stickers[0]);
         }
-        Assert.Contains(scales, static scale => scale < 160);
-    });
-
-    [Fact]
-    public void TheSliderAndTheStickerInHandAlwaysAgree() => Rig.Run(() =>
-    {
-        var level = Open();
-        var (sticking, corner, middle) = (level.Styling.Sticking, level.OnStylePart(0.5f, 0.5f), level.OnStylePart(-0.4f, -0.4f));
-        StyleBench.Carry(0, corner).Release();
-        StyleBench.Click(Dock.ui!.SliderPoint(250));
-        int most = ShownScale();
-        Assert.Equal((most, "No room for a bigger one"), (ScaleOf(level, sticking.Stickers[0]), Dock.toast!.Words));
-        Assert.InRange(most, 100, 240);
-
-        // Smaller it may always be, even where it would not be taken anew.
-        level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
-        StyleBench.Click(Dock.ui.SliderPoint(80));
-        Assert.Equal((80, 80), (ScaleOf(level, sticking.Stickers[0]), ShownScale()));
-        level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 0);
-
-        StyleBench.Carry(1, middle).Release();
-        StyleBench.Click(Dock.ui.SliderPoint(120));
-        StyleBench.Click(corner);
-        Assert.Equal((80, 120, 80), (ScaleOf(level, sticking.Stickers[0]), ScaleOf(level, sticking.Stickers[1]), ShownScale()));
-    });
-
-    [Fact]
-    public void TheHandlesOfASmallStickerLeaveItFreeToBeDragged() => Rig.Run(() =>
-    {
-        var level = Open();
-        var (sticking, from, to) = (level.Styling.Sticking, level.OnStylePart(-0.4f, 0), level.OnStylePart(0.4f, 0.2f));
-        sticking.stickerScale = 0.5f;
-        StyleBench.Carry(1, from).Release();
-        Assert.NotNull(Handle("stickerPeel"));
-        var finger = StyleBench.Grab(from);
-        finger.Sweep(to, 8);
-        finger.Release();
-        Near.Equal(to, level.world.Project(Assert.Single(sticking.Stickers).decal.Position), 2);
+        Assert.InRange(taken, 3, 11);
     });
 
     [Fact]
@@ -458,12 +360,9 @@ public class StickerTests
         Assert.Equal("animals_fox", style.Sticking.Stickers[0].id);
         Assert.Equal(1.5f * usual, style.Sticking.Stickers[0].decal.WorldScale.X, 0.001f);
 
-        // The one whose handles show follows the slider.
-        foreach (var (percent, scale) in new[] { (80, 0.8f), (250, 2.5f), (120, 1.2f) })
-        {
-            StyleBench.Click(card.SliderPoint(percent));
-            Assert.Equal(scale * usual, Assert.Single(style.Sticking.Stickers).decal.WorldScale.X, 0.001f);
-        }
+        StyleBench.Click(card.SliderPoint(80));
+        StyleBench.Carry(1, level.OnStylePart(-0.7f, -0.7f)).Release();
+        Assert.Equal([1.5f, 0.8f], style.Sticking.Stickers.Select(sticker => MathF.Round(sticker.decal.WorldScale.X / usual, 3)));
 
         Styling.OpenStickerShop = () => Save.Data.packs.Add("comic");
         StyleBench.Click(card.MoreCentre);

@@ -83,10 +83,14 @@ static class StyleBench
         return hand;
     }
 
-    /// <summary>The stage point of the device, nearest to the given one, where a sticker would hold or would not.</summary>
-    public static Vector2 StickerSpot(this Level level, Vector2 near, bool holds = true) =>
-        Enumerable.Range(0, 41 * 41).Select(i => near + 6 * new Vector2(i % 41 - 20, i / 41 - 20)).OrderBy(at => Vector2.Distance(at, near))
-            .First(at => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y) == (holds, true));
+    /// <summary>The stage point of the device, nearest to the given one, where a sticker would hold or would not, nor a pixel beside it.</summary>
+    public static Vector2 StickerSpot(this Level level, Vector2 near, bool holds = true)
+    {
+        return Enumerable.Range(0, 41 * 41).Select(i => near + 6 * new Vector2(i % 41 - 20, i / 41 - 20))
+            .OrderBy(at => Vector2.Distance(at, near)).First(at => Is(at) && Is(at + Vector2.One) && Is(at - Vector2.One));
+
+        bool Is(Vector2 at) => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y) == (holds, true);
+    }
 
     /// <summary>Lets the scripted player go on until the condition holds.</summary>
     public static void PlayUntil(this Level level, Func<bool> enough, bool mouse = true)

@@ -58,7 +58,7 @@ public class StyleCardTests
         StyleBench.Open(StyleBench.PaintJob);
         Rig.Until(() => Pointer.Pointing);
         Assert.False(Pointer.HandRect!.Value.Overlaps(Dock.ui!.HintLine!.Value));
-        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Dock.ui.CardRect!.Value.Y);
+        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Dock.ui.DockTop);
     });
 
     /// <summary>Its way leads across.</summary>

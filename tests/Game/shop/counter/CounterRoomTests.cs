@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace GameTests;
 
 public class CounterRoomTests
@@ -30,14 +28,8 @@ public class CounterRoomTests
     });
 
     [Fact]
-    public void TheCalendarHasTheWeekdayOfTheBillsDate()
-    {
-        foreach (int day in Enumerable.Range(1, 18))
-        {
-            var date = DateTime.ParseExact(WallCalendar.Date(day, DateTime.Now), "dd/MM/yyyy", CultureInfo.InvariantCulture);
-            Assert.Equal((int)date.DayOfWeek, CalendarDigits.WeekDay(day));
-        }
-    }
+    public void TheFirstDayIsAMondayAndTheSeventhASunday() =>
+        Assert.Equal([6, 0, 1, 6, 0], ((int[])[-1, 0, 1, 6, 7]).Select(CalendarDigits.WeekDay));
 
     [Fact]
     public void TheClockShowsTheMinuteAtWhichTheRoomComesUp() => Rig.Run(() =>

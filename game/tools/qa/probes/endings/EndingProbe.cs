@@ -87,11 +87,8 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         {
             yield return Wait(2.2f);
             Audit("bill");
-            // It waits for its reader. A tap while it still prints only shows it whole.
-            if (!watching && !tapBill)
-                yield return Wait(5);
-            for (int taps = 0; !watching && flow.bill.Up && taps < 3; taps++)
-                yield return TapAndWait(new(StageW / 2, 600), "bill (away)", 1.5f);
+            if (tapBill)
+                yield return Tap(new(StageW / 2, 600), "bill");
         }
         yield return Until(() => !flow.bill.Up, 15);
         double billGone = Clock.Real;
@@ -108,21 +105,20 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         End();
     }
 
-    /// <summary>The shop's news may come first, and whoever has been paid is given time to shop.</summary>
+    /// <summary>The shop's news may come first.</summary>
     IEnumerator NextJob(int job)
     {
         const double Patience = 30;
         for (double giveUp = Clock.Real + Patience; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
         {
-            var (thing, centre) = flow.newIn.CloseCentre is { } close ? ("new in the shop", close) : ("next", flow.extras.NextCentre);
-            if (watching || centre is not { } there)
+            if (watching || flow.newIn.CloseCentre is not { } close)
             {
                 yield return null;
                 continue;
             }
             yield return Wait(0.8f);
-            Audit(thing);
-            yield return Tap(there, thing);
+            Audit("new in the shop");
+            yield return Tap(close, "new in the shop");
             giveUp = Clock.Real + Patience;
         }
     }
