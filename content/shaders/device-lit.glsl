@@ -110,7 +110,6 @@ uniform float _BaseMap_Premultiplied;
 
 #if defined(PASS_ForwardLit) || defined(PASS_SurveyLit)
 #include "include/light.glsl"
-#include "include/band.glsl"
 #include "include/device-finish.glsl"
 #include "include/device-age.glsl"
 #include "include/device-paint.glsl"

@@ -101,11 +101,11 @@ void toneColour(inout Surface s, vec3 facing)
     s.colour = colour * bounced * mix(vec3(1), mix(hue * 0.62, vec3(0.8, 0.83, 0.88), pale), saturate(deep));
 }
 
-// 1 before the band that makes a part new; behind it 0, or what it leaves.
+// 1 before the band that makes a part new, 0 behind it.
 float notRevealed(vec3 position)
 {
-    float ahead = alongBand(position, _OldReveal.xyz, _OldRevealK.x) - _OldReveal.w;
-    return 1.0 - _OldRevealK.w * (1.0 - smoothstep(-0.25, 0.25, ahead / max(abs(_OldRevealK.x), 1e-4)));
+    float width = max(_OldRevealK.x, 1e-4);
+    return _OldRevealK.w > 0.5 ? smoothstep(-0.25, 0.25, (dot(position, _OldReveal.xyz) - _OldReveal.w) / width) : 1.0;
 }
 
 // The light of that band and of the shine that crosses a finished device.
@@ -114,13 +114,12 @@ vec3 sweeps(Surface s)
     float away = 1.0 - facingEye(s), kind = _OldRevealK.z;
     vec3 own = s.colour / max(max(s.colour.r, s.colour.g), max(s.colour.b, 0.05));
     // The band rides over the form, as a reflection would.
-    float at = (alongBand(s.position, _OldReveal.xyz, _OldRevealK.x) - _OldReveal.w) / max(abs(_OldRevealK.x), 1e-4);
-    at += _OldRevealK.x >= 0.0 ? 0.3 * dot(s.normal, _OldReveal.xyz) : 0.0;
+    float at = (dot(s.position, _OldReveal.xyz) - _OldReveal.w) / max(_OldRevealK.x, 1e-4) + 0.3 * dot(s.normal, _OldReveal.xyz);
     vec3 tint = kind > 2.5 ? vec3(1, 0.66, 0.3) : kind > 1.5 ? vec3(0.7, 0.92, 1) : kind > 0.5 ? vec3(1, 0.98, 0.95) : vec3(1, 0.88, 0.66);
     float hard = kind > 0.5 && kind < 2.5 ? 1.0 : 0.0;
     float band = bell(at * mix(3.2, 5.0, hard)) * mix(1.15, 1.3, hard) + mix(0.2, 0.6, hard) * bell((at + 0.5) * 12.0);
     vec3 after = own * (0.3 * bell(at) + (0.04 + 0.3 * away * away) * (1.0 - smoothstep(-0.3, 0.1, at)));
-    vec3 light = (tint * band * (0.45 + 0.55 * _OldRevealK.y) + after * _OldRevealK.y) * sign(_OldRevealK.w);
+    vec3 light = (tint * band * (0.45 + 0.55 * _OldRevealK.y) + after * _OldRevealK.y) * _OldRevealK.w;
 
     float shine = (dot(s.position, _LookShine.xyz) - _LookShine.w) / max(_LookShineK.x, 1e-4) + 0.5 * dot(s.normal, _LookShine.xyz);
     float gleam = (bell(shine * 2.0) + 0.5 * bell((shine + 0.75) * 9.0)) * (1.0 - 0.6 * s.roughness) * _LookShineK.y;

@@ -10,17 +10,20 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public const float WayOut = 150;
 
     const float METER_FULL = 0.005f, CLEAN_HOLD_DONE = 0.03f;
-    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3, MissesAfter = 1.2f;
+    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
-    /// <summary>Seconds for which a full meter waits for a hand that rests, and for one that rubs on because it is a pleasure.</summary>
-    const float RestsOnFull = 0.5f, RubsOnFull = 2.5f;
+    /// <summary>Seconds after which a hand that stays on a full meter is told to let go.</summary>
+    const float StaysOnFull = 1;
+
+    /// <summary>With less than this left on the part, the tools take rims and corners along.</summary>
+    const float NearlyClean = 0.25f;
 
     /// <summary>
-    /// With less than this left on the part, specks and thin rests come off by themselves: patches where less than the other share is
-    /// left, and all when hardly anything lies elsewhere. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// With less than this left, it is specks, and they come off by themselves: patches where less than the other share is left, and all
+    /// when hardly anything lies elsewhere. Nobody should have to hunt them.
     /// </summary>
-    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.06f;
+    const float OnlySpecks = 0.06f, RestOfPatch = 0.3f, HardlyAnything = 0.03f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
@@ -42,13 +45,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Its meter came close enough to full while the tool was held, so it reads full and is done on release.</summary>
     Part? meterFullPart;
 
-    /// <summary>The player's seconds since the meter of the tool in hand is full, and since the hand last moved on it.</summary>
-    float fullFor, restsFor;
-
-    const float TriedAfter = 0.6f;
-
-    /// <summary>Seconds spent rubbing this part.</summary>
-    float rubbedFor;
+    /// <summary>The player's seconds since the meter of the tool in hand is full.</summary>
+    float fullFor;
 
     /// <summary>A full meter alone doesn't end the cleaning.</summary>
     public static bool LiftClean => Switches.Has("-liftclean");
@@ -57,13 +55,10 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public float scrubTime { get; private set; }
     public float stuckScrub { get; private set; }
 
-    /// <summary>A hand that stays on a full meter has waited long enough.</summary>
-    bool HeldLongEnough => fullFor > RubsOnFull || restsFor > RestsOnFull;
-
     /// <summary>The player scrubs in vain and should turn the part.</summary>
     public bool turnAsk { get; private set; }
 
-    bool HandsOff => !level.Hands.toolHeld && !level.Hands.scrubMode && level.Hands.ptrs.Count == 0;
+    bool HandsOff => !level.Hands.toolHeld && !level.Hands.scrubMode && !level.Hands.Touching;
 
     /// <summary>What the verdict goes by.</summary>
     /// <param name="Left">The share left on the worst side.</param>
@@ -91,22 +86,14 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     public void NoteRubHit() => rubHits++;
 
-    public void NoteMove() => restsFor = 0;
-
     /// <summary>Little is left on the bench part.</summary>
     public bool NearlyDone => lastAmount < NearlyClean;
 
     /// <summary>The less is left, the further the vacuum draws it in: what remains are rims and corners, by which the hand has just passed.</summary>
     public float Suction => 1 + 0.6f * Maths.InverseLerp(NearlyClean, NearlyClean / 2, lastAmount);
 
-    /// <summary>The meter is nearly full, and the hand rubs where nothing more is to be gained.</summary>
-    public bool MissesTheRest => shownLeft < 0.2f && inVain >= MissesAfter;
-
     /// <summary>Some of the bench part's dirt is gone.</summary>
     public bool Begun => shownLeft < 0.97f;
-
-    /// <summary>The player rubs, though perhaps where there is no dirt.</summary>
-    public bool Tried => Begun || rubbedFor > TriedAfter;
 
     public void TurnedByPlayer() => (turnAsk, inVain) = (false, 0);
 
@@ -122,8 +109,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (level.Hands.scrubMode)
             inVain += Seconds;
-        bool isFull = layer != null && level.Hands.toolHeld && meterFullPart == level.RepairBench.benchPart;
-        (fullFor, restsFor) = isFull ? (fullFor + Seconds, restsFor + Seconds) : (0, 0);
+        WatchFull(layer != null && level.Hands.toolHeld && meterFullPart == level.RepairBench.benchPart);
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
@@ -133,27 +119,31 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         layer.OuterFade(amount);
         Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
-            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, rubbedFor, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 0, 1, 0);
+            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
-        if (level.Hands.scrubMode)
-            rubbedFor += MeasureEvery;
-        bool sheds = amount < NearlyClean || (Begun && Cleaning.Turning.HardlyHere);
-        bool shedding = sheds && layer.ShedRests(RestOfPatch, HardlyAnything);
+        bool shedding = amount < OnlySpecks && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
-        Cleaning.Turning.LookAtFront(layer, amount);
-        bool isDue = HandsOff ? part == cleanDuePart && Now >= cleanDue : HeldLongEnough;
-        if (!isDue || shedding)
+        Cleaning.Turning.LookAtFront(layer);
+        if (!HandsOff || part != cleanDuePart || Now < cleanDue || shedding)
         {
             Cleaning.CleanMeter(part);
             return;
         }
-        level.Hands.PutToolDown();
         (cleanDuePart, lastAmt, stuckScrub) = (null, 1, 0);
         Cleaning.CleanUp(part);
+    }
+
+    /// <summary>A part is clean once the hand lets go. Who rubs on hasn't looked at the meter.</summary>
+    void WatchFull(bool isFull)
+    {
+        float before = fullFor;
+        fullFor = isFull ? fullFor + Seconds : 0;
+        if (before < StaysOnFull && fullFor >= StaysOnFull)
+            hud.Headline(Lang.T("Clean/All_Clean_Let_Go", "All clean! Let go"), 2.4f);
     }
 
     void WatchHeadway(float amount)

@@ -29,8 +29,6 @@ public sealed partial class Cleaning
         if (DirtOf(part) is not { } layer || !finishing.Add(layer))
             return;
         Shine.Sweep(part);
-        Turning.ShowBest(part);
-        Dock.ui?.SignTurn(false);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.
         bool keepAge = part.HasRefinish;

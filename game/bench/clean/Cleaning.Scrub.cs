@@ -23,9 +23,6 @@ public sealed partial class Cleaning
     /// <summary>The share of a long brush's face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
     const float OverRim = 0.5f;
 
-    /// <summary>So much dirt is worth the tool.</summary>
-    const float WorthTheTool = 0.12f;
-
     /// <summary>The tool finds nothing under it.</summary>
     const float HardlyDirt = 0.05f;
 
@@ -46,7 +43,6 @@ public sealed partial class Cleaning
     public void Stroke(Vector2 from, Vector2 to)
     {
         float length = Vector2.Distance(from, to);
-        Verdict.NoteMove();
         stroke = length > 0 ? to - from : stroke;
         int samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
         stampShare = OldCleanFeel ? 1 : MathF.Min(Pose.MoveTouches(length), MostTouchesAMove) / samples;
@@ -62,15 +58,6 @@ public sealed partial class Cleaning
     {
         int most = OldCleanFeel ? MostOldStamps : Input.ByMouse ? MostMouseStamps : MostStamps;
         return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
-    }
-
-    /// <summary>There is dirt at a stage point.</summary>
-    public bool AwaitsTool(Vector2 at)
-    {
-        if (Workable is not { } layer)
-            return false;
-        world.PickShared(at.X, at.Y, out var hits);
-        return FirstOnLayer(hits, layer) is { } hit && CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > WorthTheTool;
     }
 
     static bool CanWipe(Dirt layer, in RayHit hit) => !layer.insideOnly || layer.SheetBothSides || layer.Inward(hit);

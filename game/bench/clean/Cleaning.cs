@@ -32,7 +32,6 @@ public sealed partial class Cleaning : Topic
         Motors = new ToolMotors(level);
         Cup = new VacuumCup(level);
         Shine = new Shine(level);
-        Renewal = new Renewal(level);
         Skins = new SkinnedTools(level);
         Audit = new DirtAudit(level);
         Profile = new CleanProfile(level);
@@ -54,7 +53,6 @@ public sealed partial class Cleaning : Topic
     public ToolMotors Motors { get; }
     public VacuumCup Cup { get; }
     public Shine Shine { get; }
-    public Renewal Renewal { get; }
     public SkinnedTools Skins { get; }
     public DirtAudit Audit { get; }
     public CleanProfile Profile { get; }
@@ -185,7 +183,7 @@ public sealed partial class Cleaning : Topic
     }
 
     /// <summary>What the meter shows as left: the mean, but a last dirty corner still counts for something.</summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.1f * d.ZoneWorst());
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZoneWorst());
 
     public void CleanMeter(Part part)
     {

@@ -19,109 +19,37 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>With this share of the dirt of its opposite, a side looks as dirty.</summary>
     const float AsDirty = 0.75f;
 
-    /// <summary>Seconds for which the dirt that is shown gleams.</summary>
-    const float Gleams = 2.4f;
-
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
     const float ShowsAfter = 5;
 
-    /// <summary>Seconds without gain, with nothing left to clean in view, after which the part turns.</summary>
-    const float TurnsAfter = 1.5f;
+    /// <summary>With less of the part's dirt than this in view, there is nothing to clean here.</summary>
+    const float Nothing = 0.0075f;
 
-    /// <summary>Seconds that the player then has to look, as after a turn by hand, before the part may turn once more.</summary>
-    const float BetweenTurns = 4;
-
-    /// <summary>The same while a lesson asks the player to do it.</summary>
-    const float TurnsForPupil = 10;
-
-    /// <summary>Less of the part's dirt than this, and than this share of what is left, is nothing to clean.</summary>
-    const float Nothing = 0.0075f, HardlyAny = 0.15f;
-
-    /// <summary>With less of the part's dirt than this in view, its specks come off by themselves: none is turned out of sight.</summary>
-    const float HardlyAnyHere = 0.03f, LittleHere = 0.1f;
-
-    /// <summary>
-    /// Seconds in which a hand that sees any of that gains more than this share of the part's dirt. Otherwise only the meter knows of it.
-    /// </summary>
-    const float FoundWithin = 3, RealGain = 0.01f;
-
-    /// <summary>Seconds for which the side in view has been clean when the meter says so. A sign that flashes up can't be read.</summary>
-    const float SignsAfter = 0.4f;
-
-    /// <summary>Seconds after a turn of the game's own in which two taps are still meant for what showed before.</summary>
-    const float JustTurned = 1;
-
-    /// <summary>The same for a turn away from a side that was clean: some look elsewhere meanwhile.</summary>
-    const float SeesTheTurn = 4;
+    /// <summary>Between these two shares of the part's dirt in view, the last of a side begins to stand out.</summary>
+    const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
-    /// <summary>Where a turn of the game's own ends that is under way.</summary>
-    public Quaternion? TurnsTo { get; private set; }
-
-    Action? turnNow;
-
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
     float clock;
 
-    float lastAmount = 1;
-
-    /// <summary>Since when there has been nothing to gain in view, by the same clock.</summary>
-    float inVainSince;
-
-    /// <summary>What was left at the last gain that is worth the name, and when that was, by the same clock.</summary>
-    (float amount, float at) gained;
-
-    /// <summary>Since when the side in view is clean, by the same clock.</summary>
-    float cleanHereSince;
-
-    /// <summary>
-    /// Whoever pauses over a side that is still dirty has only been shown the dirt there. The part turns if that was no help.
-    /// </summary>
-    bool glinted;
-
-    /// <summary>The amount that was left when the player was shown the dirt in view; NaN when the part has turned since.</summary>
-    float glintedAmount = float.NaN;
-
-    /// <summary>
-    /// A pupil paused over the last of this side, with so much left on the part: it gleams, but can wait, and the flip is taught.
-    /// </summary>
-    (Dirt? layer, float amount) leftForLater;
-
-    /// <summary>When a hand that rubs past the rest was last shown it, by the same clock.</summary>
-    float restShownAt = float.NegativeInfinity;
-
-    /// <summary>When the game last turned the part, and when the player did, by the same clock.</summary>
-    float turnedAt = float.NegativeInfinity, turnedByHandAt = float.NegativeInfinity;
+    /// <summary>When the player was last busy with the part.</summary>
+    float cleanTouchAt;
 
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere { get; private set; }
 
-    /// <summary>There is so little in view that nobody should have to hunt it.</summary>
-    public bool HardlyHere { get; private set; }
-
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
     public float LastOfSide { get; private set; }
 
-    /// <summary>There is dirt here, and none on the far side.</summary>
-    bool ShowsTheLast => !NothingHere && Cleaning.BenchDirt?.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing;
-
-    bool ShowsTheDirt => clock - turnedAt < JustTurned;
-
     public static bool OldEntryBox => Switches.Has("-oldentrybox");
-
-    /// <summary>When the player was last busy with the part, by <see cref="clock"/>.</summary>
-    public float cleanTouchAt { get; private set; }
 
     /// <summary>The second job leaves the turning to the player, who is to learn it there.</summary>
     public bool FlipLessonHolds => level.index == 1 && !level.RepairBench.flipLessonDone && !level.replay;
 
     /// <summary>The side in view holds far less dirt than another.</summary>
     public bool FrontSideDone => FrontHoldsUnder(0.25f, leastElsewhere: 0);
-
-    /// <summary>A finger has landed while a tool is out.</summary>
-    public void NoteTouch() => cleanTouchAt = clock;
 
     /// <summary>The way from the part to the camera, as its layer reckons.</summary>
     public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
@@ -235,7 +163,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         // A view that the plan asks for may look into a hollow, whose walls hide behind its rim when seen at a slant.
         if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.RepairBench.Bench().Position)) > (layer.viewDir != null ? 0.99f : 0.9f))
             return;
-        TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f, toDirt: !byPlayer && !first);
+        TurnTo(layer.viewDir != null ? TurnShowing(part, side) : Squared(part, side), 0.55f);
     }
 
     Quaternion Squared(Part part, Vector3 side) => SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part));
@@ -249,147 +177,58 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         return shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation;
     }
 
-    /// <summary>Whether the player still finds something to clean, as the verdict measures it.</summary>
-    public void LookAtFront(Dirt layer, float amount)
+    /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>
+    public void LookAtFront(Dirt layer)
     {
-        var part = level.RepairBench.benchPart!;
-        float shown = layer.ShownToward(ToCamPart(part));
-        HardlyHere = shown < HardlyAnyHere;
+        float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
+        NothingHere = shown < Nothing;
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
-        if (!HardlyHere || amount < gained.amount - RealGain)
-            gained = (amount, clock);
-        // A part whose meter is full needs no other side: it is done as soon as the hand lets go.
-        NothingHere = (layer == leftForLater.layer && amount > leftForLater.amount - RealGain)
-            || (Cleaning.Verdict.Tried && !Cleaning.Verdict.ReadsFull(part, layer) && shown < HardlyAny * amount
-                && (shown < Nothing || clock - gained.at > FoundWithin));
-        if (!NothingHere || amount < lastAmount - 0.002f)
-            inVainSince = clock;
-        lastAmount = amount;
-        if (!NothingHere)
-            cleanHereSince = clock;
-        Dock.ui?.SignTurn(NothingHere && clock - cleanHereSince >= SignsAfter);
-        Dock.ui?.TurnTapped = turnNow ??= TurnNow;
     }
 
     /// <summary>
-    /// In the first job the bench turns as soon as the side in view is clean and the player has let go. In any job it turns once nothing
-    /// is left to gain there. Whoever rubs in vain, or doesn't know where, is shown the dirt in view; a side that still has some turns
-    /// away only when that was no help.
+    /// Only in the first job the bench turns by itself, as soon as the side in view is clean and the player has let go. In any job, whoever
+    /// rubs in vain or rests in the middle of the work is shown where the rest is.
     /// </summary>
     public void TickTurnTip()
     {
         clock += Seconds;
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
-        bool turnsByHand = level.View.TurnsByHand;
-        if (ready && turnsByHand)
-            LeaveToHand();
-        bool rubs = ready && level.Hands.scrubMode, rests = ready && level.Hands.g.mode == Mode.None && level.Hands.ptrs.Count == 0
-            && !rubs && !turnsByHand;
+        bool turns = level.View.TurnsByHand, rests = ready && !turns && !level.Hands.Touching;
         if (!rests)
-            (cleanTouchAt, glinted) = (clock, false);
-        if ((!rests && !rubs) || turnsByHand)
-            inVainSince = clock;
-        // Whoever aims at the part, or has only just turned it, has something in mind.
-        if (!(rests || rubs) || (rests && (level.View.Aiming || clock - turnedByHandAt < BetweenTurns)))
-            return;
-
-        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && HardlyHere && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+            cleanTouchAt = clock;
+        if (turns)
+            Cleaning.Verdict.TurnedByPlayer();
+        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if ((NothingHere && clock - inVainSince > (FlipLessonHolds ? TurnsForPupil : TurnsAfter))
-            || (rests && !(FlipLessonHolds && NothingHere) && Cleaning.Verdict.Begun && clock - cleanTouchAt > Patience))
+        else if (ready && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && clock - cleanTouchAt > ShowsAfter)))
         {
-            bool noHelp = Cleaning.Verdict.turnAsk ? MathF.Abs(glintedAmount - lastAmount) < 0.02f : glinted && HardlyHere;
-            bool turns = NothingHere || (noHelp && !FlipLessonHolds);
-            leftForLater = !turns && FlipLessonHolds && LastOfSide > 0 ? (Cleaning.BenchDirt, lastAmount) : default;
-            (cleanTouchAt, inVainSince, glinted, glintedAmount) = (FlipLessonHolds ? clock + Gleams : clock, clock + BetweenTurns, !turns, turns ? float.NaN : lastAmount);
+            cleanTouchAt = clock;
             Cleaning.Verdict.TurnedByPlayer();
-            ShowWorst(Cleaning.BenchDirt!, turns);
-        }
-        else if (rubs && !NothingHere && Cleaning.Verdict.MissesTheRest && clock - restShownAt > BetweenTurns)
-        {
-            (restShownAt, glintedAmount) = (clock, lastAmount);
-            ShowWorst(Cleaning.BenchDirt!, turns: false);
+            ShowRest(level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         }
     }
 
-    /// <summary>
-    /// Seconds of rest until the player is shown the dirt. Whoever is to learn how a part is flipped does so once this side is clean, and isn't
-    /// left to hunt the last of it.
-    /// </summary>
-    float Patience => FlipLessonHolds && LastOfSide > 0 ? 2 : Cleaning.Verdict.turnAsk && !FlipLessonHolds ? 0.3f : ShowsAfter;
-
-    /// <summary>The player asks for the other side, and gets one with dirt, also while the game is turning to it by itself.</summary>
-    public void TurnOver()
+    /// <summary>A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so.</summary>
+    void ShowRest(Part part, Dirt layer)
     {
-        if (ShowsTheDirt || (clock - turnedAt < SeesTheTurn && ShowsTheLast))
-        {
-            // It has just been done.
-            ShowWorst(Cleaning.BenchDirt!, turns: false);
-            return;
-        }
-        StopTurning();
-        leftForLater = default;
-        if (NothingHere && Cleaning.BenchDirt!.ShownToward(-ToCamPart(level.RepairBench.benchPart!)) < Nothing)
-            TurnNow();
+        const float Passes = 2, Breadth = 1.2f, GleamSeconds = 2.4f;
+        if (NothingHere)
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
         else
-            level.RepairBench.FlipBenchPart();
+            tw.Run(GleamSeconds, Gleam, Ease.Linear);
+
+        void Gleam(float k)
+        {
+            if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
+                layer.Glint(Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
+        }
     }
 
-    void TurnNow()
-    {
-        if (!Cleaning.On || ShowsTheDirt || Cleaning.BenchDirt is not { } layer)
-            return;
-        level.RepairBench.flipLessonDone = true;
-        (cleanTouchAt, inVainSince) = (clock, clock + BetweenTurns);
-        ShowWorst(layer, turns: true);
-    }
-
-    /// <summary>Turns the worst patch to the player, squarely where it can, and lets all that is left gleam.</summary>
-    void ShowWorst(Dirt layer, bool turns)
-    {
-        var part = level.RepairBench.benchPart!;
-        if (turns && layer.WayToWorst(ToCamPart(part)) is { } way)
-            TurnTo(TurnShowing(part, Maths.Mirror(way)), 0.7f, toDirt: true);
-        tw.Run(Gleams, k => Gleam(part, layer, k), Ease.Linear);
-    }
-
-    /// <summary>A band of light crosses the dirt, twice.</summary>
-    void Gleam(Part part, Dirt layer, float k)
-    {
-        const float Passes = 2, Breadth = 1.2f;
-        if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
-            layer.Glint(Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
-    }
-
-    /// <summary>A part that is done shows what is most worth seeing of it, however the hand has left it.</summary>
-    public void ShowBest(Part part)
-    {
-        if (part == level.RepairBench.benchPart)
-            TurnTo(level.RepairBench.BestTurn(part), 0.5f);
-    }
-
-    /// <summary>Ends a turn that is under way.</summary>
-    public void StopTurning()
-    {
-        turnsStopped++;
-        TurnsTo = null;
-    }
-
-    /// <summary>What the player turns is the player's: a turn of the game's own ends where it has come to, and the next one has time.</summary>
-    public void TurnedByHand()
-    {
-        StopTurning();
-        LeaveToHand();
-    }
-
-    void LeaveToHand()
-    {
-        Cleaning.Verdict.TurnedByPlayer();
-        (gained, leftForLater, turnedByHandAt) = ((lastAmount, clock), default, clock);
-    }
+    /// <summary>Ends a turn of the bench that is under way.</summary>
+    public void StopTurning() => turnsStopped++;
 
     public void AutoFaceDirty()
     {
@@ -422,18 +261,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.BenchDirt?.LeftToward(ToCamPart(level.RepairBench.benchPart!)) is var (front, most) && most > leastElsewhere
             && front < share * most;
 
-    void TurnTo(Quaternion goal, float seconds, bool toDirt = false)
+    void TurnTo(Quaternion goal, float seconds)
     {
         var from = level.RepairBench.Bench().Rotation;
-        Turn(seconds, Way);
-        (leftForLater, TurnsTo) = (default, goal);
-
-        Quaternion Way(float k)
-        {
-            TurnsTo = k < 1 ? goal : null;
-            turnedAt = toDirt ? clock : turnedAt;
-            return Maths.Slerp(from, goal, k);
-        }
+        Turn(seconds, k => Maths.Slerp(from, goal, k));
     }
 
     /// <summary>Turns the bench until another turn begins.</summary>

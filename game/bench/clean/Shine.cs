@@ -5,33 +5,26 @@ public sealed class Shine(Level level) : CleaningTopic(level)
 {
     const string TwinName = "sweep twin";
     const float RESTORE_GLOW = 0.9f;
-    const float BandShare = 0.18f;
-    const int MostTwins = 40;
+    const float BandShare = 0.18f, RebuildBandShare = 0.16f, RebuildSeconds = 1.1f;
+    const int MostTwins = 40, MostRebuildTwins = 12;
 
     /// <summary>The kinds of surface that <see cref="OldLook.RevealKind"/> tells apart.</summary>
     const int Metal = 1, Glass = 2, Wood = 3;
 
     static readonly PropertyId DirId = "_Dir", WidthId = "_Width", PosId = "_Pos";
-    public static readonly PropertyId StrengthId = "_Strength";
 
     /// <summary>Counts the restores of each thing: a later one takes the band over.</summary>
     readonly Dictionary<Node, int> restoreGen = [];
     readonly Stack<Material> sweepPool = [];
+    bool rebuildSwept;
 
     static Shine() => App.Stopped += () => RestoreFx = true;
 
     public static bool RestoreFx { get; set; } = true;
 
-    /// <summary>
-    /// A band's road across a thing: positions are distances along <paramref name="Dir"/>. A ring's are distances on the picture, from where
-    /// the camera sees that point.
-    /// </summary>
-    public readonly record struct Streak(Vector3 Dir, float Lo, float Hi, float Width, Bounds Box, bool IsRing = false)
+    /// <summary>A band's road across a thing: positions are distances along <paramref name="Dir"/>.</summary>
+    public readonly record struct Streak(Vector3 Dir, float Lo, float Hi, float Width, Bounds Box)
     {
-        public float SignedWidth => IsRing ? -Width : Width;
-
-        public Func<float, float> Pace => IsRing ? Ease.Linear : Ease.InOutCubic;
-
         /// <summary>The band begins and ends just outside the thing.</summary>
         public float At(float k) => Lo - Width + (Hi - Lo + 2 * Width) * k;
     }
@@ -62,11 +55,10 @@ public sealed class Shine(Level level) : CleaningTopic(level)
 
     public Material? NewBand() => CleanToolArt.Instance?.sweep is { } shader ? level.Own(new Material(shader)) : null;
 
-    public static void Aim(Material? band, in Streak streak, float strength = 1)
+    public static void Aim(Material? band, in Streak streak)
     {
         band?.Set(DirId, streak.Dir);
-        band?.Set(WidthId, streak.SignedWidth);
-        band?.Set(StrengthId, strength);
+        band?.Set(WidthId, streak.Width);
         Move(band, streak, 0);
     }
 
@@ -119,15 +111,13 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         tw.Wait(1).Then(level.Finale.BrandNew);
     }
 
-    /// <param name="share">Of the wear that goes. What is left is for <paramref name="done"/> to keep.</param>
-    public async TweenTask Reveal(
-        Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f, float share = 1)
+    async TweenTask Reveal(
+        Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f)
     {
         var materials = OldLook.PartMaterials(thing);
         int generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;
-        await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(glowRise * k)), on: true), streak.Pace);
+        await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(glowRise * k)), on: true), Ease.InOutCubic);
         done?.Invoke();
-        share = share < 1 ? 0 : 1;
         if (!Owned())
             return;
         await tw.Run(fadeSeconds, k => Show(streak.Hi + 3 * streak.Width, 1 - k, on: true), Ease.InCubic);
@@ -138,7 +128,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         void Show(float position, float glow, bool on)
         {
             if (Owned())
-                OldLook.SetReveal(materials, streak.Dir, position, streak.SignedWidth, glow, kind, on, share);
+                OldLook.SetReveal(materials, streak.Dir, position, streak.Width, glow, kind, on);
         }
     }
 
@@ -186,6 +176,47 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         return Colour.FromHsv(hue, MathF.Min(1.15f * saturation, 1), MathF.Max(value, 0.75f));
     }
 
+    /// <summary>Marks, once, the moment at which all is fixed and only the rebuilding is left.</summary>
+    public void TickRebuildSweep()
+    {
+        if (rebuildSwept || !level.Rebuilding || !level.Order.tearDone || level.lost || level.Marks.oldFirstBack
+            || !level.parts.Exists(static part => !part.screw && !part.inDevice))
+            return;
+        rebuildSwept = true;
+        // The part that is still to be painted keeps its worn coat until then.
+        hud.Announce(level.Styling.PaintIsAsked
+            ? Lang.T("Level.Tools/All_Fixed_Rebuild_Then_Paint", "✨ All fixed! Rebuild, then paint")
+            : Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
+        GameAudio.Play("sparkle", 1);
+        RebuildSweep(level.parts.FindAll(static part => part is { screw: false, inDevice: false, obj.ActiveInScene: true }));
+    }
+
+    /// <summary>One band of light crosses the parts on the mat, and each greets it.</summary>
+    void RebuildSweep(List<Part> parts)
+    {
+        if (parts.Count == 0)
+            return;
+        Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
+        var streak = Across(boxes, RebuildBandShare);
+        foreach (var (part, box) in parts.Zip(boxes))
+        {
+            float share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
+            tw.Wait(Ease.InOutCubic(share) * RebuildSeconds * 0.9f).Then(() => Greet(part));
+        }
+        var largest = parts.SelectMany(part =>
+            Drawn(part.obj).OrderByDescending(shown => shown.Mesh!.Bounds.Size.LengthSquared()).Take(MostRebuildTwins));
+        _ = RunBand(streak, [.. largest], RebuildSeconds);
+    }
+
+    void Greet(Part part)
+    {
+        if (!level.alive || part.inDevice || !part.obj.Alive)
+            return;
+        level.Cues.Flash(part, Cues.Gold, 0.8f, 2, 0.55f);
+        var box = WorldFx.BoundsOf(part.obj);
+        WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);
+    }
+
     Streak Across(ReadOnlySpan<Bounds> boxes, float widthShare)
     {
         var way = (Eye.Right - 0.45f * Eye.Up).Normalised;
@@ -199,18 +230,18 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     }
 
     /// <summary>A layer of dirt lies on the same mesh as its part, and would double the light.</summary>
-    public static IEnumerable<MeshRenderer> Drawn(Node thing) =>
+    static IEnumerable<MeshRenderer> Drawn(Node thing) =>
         thing.AllUnder<MeshRenderer>().Where(shown =>
             shown is { Enabled: true, Mesh: not null } && !shown.Node.Name.StartsWith("sweep") && !shown.Node.Name.Contains("(dirt")
             && !Marks.IsMark(shown.Node));
 
-    public async TweenTask RunBand(Streak streak, List<MeshRenderer> meshes, float seconds, float strength = 1)
+    async TweenTask RunBand(Streak streak, List<MeshRenderer> meshes, float seconds)
     {
         if ((sweepPool.TryPop(out var spare) ? spare : NewBand()) is not { } band)
             return;
-        Aim(band, streak, strength);
+        Aim(band, streak);
         var twins = meshes.ConvertAll(shown => Twin(shown, TwinName, band));
-        await tw.Run(seconds, k => Move(band, streak, k), streak.Pace);
+        await tw.Run(seconds, k => Move(band, streak, k), Ease.InOutCubic);
         twins.ForEach(twin => twin.DestroyNow());
         sweepPool.Push(band);
     }

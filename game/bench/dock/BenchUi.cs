@@ -55,7 +55,7 @@ public sealed class BenchUi
         (this.world, this.dockBottom) = (world, dockBottom);
         Pen = new StylePen(art ?? StyleArt.Instance);
         layer = new UiLayer("Bench UI", Order, canvasParent);
-        meter = new DockMeter(layer, UiKit.NewRect("meter", layer.stage), Pen);
+        meter = new DockMeter(UiKit.NewRect("meter", layer.stage), Pen);
         toolsRt = UiKit.NewRect("tools", layer.stage);
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
@@ -196,15 +196,6 @@ public sealed class BenchUi
         Place();
     }
 
-    /// <summary>A sign on the meter: here is nothing left to gain, turn the part.</summary>
-    public void SignTurn(bool on) => meter.SignTurn(on);
-
-    /// <summary>Whoever taps that sign has the part turned.</summary>
-    public Action? TurnTapped
-    {
-        set => meter.onTurn = value;
-    }
-
     /// <summary>Unless it is set again before.</summary>
     public void HideMeterIn(float seconds) => hideMeterIn = MeterOn ? seconds : float.PositiveInfinity;
 
@@ -219,8 +210,6 @@ public sealed class BenchUi
     public void HideAll()
     {
         Cancel(holder);
-        // Or the last job would stay in memory with all its layers of dirt.
-        TurnTapped = null;
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);
         ShowStyle(null, null);

@@ -1,14 +1,9 @@
 namespace Velmora.Bench;
 
 /// <summary>The dark plate that shows how far the work with a tool has come: its picture, a bar and a percentage.</summary>
-sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
+sealed class DockMeter(CanvasRect root, StylePen pen)
 {
     public const float Width = 250, Height = 49;
-
-    const float SignSide = 40, SignRock = 16;
-
-    /// <summary>How far the sign's place reaches above the bar.</summary>
-    public const float SignRoom = SignSide + 12;
 
     const float Inset = 15, BarHeight = 10, GlideSeconds = 0.2f;
 
@@ -17,16 +12,8 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
     static readonly string[] SlimTools = ["💨", "🥫", "🔫", "🪥", "🌀", "🧱"];
 
     Picture? fill;
-
-    /// <summary>Says "turn it", on a tab of its own above the bar.</summary>
-    CanvasRect? turnSign;
-    UiInput.Target? turnTarget;
-    float signed;
     Label? figure;
     float barWidth, from, to, glided = GlideSeconds;
-
-    /// <summary>The sign has been tapped.</summary>
-    public Action? onTurn;
 
     public CanvasRect Root => root;
 
@@ -43,10 +30,7 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
         Label = label;
         root.Node.Active = label != null;
         if (label == null)
-        {
-            SignTurn(false);
             return;
-        }
         if (rebuild)
             Build(label);
 
@@ -55,14 +39,6 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
             (from, to, glided) = (Shown, share, 0);
         figure!.Text = Percent[Maths.RoundEven(100 * share)];
         Tick(0);
-    }
-
-    public void SignTurn(bool on)
-    {
-        if (turnSign == null || turnSign.Node.Active == on)
-            return;
-        turnSign.Node.Active = on;
-        signed = 0;
     }
 
     /// <summary>A fill that is shorter than it is high stays a dot, and fades in.</summary>
@@ -74,9 +50,6 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
         float length = Shown * barWidth;
         fill.Rect.Size = new Vector2(MathF.Max(BarHeight, length), BarHeight);
         fill.Colour = fill.Colour.WithAlpha(Maths.Clamp01(length / BarHeight));
-        signed += dt;
-        turnSign!.Scale = new Vector2(Ease.OutBack(Maths.Clamp01(4 * signed)));
-        turnSign.Rotation = SignRock * MathF.Sin(5 * signed);
     }
 
     void Build(string label)
@@ -92,19 +65,6 @@ sealed class DockMeter(UiLayer layer, CanvasRect root, StylePen pen)
         figure = StyleKit.Txt(
             root, "", 15, Ink, TextAnchor.MiddleRight, Width - Inset - figureWidth, Height / 2 - 13.5f, figureWidth, 26, true);
         UiKit.Stroke(figure, Ink, 0.25f);
-        PutTurnSign();
-    }
-
-    void PutTurnSign()
-    {
-        turnSign = UiKit.PlaceCentre(UiKit.NewRect("turn sign", root), Width / 2, -SignSide / 2 - 3, SignSide, SignSide);
-        pen.Sliced(turnSign, "meter", 0, 0, SignSide, SignSide);
-        float side = 0.66f * SignSide;
-        pen.Piece(turnSign, "glyph_flip", (SignSide - side) / 2, (SignSide - side) / 2, side);
-        turnSign.Node.Active = false;
-        if (turnTarget != null)
-            UiInput.Remove(turnTarget);
-        turnTarget = Sinking.With(turnSign, UiInput.Add(layer, turnSign, () => onTurn?.Invoke()));
     }
 
     /// <returns>The width that it takes.</returns>

@@ -35,26 +35,14 @@ public sealed partial class BenchHands
             return true;
         }
 
-        if (BenchToolOut)
-        {
-            level.Cleaning.Turning.NoteTouch();
-        }
-        else if (level.Styling.Sticking.StickerDown(x, y))
+        if (!BenchToolOut && level.Styling.Sticking.StickerDown(x, y))
         {
             g.mode = Mode.None;
             return true;
         }
-        else if (level.phase != Phase.Style || !level.Styling.PaintLoaded())
-        {
-            return false;
-        }
-
-        var finger = new Vector2(x, y);
-        if (ToolHit(x, y))
-            TakeTool(finger);
-        else
-            toolComes = MeantForTool(finger);
-        return scrubMode || toolComes;
+        if (ToolAtHand && ToolHit(x, y))
+            TakeTool(new Vector2(x, y));
+        return scrubMode;
     }
 
     void TakeTool(Vector2 finger)
@@ -95,8 +83,6 @@ public sealed partial class BenchHands
             return true;
         }
         var finger = new Vector2(x, y);
-        if (g.mode == Mode.Pending && Vector2.Distance(g.Start, finger) > RestSlop && (toolComes || (ToolAtHand && LeadsToWork(finger))))
-            BringTool();
         if (!scrubMode)
             return false;
 
@@ -148,14 +134,9 @@ public sealed partial class BenchHands
 
     /// <summary>Whoever clicks twice there to turn the part over hasn't aimed at the tool that flies past. On the part it is a dab.</summary>
     bool IsBesideWork(Vector2 at) =>
-        Vector2.Distance(g.Start, at) <= RestSlop && !IsWorkpiece(at) && !IsWorkpiece(at + ToolTipOffset);
+        Vector2.Distance(g.Start, at) <= RestSlop && !IsWork(at) && !IsWork(at + ToolTipOffset);
 
-    /// <summary>The work has ended under the hand: the tool goes home, and the rest of the press does nothing.</summary>
-    public void PutToolDown()
-    {
-        if (toolHeld)
-            ToolUp(g.lx, g.ly, float.PositiveInfinity);
-    }
+    bool IsWork(Vector2 at) => level.Picking.PickPart(at) is { } part && (part == level.RepairBench.benchPart || level.phase == Phase.Style);
 
     public bool ToolHit(float x, float y)
     {

@@ -64,7 +64,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
         (g.mode, g.aim) = (Mode.Pending, default);
-        toolComes = false;
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -154,8 +153,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         if (scrubMode)
             Move(g.id, at.X, at.Y);
-        else if (g.mode == Mode.Rotate && turned == level.View.OnStage && !level.Lock.InputLocked && RubsInstead(at))
-            g.Last = at;
     }
 
     void MoveGesture(Vector2 at)
@@ -173,7 +170,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.DragTo(at.X, at.Y);
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
-        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked && !RubsInstead(at))
+        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked)
             level.View.AddTurn(at - g.Last);
         g.Last = at;
     }
@@ -192,8 +189,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.PullOut(g.aim.part!, at.X, at.Y);
         else if (loose)
             level.Carrying.StartDrag(g.aim.part!, at.X, at.Y);
-        else if (Input.ByMouse && level.RepairBench.JustLeft)
-            g.mode = Mode.None;
         else
             BeginToTurn();
     }
@@ -212,7 +207,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginToTurn()
     {
         (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
-        toAndFro.Begin(g.Start);
         level.Script.TurnedByPlayer();
     }
 
@@ -232,7 +226,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
 
         ClearBack();
-        toolComes = false;
         if (g.mode == Mode.Pinch)
             EndPinch();
         else if (!ToolUp(x, y, t))

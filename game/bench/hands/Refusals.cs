@@ -89,8 +89,10 @@ public sealed class Refusals(Level level) : Topic(level)
         });
     }
 
-    /// <summary>A part that is to go back is looked for at its seat.</summary>
-    bool IsHidden(Part part) => (part.inDevice || level.Assembling) && !level.Sight.InView(part);
+    /// <summary>Nothing of the part can be seen from here. One that is to go back is looked for at its seat.</summary>
+    bool IsHidden(Part part) => part.inDevice && !part.screw
+        ? !Sight.FaceSamples(part).Exists(point => level.Picking.PickPart(world.Project(point)) == part)
+        : (part.inDevice || level.Assembling) && !level.Sight.InView(part);
 
     /// <summary>After a moment, points at one of these parts, or without any at the next part of the job.</summary>
     /// <param name="told">Is given that part.</param>
@@ -109,7 +111,7 @@ public sealed class Refusals(Level level) : Topic(level)
         told?.Invoke(part);
         if (GuidesOn)
         {
-            if (level.index > 0 && IsHidden(part) && level.time - level.View.flipAt > 0.8f)
+            if (level.index > 0 && (part.inDevice || level.Assembling) && !level.Sight.InView(part) && level.time - level.View.flipAt > 0.8f)
                 await level.View.TurnToFace(part, 0.6f, 0);
             if (!level.alive)
                 return;
@@ -134,12 +136,12 @@ public sealed class Refusals(Level level) : Topic(level)
             return;
         explained = (first, first == explained.part ? explained.times + 1 : 1);
         if (hidden || explained.times >= InWords)
-            hud.Headline(First(first, outWay), 1.8f);
+            hud.Answer(First(first, outWay), 1.8f);
         if (level.index > LastExplainedJob || explained.times >= InWords)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
-        if (hidden)
+        if (!level.Sight.InView(first))
             _ = level.View.AutoTurnToFace(first, 0.7f);
     }
 

@@ -5,7 +5,6 @@ public sealed partial class Screwdriver
 {
     /// <summary>Seconds of levering; stage units that the tip may wander meanwhile; the speed below which it counts as still.</summary>
     const float PRY = 0.55f, PRY_SLIP = 16, PRY_STILL = 90;
-    static readonly int[] ShowSteps = [8, 18, 32];
 
     void WorkSeam(float dt)
     {
@@ -13,14 +12,15 @@ public sealed partial class Screwdriver
         if (drv.pried is { } last && Vector2.Distance(tip, last) > 30)
             drv.pried = null;
 
-        bool slipped = Vector2.Distance(tip, drv.pryFrom) > PRY_SLIP;
-        var pry = drv.pried != null ? null : drv.pry is { p: { inDevice: true, busy: false } } && !slipped ? drv.pry : SeamAt(tip.X, tip.Y);
-        if (drv.pry != null && (!ReferenceEquals(pry, drv.pry) || tipSpeed > 2 * PRY_STILL))
+        // The part that is being levered has moved under the blade.
+        bool goesOn = drv.pry is { p: { inDevice: true, busy: false } } && Vector2.Distance(tip, drv.pryFrom) <= PRY_SLIP;
+        var pry = drv.pried != null ? null : goesOn ? drv.pry : tipSpeed < PRY_STILL ? SeamAt(tip.X, tip.Y) : null;
+        if (pry == null || (drv.pry != null && (!ReferenceEquals(pry, drv.pry) || tipSpeed > 2 * PRY_STILL)))
         {
             CancelPry();
             (drv.cand, drv.candT) = (null, 0);
         }
-        else if (pry != null && (drv.pry != null || BladeGoesIn(pry, dt)))
+        else if (drv.pry != null || BladeGoesIn(pry, dt))
         {
             Lever(pry, tipSpeed < PRY_STILL ? dt : 0);
         }
@@ -28,7 +28,7 @@ public sealed partial class Screwdriver
 
     bool BladeGoesIn(Pry pry, float dt)
     {
-        drv.candT = tipSpeed < PRY_STILL ? (pry.p == drv.cand ? drv.candT : 0) + dt : 0;
+        drv.candT = (pry.p == drv.cand ? drv.candT : 0) + dt;
         drv.cand = pry.p;
         if (drv.candT < DRIVER_DWELL)
             return false;
@@ -42,7 +42,7 @@ public sealed partial class Screwdriver
         float before = pry.t / PRY;
         pry.t += dt;
         float k = MathF.Min(pry.t / PRY, 1);
-        PryPose(pry, k);
+        var shaft = PryPose(pry, k);
         if (k < 1 && (int)(4 * k) > (int)(4 * before))
             Creak(k);
         var seam = world.Project(pry.at);
@@ -51,7 +51,7 @@ public sealed partial class Screwdriver
             return;
 
         (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
-        drv.follow = new Follow(pry.p, pry.at, (pry.outward + 0.6f * Vector3.Up).Normalised);
+        drv.follow = new Follow(pry.p, level.driver!.aimPos, shaft);
         _ = level.Moves.Remove(pry.p);
     }
 
@@ -73,51 +73,44 @@ public sealed partial class Screwdriver
             level.Seat(part);
     }
 
-    /// <summary>The edge of a free part that lies at the tip. The part that the tip has found already is held on to longer.</summary>
+    /// <summary>
+    /// The free part whose edge shows nearest to the tip, as the player sees it: on a device that stands aslant, the part's box would have its
+    /// edges elsewhere. The part that the tip has found already is held on to longer.
+    /// </summary>
     public Pry? SeamAt(float x, float y)
     {
+        const int Reach = 34, HeldReach = 48, Step = 6, Ways = 12;
         if (level.Assembling)
             return null;
         var tip = new Vector2(x, y);
-        Pry? nearest = null;
-        float least = float.PositiveInfinity;
-        foreach (var part in level.parts.Where(level.Order.ReadyToPull))
+        var under = level.Picking.PickPart(tip);
+        for (int away = Step; away <= HeldReach; away += Step)
         {
-            var box = Level.WorldBounds(part);
-            var outline = level.StageRectOf(box);
-            var seam = NearestOnEdge(outline, tip);
-            float distance = Vector2.Distance(tip, seam);
-            if (distance >= (part == drv.cand || part == drv.pry?.p ? 48 : 34))
-                continue;
-            distance -= part == drv.cand ? 12 : 0;
-            if (distance >= least || !ShowsAt(part, seam.X, seam.Y, outline.Centre.X, outline.Centre.Y))
-                continue;
-
-            var at = world.GroundAt(seam.X, seam.Y, box.Max.Y);
-            var outward = ((at - box.Centre) with { Y = 0 }).Normalised;
-            (nearest, least) = (new Pry(part, at, outward == Vector3.Zero ? Vector3.Forward : outward, box), distance);
+            for (int way = 0; way < Ways; way++)
+            {
+                var beyond = tip + away * Maths.Direction(way * MathF.Tau / Ways);
+                var beside = level.Picking.PickPart(beyond);
+                if (beside == under || (IsFree(under) ? under : IsFree(beside) ? beside : null) is not { } part
+                    || (away > Reach && part != drv.cand))
+                    continue;
+                var edge = part == under ? Vector2.Lerp(tip, beyond, 1 - Step / (float)away) : beyond;
+                return level.Picking.FirstHit(edge.X, edge.Y, hit => hit == part) is { } seam ? BladeAt(part, seam.Point) : null;
+            }
         }
-        return nearest;
+        return null;
+
+        bool IsFree(Part? part) => part != null && level.Order.ReadyToPull(part);
     }
 
-    static Vector2 NearestOnEdge(Rect outline, Vector2 point)
+    static Pry BladeAt(Part part, Vector3 seam)
     {
-        if (!outline.Contains(point))
-            return Vector2.Clamp(point, outline.Min, outline.Max);
-        Vector2[] edges = [new(outline.X, point.Y), new(outline.XMax, point.Y), new(point.X, outline.Y), new(point.X, outline.YMax)];
-        return edges.MinBy(edge => Vector2.Distance(edge, point));
+        var box = Level.WorldBounds(part);
+        var outward = ((seam - box.Centre) with { Y = 0 }).Normalised;
+        return new Pry(part, seam, outward == Vector3.Zero ? Vector3.Forward : outward, box);
     }
 
-    /// <summary>The part is seen a little way in from the seam, towards the middle of its outline.</summary>
-    bool ShowsAt(Part part, float sx, float sy, float cx, float cy)
-    {
-        var (seam, middle) = (new Vector2(sx, sy), new Vector2(cx, cy));
-        float across = MathF.Max(Vector2.Distance(seam, middle), 1);
-        return ShowSteps.Any(step => level.Picking.PickPart(Maths.Lerp(seam, middle, step / across)) == part);
-    }
-
-    /// <summary>The blade goes in; the part tips up over its far lower edge, gives a little, and comes free.</summary>
-    void PryPose(Pry pry, float k)
+    /// <summary>The blade goes in; the part tips up over its far lower edge, gives a little, and comes free. Gives the way of the tool's shaft.</summary>
+    Vector3 PryPose(Pry pry, float k)
     {
         var (part, extents) = (pry.p, pry.box.Extents);
         float inserted = View.Smooth(k, 0, 0.12f);
@@ -133,6 +126,8 @@ public sealed partial class Screwdriver
         var tip = pivot + tilt * (blade - pivot);
         var towards = (level.ToCamera(tip) with { Y = 0 }).Normalised;
         var right = (world.cam.Node.Right with { Y = 0 }).Normalised;
-        level.driver?.Lever(tip, (0.55f * towards + 0.45f * right + 0.5f * pry.outward + (0.45f - 0.3f * lift) * Vector3.Up).Normalised);
+        var shaft = (0.55f * towards + 0.45f * right + 0.5f * pry.outward + (0.45f - 0.3f * lift) * Vector3.Up).Normalised;
+        level.driver!.Lever(tip, shaft);
+        return shaft;
     }
 }

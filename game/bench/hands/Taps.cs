@@ -128,7 +128,7 @@ public sealed class Taps(Level level) : Topic(level)
                 _ = level.Moves.FlipOnMat(part);
                 break;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
-                level.Cleaning.Turning.TurnOver();
+                level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
                 level.View.FlipNext(level.View.LessonFlipFace());

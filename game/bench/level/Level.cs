@@ -195,7 +195,6 @@ public sealed partial class Level
         Screwdriver.TickDriver(dt);
         Unscrewing.TickHold();
         Hands.TickBack();
-        Hands.TickToolComes();
         Carrying.TickDrag(dt);
         View.TickSpin(dt);
         Order.TickPlanRelink();
@@ -208,7 +207,7 @@ public sealed partial class Level
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         Dock.TickDock(dt);
-        Cleaning.Renewal.Tick();
+        Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
         Marks.Ghosts.TickGhosts();

@@ -154,10 +154,7 @@ public sealed class Marks : Topic
         }
     }
 
-    /// <summary>
-    /// A part starts on its way back. The first one takes the aged look off all that stayed in the device and that the light which opened
-    /// the rebuild has left out.
-    /// </summary>
+    /// <summary>A part starts on its way back. The first one quietly takes the aged look off all that stayed in the device.</summary>
     public void OldPolish(Part part)
     {
         if (!OldLook.PolishOnInstall || !level.Order.tearDone || oldFirstBack)

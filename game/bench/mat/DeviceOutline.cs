@@ -10,7 +10,9 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
     public const float OUTLINE_CELL = 8;
 
     readonly Dictionary<long, bool> outlineCells = [];
-    readonly List<RayHit> outlineHits = [];
+
+    /// <summary>The shapes of what stands now, and of what stays to the end.</summary>
+    RaySnapshot? now, atEnd;
 
     /// <summary>No cell outside this box is covered.</summary>
     ScrBox bounds = ScrBox.Empty;
@@ -31,6 +33,7 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         outlineCells.Clear();
         lastCovered = null;
         baseDrift = ahead && level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
+        (now, atEnd) = (bare ? null : ShapesOf(level.OnStand), bare || baseDrift != Vector3.Zero ? ShapesOf(StaysToTheEnd) : null);
         bounds = ScrBox.Empty;
         foreach (var part in level.parts.Where(level.OnStand))
         {
@@ -49,8 +52,7 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         if (outlineCells.TryGetValue(cell, out bool covered))
             return covered;
         var ray = level.world.RayAt((column + Within(row)) * OUTLINE_CELL, (row + Within(column)) * OUTLINE_CELL);
-        return outlineCells[cell] = (!bare && Meets(ray, level.OnStand))
-            || ((bare || baseDrift != Vector3.Zero) && Meets(new Ray(ray.Origin - baseDrift, ray.Direction), StaysToTheEnd));
+        return outlineCells[cell] = now?.Nearest(ray, out _) == true || atEnd?.Nearest(new Ray(ray.Origin - baseDrift, ray.Direction), out _) == true;
 
         // What stands now may have a rod, which must not pass between the rays.
         float Within(int other) => ahead ? 0.5f : other % 2 == 0 ? 0.25f : 0.75f;
@@ -105,21 +107,6 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
 
     bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.Order.tearDone && !level.Order.TearSet.Contains(part);
 
-    bool Meets(Ray ray, Func<Part, bool> counts)
-    {
-        // Mostly the first thing that the ray meets tells.
-        if (!Rays.Nearest(ray, out var nearest))
-            return false;
-        if (Counts(nearest))
-            return true;
-        Rays.All(ray, outlineHits);
-        foreach (var hit in outlineHits)
-        {
-            if (Counts(hit))
-                return true;
-        }
-        return false;
-
-        bool Counts(in RayHit hit) => level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part);
-    }
+    RaySnapshot ShapesOf(Func<Part, bool> counts) =>
+        Rays.Snapshot(level.colliderPart.Where(each => each.Key.Node.ActiveInScene && counts(each.Value)).Select(each => each.Key), forWorker: false);
 }

@@ -6,8 +6,11 @@ namespace Velmora.Bench;
 // the same however far it has come by the landing, and is dropped when the mat has changed.
 public sealed partial class Mat
 {
-    /// <summary>How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time.</summary>
-    const int SteppedSlice = 300;
+    /// <summary>
+    /// How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time. A long step, which gives
+    /// false, counts for several.
+    /// </summary>
+    const int SteppedSlice = 1000, LongStep = 500;
 
     public LaySearch? laySearch { get; private set; }
 
@@ -113,7 +116,7 @@ public sealed partial class Mat
     double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue) => BesideFullSize(() =>
     {
         laySw.Restart();
-        for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps++)
+        for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps += search.it.Current ? 1 : LongStep)
             search.done = !search.it.MoveNext();
         return laySw.Elapsed.TotalMilliseconds;
     });

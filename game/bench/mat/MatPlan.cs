@@ -2,8 +2,7 @@ namespace Velmora.Bench;
 
 /// <summary>Places for parts that are still to be laid down, found by laying them out on trial.</summary>
 /// <param name="notch">By how many notches the longest are shortened.</param>
-/// <param name="airy">Nothing lies close beside the magnifier, as nothing does beside the tools. A full mat has no room for that.</param>
-public sealed class MatPlan(int notch, MatPlan.Way packing, bool airy)
+public sealed class MatPlan(int notch, MatPlan.Way packing)
 {
     /// <summary>Where room is short, parts may lie half in the tool strip: when nothing else is free, or before anywhere else.</summary>
     public enum Way { Roomy, StripLast, StripFirst }
@@ -13,7 +12,6 @@ public sealed class MatPlan(int notch, MatPlan.Way packing, bool airy)
 
     public int Notch => notch;
     public Way Packing => packing;
-    public bool Airy => airy;
     public List<Place> Places { get; } = [];
 
     /// <summary>Every part has found one.</summary>

@@ -136,7 +136,7 @@ public sealed partial class Places
         if (points.Count < 3)
             return [.. points];
 
-        var hull = new List<Vector2>();
+        var hull = new List<Vector2>(points.Count + 1);
         foreach (var point in points)
             Extend(point, keep: 1);
         int lowerChain = hull.Count;

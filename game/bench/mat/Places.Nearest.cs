@@ -21,8 +21,7 @@ public sealed partial class Places
 
         standing.OutlineReset();
         var around = LayObstacles(part, null);
-        var lying = around.Where(obstacle => obstacle.part != null)
-            .Select(obstacle => (spot: obstacle.part!.spot!, shape: level.Mat.View.SilhouetteOf(obstacle.part.spot!))).ToList();
+        var lying = around.FindAll(obstacle => obstacle.part != null).ConvertAll(obstacle => level.Mat.View.SilhouetteOf(obstacle.part!.spot!));
 
         for (float distance = 0; distance <= reach; distance += NearStep)
         {
@@ -42,9 +41,11 @@ public sealed partial class Places
 
         bool IsFree()
         {
+            var box = level.Mat.View.ScreenBox(spot);
+            if (!area.Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
+                return false;
             var shape = level.Mat.View.SilhouetteOf(spot);
-            return area.Contains(shape.Box) && level.Mat.View.BesideTools(shape.Box) && level.Mat.OnBareMat(spot.x, spot.z, ex, ez)
-                && !lying.Exists(other => Mat.OverlapDepth(spot, other.spot) > 0 || shape.Meets(other.shape, Air))
+            return !lying.Exists(other => shape.Meets(other, Air))
                 && !around.Exists(obstacle => obstacle.badge && obstacle.Grown(Air).Hits(shape.Box))
                 && !(Level.HasIssue(part) && BadgeCovers(spot, around))
                 && !standing.Meets(shape, Air) && !standing.InOpening(shape.Box)

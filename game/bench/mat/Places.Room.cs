@@ -7,13 +7,13 @@ namespace Velmora.Bench;
 public sealed partial class Places
 {
     /// <summary>Each notch allows this share of the length that the one before allows; notch 0 allows any.</summary>
-    const float NotchShare = 0.95f;
+    const float NotchShare = 0.9f;
 
     /// <summary>About half the greatest length. A part that is shorter than that counts as small.</summary>
-    const int ShortestNotch = 14;
+    const int ShortestNotch = 7;
 
     /// <summary>A part that the greatest length has shortened already is spared that many notches, up to this many.</summary>
-    const int MostSpared = 4;
+    const int MostSpared = 2;
 
     /// <summary>Here every part is as short as it may be.</summary>
     const int LastNotch = ShortestNotch + MostSpared;
@@ -149,7 +149,7 @@ public sealed partial class Places
         var others = plan.Places.FindAll(place => place.Part != landing);
         foreach (var kept in new[] { [], others })
         {
-            var trial = new MatPlan(plan.Notch, plan.Packing, plan.Airy);
+            var trial = new MatPlan(plan.Notch, plan.Packing);
             trial.Places.AddRange(kept);
             var scope = ScopeIn(trial, landing, trial.Notch, landing) with { Side = side };
             foreach (bool step in FreePlaceSteps(scope, plan.Packing))
@@ -176,45 +176,34 @@ public sealed partial class Places
         foreach (var other in others.Where(other => other.rest.lay == null))
         {
             level.Mat.RestPoses.Lay(other);
-            yield return true;
+            yield return false;
         }
 
         bool asAgreed = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null;
-        res.plan = asAgreed ? WhatHolds(agreed!, [part, .. others], part)
-            : new MatPlan(0, MatPlan.Way.Roomy, airy: true);
+        res.plan = asAgreed ? WhatHolds(agreed!, [part, .. others], part) : new MatPlan(0, MatPlan.Way.Roomy);
         foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
             yield return step;
-        if (res.plan is { Whole: false, Packing: MatPlan.Way.Roomy })
-        {
-            res.plan = new MatPlan(0, MatPlan.Way.Roomy, airy: false);
-            foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, 0)], res.plan))
-                yield return step;
-        }
         if (!res.plan.Whole)
-            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast, airy: false);
+            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
 
-        // After a plan that holds, one notch more is worth a try, and seldom to be had.
+        // After a plan that holds, one notch less is worth a try, and seldom to be had.
         var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
         while (least <= most)
         {
-            int notch = (least + most) / 2;
-            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res, airy: false))
+            // Most devices need few notches.
+            int notch = (2 * least + most) / 3;
+            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
                 yield return step;
             (least, most) = res.plan.Whole && res.plan.Notch == notch ? (least, notch - 1) : (notch + 1, most);
         }
-        if (!asAgreed && res.plan is { Whole: true, Airy: false } close)
-        {
-            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], close.Notch), close.Notch, res, airy: true))
-                yield return step;
-        }
     }
 
-    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res, bool airy)
+    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res)
     {
         // For a part on its own, the order in which places are tried makes no difference to whether there is one.
         foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst }.Take(parts.Count))
         {
-            var trial = new MatPlan(notch, packing, airy);
+            var trial = new MatPlan(notch, packing);
             foreach (bool step in TrialSteps(landing, parts, trial))
                 yield return step;
             if (!trial.Whole)
@@ -227,7 +216,7 @@ public sealed partial class Places
     /// <summary>The places of a plan that are still free, and still of their parts' shapes.</summary>
     MatPlan WhatHolds(MatPlan old, List<Part> parts, Part landing)
     {
-        var plan = new MatPlan(old.Notch, old.Packing, old.Airy);
+        var plan = new MatPlan(old.Notch, old.Packing);
         foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
         {
             var scope = ScopeFor(place.Part, FootprintAt(place.Part, place.Notch), OutlineFor(place.Part, landing), []);
@@ -245,13 +234,8 @@ public sealed partial class Places
     }
 
     /// <summary>For a part at that notch, beside those that the plan has placed.</summary>
-    LayScope ScopeIn(MatPlan plan, Part part, int notch, Part landing)
-    {
-        var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
-        if (plan.Airy)
-            scope.obstacles.Add(level.Mat.View.hintButton with { pad = LAY_GAP });
-        return scope;
-    }
+    LayScope ScopeIn(MatPlan plan, Part part, int notch, Part landing) =>
+        ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
 
     /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
     DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;

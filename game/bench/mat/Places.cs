@@ -18,6 +18,8 @@ public sealed partial class Places(Level level) : Topic(level)
     const string Turned = " (turned)";
 
     const float StackingStep = 10;
+    /// <summary>A wide window's rows have more.</summary>
+    const int UsualEdges = 128;
     const int MostRows = 160, MostStackingTries = 400;
 
     /// <summary>The score of a place that is only better than none.</summary>
@@ -148,7 +150,7 @@ public sealed partial class Places(Level level) : Topic(level)
     {
         var area = LayArea with { y0 = band.top, y1 = band.bottom };
         float line = band.up ? band.bottom : band.top;
-        var edges = new List<float>();
+        var edges = new List<float>(UsualEdges);
         for (int rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
         {
             var row = RowAt(scope.fp, yaw, line, band.up);
@@ -413,7 +415,7 @@ public sealed partial class Places(Level level) : Topic(level)
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });
         level.Mat.View.KnowView();
-        obstacles.Add(level.Mat.View.hintButton);
+        obstacles.Add(level.Mat.View.hintButton with { pad = LAY_GAP });
         return obstacles;
     }
 

@@ -67,16 +67,6 @@ public sealed partial class Refinishing
         refHissing = false;
     }
 
-    /// <summary>The block or the can still has work at a stage point.</summary>
-    public bool AwaitsTool(Vector2 at)
-    {
-        if (CoatOf(refPart) is not { } coat)
-            return false;
-        return refStage == "drip"
-            ? drips.Exists(drip => IsLive(drip) && Vector2.Distance(world.Project(drip.Bead), at) <= RubReach)
-            : SprayPoint(coat, at) is { } point && coat.LevelAt(point.wp, point.wn) < Wanted;
-    }
-
     /// <summary>One contact of the block or the can at a stage point.</summary>
     /// <param name="place">The drawn tool goes there too.</param>
     public void RefinishAt(float x, float y, bool place)

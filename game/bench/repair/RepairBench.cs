@@ -3,12 +3,6 @@ namespace Velmora.Bench;
 /// <summary>One part at a time is shown large in the middle, while the device and the mat wait out of sight.</summary>
 public sealed partial class RepairBench(Level level) : Topic(level)
 {
-    /// <summary>Seconds for which a hand goes on rubbing after a part is clean.</summary>
-    const float RubsOn = 0.8f;
-
-    /// <summary>Seconds in which whoever goes to and fro still means the part that was clean.</summary>
-    const float RubsAgain = 4;
-
     /// <summary>Holds the part on the bench; made on first use.</summary>
     public Node? bench { get; private set; }
     public Part? benchPart { get; private set; }
@@ -19,23 +13,10 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }
 
-    /// <summary>The hand may still be rubbing, and doesn't mean the device that shows again.</summary>
-    public bool JustLeft => benchReturning != null || level.time - emptiedAt < RubsOn || Leaves;
-
-    bool Leaves => benchPart is { } part && (Level.NextNeed(part) == null || level.Cleaning.Finishing);
-
-    public bool LeftLately => benchPart == null && level.time - emptiedAt < RubsAgain;
-
-    /// <summary>How each part first came to the bench: it showed the side that was most worth cleaning.</summary>
-    readonly Dictionary<Part, Quaternion> firstShown = [];
-
     readonly HashSet<Part> matHidden = [];
     Node? benchDish;
     bool benchDishLooked;
     bool driverBenchHidden;
-
-    /// <summary>The job's time at which the last part was back on the mat.</summary>
-    float emptiedAt = float.NegativeInfinity;
 
     /// <summary>The player has turned a part over on the repair bench.</summary>
     public bool flipLessonDone;
@@ -63,9 +44,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         return MathF.Abs(lying.Y) > 0.5f ? Level.ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
             : Level.ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
     }
-
-    /// <summary>The turn of the bench that shows what the work on the part was for.</summary>
-    public Quaternion BestTurn(Part part) => firstShown.TryGetValue(part, out var turn) ? turn : BroadFaceTurn(part);
 
     Quaternion? DirtyFaceTurn(Part part) =>
         level.Cleaning.Turning.EntrySide(part) is { } side
@@ -156,7 +134,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         var holder = Bench();
         holder.Position = world.anchor;
         holder.Rotation = DirtyFaceTurn(part) ?? BroadFaceTurn(part);
-        firstShown.TryAdd(part, holder.Rotation);
         holder.LocalScale = new Vector3(BenchFit(part));
     }
 
@@ -239,7 +216,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)
             return;
-        (benchReturning, emptiedAt) = (null, level.time);
+        benchReturning = null;
         lease.Return();
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.

@@ -52,10 +52,6 @@ public sealed partial class Styling
         ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintName(p))
         : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.style.paintFace));
 
-    /// <summary>The loaded brush would lay its colour at a stage point, where it is still missing.</summary>
-    public bool AwaitsPaint(Vector2 at) =>
-        PaintLoaded() && WetCoat is { } coat && SurfaceAt(at) is { } hit && coat.Mine(RendererOf(hit)) && coat.Lacks(hit.Point);
-
     public void BeginStroke()
     {
         stylePart?.style.coat?.Lift();

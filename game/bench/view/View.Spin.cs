@@ -46,9 +46,7 @@ public sealed partial class View
     public void AddTurn(Vector2 step)
     {
         ComeHome();
-        // A quick hand can begin and end a turn between two pictures.
-        if (level.Cleaning.On)
-            level.Cleaning.Turning.TurnedByHand();
+        level.Cleaning.Turning.StopTurning();
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;

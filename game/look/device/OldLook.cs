@@ -136,18 +136,14 @@ public static partial class OldLook
     }
 
     /// <summary>
-    /// A band of light across <paramref name="dir"/>, in the world; what it has passed looks new for as long as it is on. With a negative
-    /// width it is a ring on the picture (band.glsl).
+    /// A band of light across <paramref name="dir"/>, in the world; what it has passed looks new for as long as it is on.
     /// </summary>
-    /// <param name="share">Of the wear that the band takes away; 0 leaves only its light.</param>
-    public static void SetReveal(
-        IReadOnlyList<Material> mats, Vector3 dir, float pos, float width, float glow, int kind, bool on, float share = 1)
+    public static void SetReveal(IReadOnlyList<Material> mats, Vector3 dir, float pos, float width, float glow, int kind, bool on)
     {
-        const float LightOnly = 0.001f;
         for (int i = 0; i < mats.Count; i++)
         {
             mats[i].IfAlive()?.Set(RevealId, new Vector4(dir, pos));
-            mats[i].IfAlive()?.Set(RevealKId, new Vector4(width, glow, kind, on ? MathF.Max(share, LightOnly) : 0));
+            mats[i].IfAlive()?.Set(RevealKId, new Vector4(MathF.Max(width, 0.0001f), glow, kind, on ? 1 : 0));
         }
     }
 

@@ -13,11 +13,8 @@ public sealed partial class Dirt : IDisposable
     /// <summary>With more than this left in its worst zone, a part is not done.</summary>
     public const float ZoneDoneMax = 0.1f;
 
-    /// <summary>
-    /// Less than this under a tool goes at once, or a film would stay that the eye loses. Of dust, a share of its full coat. Grime takes a
-    /// soft sponge, whose first round would leave rests everywhere.
-    /// </summary>
-    const float ThinFilm = 0.2f, ThinGrime = 0.35f, ThinDust = 0.35f;
+    /// <summary>Of a full coat, the share that no eye sees any more. A tool leaves no less.</summary>
+    const float Unseen = 0.07f;
 
     public readonly Node root;
     public readonly List<MeshRenderer> meshes;
@@ -139,7 +136,7 @@ public sealed partial class Dirt : IDisposable
     internal Span<Vector4> Texels => layer.img.Pixels;
 
     /// <summary>The alpha below which a tool leaves nothing.</summary>
-    internal float Film => Coat.Dust.uniformDust ? ThinDust * Coat.Dust.dustAmount : MainLook == DirtLook.Grime ? ThinGrime : ThinFilm;
+    internal float Film => Unseen * (Coat.Dust.uniformDust ? Coat.Dust.dustAmount : 1);
     internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;
     internal bool HasPickedFace => faceCell >= 0 || faceCells is { Length: > 0 };
     internal bool HasHandDust => !string.IsNullOrEmpty(handDust);

@@ -153,9 +153,8 @@ public static partial class WorldFx
 
     static Spark SuckedPiece(Vector3 at, float size, string? look, Colour own)
     {
-        // It lies where it is caught, and has no way to go but in: a hop would look as if the tool threw it out.
-        var place = Heading(AnyAngle) * (0.5f + 0.6f * R) + Vector3.Up * 0.03f;
-        var piece = Puff(Lin(own) * (0.62f + 0.25f * R), 1, at + place * size, default, 0, life: 1.2f);
+        var place = Heading(AnyAngle) * (0.8f + 1.1f * R) + Vector3.Up * 0.03f;
+        var piece = Puff(Lin(own) * (0.62f + 0.25f * R), 1, at + place * size, Scatter(0.3f, 0.8f * (1 + R)) * size, 0, life: 1.2f);
         piece.scale = SuckedScale(look) * size * (R < 0.25f ? 3.2f + 2 * R : 1.8f + 0.8f * R);
         if (FlyOf(look) != FlyKind.Dust || R < 0.4f)
             piece.tex = FlakeTex();

@@ -13,6 +13,9 @@ public sealed partial class ScriptedPlayer
 
     int passes;
 
+    /// <summary>Whoever sees that lets go.</summary>
+    public static bool MeterFull => Dock.ui is { MeterOn: true, ShownMeter: > 0.999f };
+
     /// <summary>Dirt, wear, paint and stickers are waived with shortcuts. For runs that are about something else.</summary>
     public bool SkipsCleaning { get; init; }
 
@@ -94,6 +97,8 @@ public sealed partial class ScriptedPlayer
             yield return finger.Slide(World.ToScreen(goal), 0.04f + Vector2.Distance(World.ToStage(finger.At), goal) / speed);
             if (i == 3)
                 Reached?.Invoke(level.phase == Phase.Style ? "painting" : moment);
+            if (level.Cleaning.On && MeterFull)
+                break;
         }
         yield return finger.Lift();
     }

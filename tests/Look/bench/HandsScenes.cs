@@ -1,4 +1,5 @@
 using System.Collections;
+using GameTests;
 using Testing;
 
 namespace Look;
@@ -8,13 +9,11 @@ abstract class HandsScene : Exhibit
 {
     protected Level level = null!;
 
-    protected virtual bool Pries => false;
-
     protected override void Show()
     {
         App.RunSteps(Startup.Steps);
         level = BenchGame.Instance!.Level!;
-        Routines.Start(new ScriptedPlayer(level) { Pries = Pries }.Play());
+        Routines.Start(new ScriptedPlayer(level).Play());
         Film();
     }
 
@@ -52,11 +51,46 @@ sealed class HandsPullScene : HandsScene
     protected override void Film() => Take(() => level.Carrying.dragging?.Id == "cover", frames: 12, every: 2);
 }
 
-sealed class HandsPryScene : HandsScene
+/// <summary>The blade in the seam of a cover, a lid and a side, with the mouse.</summary>
+sealed class HandsPryScene : Exhibit
 {
-    protected override bool Pries => true;
+    protected override void Show()
+    {
+        Film("bellclock", "batcover,battery,s0,s1,s2,s3", new(110, 380));
+        Film("toaster2", "", new(150, 300));
+        Film("gamingpc", "s0,s1,s2,s3", new(390, 420));
+    }
 
-    protected override void Film() => Take(() => level.Screwdriver.drv.pry?.p.Id == "cover", frames: 18, every: 5);
+    void Film(string key, string takenOut, Vector2 seam)
+    {
+        var level = MatBench.Open(key, (int)(475 * Scale), (int)(844 * Scale));
+        Rig.Seconds(1);
+        foreach (string id in takenOut.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            _ = level.Moves.Remove(level.byId[id]);
+            Rig.Seconds(2);
+        }
+        Move(level.world.Project(level.driver!.AlongTool(0.6f)));
+        Input.ReportMouseButton(MouseButton.Left, pressed: true);
+        Rig.Frames();
+        for (int step = 0; step < 5; step++)
+            Move(seam + new Vector2(0, 4 * (4 - step)));
+        Rig.Until(() => level.Screwdriver.drv.pry != null, seconds: 3);
+        for (int frame = 0; frame < 12; frame++)
+        {
+            AddToStrip();
+            Rig.Frames(5);
+        }
+        Input.ReportMouseButton(MouseButton.Left, pressed: false);
+        Rig.Seconds(1);
+        SaveStrip(key);
+
+        void Move(Vector2 to)
+        {
+            Input.ReportMouseMove(level.world.ToScreen(to));
+            Rig.Frames(3);
+        }
+    }
 }
 
 sealed class HandsLayDownScene : HandsScene

@@ -251,7 +251,7 @@ sealed class StyleGapsScene(int job) : Exhibit
         hand.Release();
         Rig.Seconds(0.5);
         AddToStrip();
-        Rig.Seconds(2);
+        Rig.Seconds(2.6);
         AddToStrip();
     }
 }

@@ -92,6 +92,9 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
         var hands = new Hands<BatteryGame>(job: Tiers.TEACH);
         hands.Wait(0.1);
         Assert.Equal("drag 1 1 2 0", hands.Game.TutStep);
+        Drag(hands, [hands.Game.SlotStage(1, 1), hands.Game.SlotStage(0, 1)]);
+        hands.Wait(0.3);
+        Assert.True(hands.Game.FlashBad && hands.Hand != null, "the hand hides from a refusal");
         hands.Drag(hands.Game.NextStroke()!);
         hands.Wait(2.5);
         Assert.Null(hands.Game.TutStep);

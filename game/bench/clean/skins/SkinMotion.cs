@@ -36,6 +36,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         squash.Pull(Held ? 0.12f * Cleaning.Feel.scrubBuild + pressed : 0, 260, 11, dt, -0.45f, 0.5f);
         wobble.Pull(Maths.Clamp(0.06f * speed.X, -0.4f, 0.4f), 180, 7, dt, -0.5f, 0.5f);
         skinShake = Maths.Clamp01(skinShake + (Held ? 4 : -5) * dt);
+        skinHoldK = Maths.Clamp01(skinHoldK + (Held ? dt : -dt) / 0.4f);
 
         var tilt = Tilt(tool, new Vector2(14, 22) * wobble.Value, speed, dt);
         var (across, along) = skin.mode == "circle" && Held ? (1.1f, 0.7f) : (1, 1);
@@ -103,30 +104,33 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         skinLean = Maths.Clamp01(skinLean + (Held ? 5 : -3) * dt);
     }
 
-    /// <summary>Swings the tool about the vertical until its handle points down the screen, and a little to the right.</summary>
+    /// <summary>
+    /// Swings the tool about the vertical until its handle points down the screen, and a little to the right. While it waits it lies along
+    /// the dock, or it would reach up into the part.
+    /// </summary>
     void Lean(SkinRig tool)
     {
         var (inner, flicking) = (tool.rig.inner, tool.skin.mode == "flick" ? skinLean : 0);
         var handle = (inner.Rotation * tool.handle) with { Y = 0 };
-        var wanted = (Eye.Right * (0.8f * flicking + (tool.skin.mode == "grind" ? 0 : 0.2f)) - Eye.Up) with { Y = 0 };
+        var hanging = Eye.Right * (0.8f * flicking + (tool.skin.mode == "grind" ? 0 : 0.2f)) - Eye.Up;
+        var wanted = Vector3.Lerp(Eye.Right, hanging, Maths.Smooth(skinHoldK)) with { Y = 0 };
         if (handle.LengthSquared() <= 1e-6f || wanted.LengthSquared() <= 1e-6f)
             return;
         float swing = Maths.SignedAngle(handle, wanted, Vector3.Up) + 24 * flicking * Sin(11 * Now);
         inner.Rotation = Maths.AngleAxis(swing, Vector3.Up) * inner.Rotation;
     }
 
-    /// <summary>At rest a gun points up the screen. Held, it is raised to a point below its target and points at that.</summary>
+    /// <summary>At rest a gun lies along the dock. Held, it is raised to a point below its target and points at that.</summary>
     void SkinAim(SkinRig tool, Node orifice, float dt)
     {
         var (inner, closing, target) = (tool.rig.inner, Closing(Held ? 30 : 9, dt), Target(tool));
         var aim = Vector3.Lerp(skinAimS ?? target, target, closing);
         skinAimS = aim;
         var hand = HandFor(aim);
-        skinHoldK = Maths.Clamp01(skinHoldK + (Held ? dt : -dt) / 0.4f);
         float raised = Maths.Smooth(skinHoldK);
         inner.LocalScale *= Maths.Lerp(1, RaisedSize, raised);
 
-        var way = Maths.AngleAxis(skinSway, Eye.Forward) * Maths.Towards(Eye.Up, aim - hand, raised);
+        var way = Maths.AngleAxis(skinSway, Eye.Forward) * Maths.Towards(-Eye.Right, aim - hand, raised);
         var turn = Maths.FromTo(inner.Rotation * tool.aimAxis, way) * inner.Rotation;
         var body = Maths.ProjectOnPlane(turn * tool.bodyOffset, way);
         var hanging = Maths.ProjectOnPlane(0.8f * Eye.Right - 0.3f * Eye.Up - 0.4f * Eye.Forward, way);

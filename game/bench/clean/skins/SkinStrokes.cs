@@ -11,7 +11,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     /// <summary>After this many seconds without a contact, the next one is a new touch.</summary>
     const float NewTouch = 0.14f;
 
-    static readonly Colour PlainDirt = new(0.6f, 0.55f, 0.5f), Smudge = new(0.45f, 0.43f, 0.4f), Crumb = new(0.87f, 0.66f, 0.38f);
+    static readonly Colour PlainDirt = new(0.6f, 0.55f, 0.5f), Smudge = new(0.45f, 0.43f, 0.4f);
     static readonly Colour Tarnish = new(0.14f, 0.14f, 0.15f), TarnishHaze = new(0.22f, 0.21f, 0.21f, 0.45f);
     static readonly Colour BladeGlint = new(1, 0.97f, 0.9f), ClothGlint = new(1, 0.97f, 0.85f);
 
@@ -213,7 +213,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
                 WorldFx.DirtFly(at, n, 0.18f * R, dirt, FlyKind.Dust, 4, blown: true, 1, n);
                 break;
             case "pick":
-                WorldFx.DirtFly(at, n, 0.05f * R, Colour.Lerp(dirt, Crumb, 0.7f), FlyKind.Flake, 2, blown: false, 0.5f, n);
+                WorldFx.DirtFly(at, n, 0.05f * R, dirt, FlyKind.Lint, 1, blown: false, 0.3f, n);
                 break;
             default:
                 WorldFx.DirtFly(at, n, 0.07f * R, Colour.Lerp(dirt, Colour.White, 0.5f), FlyKind.Dust, 3, blown: false, 0.4f, n);

@@ -11,10 +11,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>Seconds for which the tool stays at the work after it was last put there.</summary>
     const float Lingers = 0.3f;
 
+    /// <summary>A waiting tool's lean, and the stage units between its body and the dock.</summary>
     const float REST_TILT = 0.45f, RestGap = 8;
-
-    /// <summary>The place beside the meter that a waiting tool gets, in stage units.</summary>
-    static readonly Vector2 RestRoom = new(96, 124);
 
     /// <summary>Where a tool's clearance is probed.</summary>
     static readonly Vector2[] ClearOffsets =
@@ -34,8 +32,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     Vector3 brushVel;
     float toolPop = 1;
 
-    /// <summary>A large tool is laid down further away: its size while it waits, 1 at work.</summary>
-    float laidSize = 1;
     double toolMoveAt;
 
     /// <summary>Where the hand let go of the tool, until it is back at its place.</summary>
@@ -61,7 +57,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
             ? ToolRig.Euler3(0, MathF.Atan2(stroke.X, stroke.Y), 0) : rig.outer.Rotation;
     }
 
-    /// <summary>Of one of its units, in the world, however small it was laid down.</summary>
+    /// <summary>Of one of its units, in the world, however far it has popped in.</summary>
     public float SizeAtWork(ToolRig rig) => Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * R;
 
     /// <summary>The rig that is out, or would be.</summary>
@@ -78,8 +74,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         if (RigNow is not { visible: true } rig || level.Hands.toolHeld || letGoAt is not { } from)
             return false;
-        if (level.phase != Phase.Style && RestRect.Contains(at))
-            return true;
         var way = world.Project(rig.outer.Position) - from;
         float along = Maths.Clamp01(Vector2.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1));
         return Vector2.Distance(at, from + along * way) < within;
@@ -189,8 +183,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     void Grow(ToolRig rig, bool painting, float dt)
     {
         toolPop = MathF.Min((rig.visible ? toolPop : 0) + dt / PopSeconds, 1);
-        laidSize += ((painting || brushActive > 0 ? 1 : RestSize(rig)) - laidSize) * Closing(10, dt);
-        float size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * laidSize;
+        float size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit;
         rig.outer.LocalScale = new Vector3((0.2f + 0.8f * Ease.OutCubic(toolPop)) * R * size);
         if (!painting)
             return;
@@ -218,29 +211,10 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (painting)
             return world.GroundAt(world.w - 84, dock - 14, height);
         if (!rig.visible)
-            return world.GroundAt(RestRect.Centre.X, RestRect.Centre.Y, height);
-        var shift = RestRect.Centre - level.StageRectOf(rig.BodyBox).Centre;
+            return world.GroundAt(world.w / 2, dock - 46, height);
+        var body = level.StageRectOf(rig.BodyBox);
         var now = world.Project(rig.outer.Position);
-        return world.GroundAt(now.X + shift.X, now.Y + shift.Y, height);
-    }
-
-    /// <summary>The corner to the right of the meter, where the tool hides neither that nor the part.</summary>
-    Rect RestRect
-    {
-        get
-        {
-            float room = Dock.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Dock.ui?.DockTop ?? world.h - 120) - RestGap;
-            return new Rect(world.w - RestGap - RestRoom.X, room - RestRoom.Y, RestRoom.X, RestRoom.Y);
-        }
-    }
-
-    /// <summary>The size at which the whole tool fits there.</summary>
-    float RestSize(ToolRig rig)
-    {
-        if (!rig.visible || toolPop < 1)
-            return laidSize;
-        var drawn = level.StageRectOf(rig.BodyBox).Size / laidSize;
-        return Maths.Clamp(MathF.Min(RestRoom.X / drawn.X, RestRoom.Y / drawn.Y), 0.4f, 1);
+        return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - body.YMax, height);
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);

@@ -81,13 +81,6 @@ public sealed partial class PaintCoat
         return [.. samples.Where(sample => IsBare(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
     }
 
-    /// <summary>The pen's paint isn't yet where a point of the painted surface is.</summary>
-    public bool Lacks(Vector3 worldPoint)
-    {
-        var at = Vector3.Transform(worldPoint, ToRoot);
-        return samples.Length > 0 && samples.MinBy(sample => Vector3.DistanceSquared(sample.at, at)).c != pen;
-    }
-
     public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));
 
     /// <summary>When nothing is bare, the side with the most samples.</summary>

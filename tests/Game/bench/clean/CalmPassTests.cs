@@ -1,6 +1,6 @@
 namespace GameTests;
 
-/// <summary>A mouse that goes over a whole part, row by row, as a person does who has begun beside it.</summary>
+/// <summary>A tool that goes over a whole part, row by row.</summary>
 public class CalmPassTests
 {
     const int Rows = 12;
@@ -8,16 +8,16 @@ public class CalmPassTests
 
     /// <summary>However slow the pictures are, and also where the part has walls.</summary>
     [Theory]
-    [InlineData(1, "cover", 1 / 60f)]
-    [InlineData(7, "door", 0.13f)]
-    [InlineData(9, "tray", 0.13f)]
-    [InlineData(16, "bowl", 0.13f)]
-    public void TwoOfThemCleanAPart(int job, string id, float frame) => Rig.Run(() =>
+    [InlineData(1, "cover", 2, 1 / 60f)]
+    [InlineData(7, "door", 2, 0.13f)]
+    [InlineData(9, "tray", 2, 0.13f)]
+    [InlineData(16, "bowl", 3, 0.13f)]
+    public void AFewOfThemCleanAPart(int job, string id, int passes, float frame) => Rig.Run(() =>
     {
         var level = CleanBench.Open(job - 1);
         var part = level.Fetch(id);
         Clock.FixedStep = frame;
-        for (int pass = 0; pass < 2; pass++)
+        for (int pass = 0; pass < passes && level.Cleaning.On; pass++)
         {
             GoOver(level, level.StageRectOf(Level.WorldBounds(part)));
             Rig.Seconds(1);
@@ -25,9 +25,6 @@ public class CalmPassTests
         Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(level.Cleaning.dirts[part]):0.00} left");
     });
 
-    /// <summary>
-    /// The tool still flies to the hand as that begins, and the inside of a shell has rims that the hand doesn't quite get to.
-    /// </summary>
     [Fact]
     public void OneForEachSideIsEnoughForAShell() => Rig.Run(() =>
     {
@@ -39,9 +36,9 @@ public class CalmPassTests
         Assert.InRange(layer.ShownToward(level.Cleaning.Turning.ToCamPart(part)), 0, 0.01f);
         Assert.InRange(layer.Amount(), 0.1f, 0.3f);
 
-        Rig.Seconds(4);
-        const float FromTheRim = 40;
-        GoOver(level, level.StageRectOf(Level.WorldBounds(part)).Grown(-FromTheRim));
+        level.RepairBench.FlipBenchPart();
+        Rig.Seconds(1);
+        GoOver(level, level.StageRectOf(Level.WorldBounds(part)));
         Rig.Seconds(1);
         Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(layer):0.00} left");
     });
@@ -57,8 +54,10 @@ public class CalmPassTests
         float reach = 1.2f * halfBrush.Length();
         foreach (var strip in (Rect[])[Share(0.08f, 0.75f, 0.85f, 0.9f), Share(0.08f, 0.5f, 0.85f, 0.62f), Share(0.5f, 0.12f, 0.85f, 0.5f)])
         {
+            // The tool has wiped on its way there, too.
+            var hand = Bring(level, strip);
             var dirty = Grid().Where(at => Vector2.Distance(at, Vector2.Clamp(at, strip.Min, strip.Max)) > reach && DirtAt(at) > 0.3f).ToList();
-            GoOver(level, strip);
+            GoOver(level, strip, hand);
             Rig.Seconds(1);
             Assert.Equal((true, 0), (dirty.Count > 50, dirty.Count(at => DirtAt(at) < 0.15f)));
         }
@@ -76,10 +75,16 @@ public class CalmPassTests
         }
     });
 
-    static void GoOver(Level level, Rect area)
+    static Fingertip Bring(Level level, Rect area)
     {
-        var hand = new Fingertip(mouse: true);
-        hand.Press(level.world.ToScreen(area.Min)).MoveNext();
+        var hand = level.TakeTool();
+        hand.Sweep(area.Min, 10);
+        return hand;
+    }
+
+    static void GoOver(Level level, Rect area, Fingertip? hand = null)
+    {
+        hand ??= Bring(level, area);
         for (float time = 0, frameEnds = 0; time < Seconds && level.Cleaning.On;)
         {
             Rig.Frames();

@@ -7,6 +7,7 @@ public class SightedPlayerTests
     [InlineData(1, "cover")]
     [InlineData(3, "shade")]
     [InlineData(4, "pad")]
+    [InlineData(12, "cashbox")]
     [InlineData(19, "grille")]
     public void WhatLooksCleanIsClean(int job, string id) => Rig.Run(300, 533, () =>
     {

@@ -161,29 +161,27 @@ public class StrokeTests
         Assert.Equal((1, 1), (level.Cleaning.BenchDirt!.Amount(), heard.Count(sound => sound == "error")));
     });
 
-    /// <summary>Nobody has to know that the tool must be let go, and nobody who still enjoys it is cut short.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AFullMeterSoonEndsTheWorkUnderTheHand(bool rubsOn) => Rig.Run(() =>
+    /// <summary>No button is down then, the right one neither. Who rubs on is told to let go.</summary>
+    [Fact]
+    public void APartIsCleanOnceTheHandLetsGoAndStaysAsItLies() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (lid, hand) = (level.RepairBench.benchPart!, level.TakeTool());
+        var (lid, hand, bench) = (level.RepairBench.benchPart!, level.TakeTool(), level.RepairBench.Bench());
+        var lies = bench.Rotation = Maths.AngleAxis(70, level.world.cam.Node.Right) * bench.Rotation;
         level.Cleaning.BenchDirt!.Finish(0.98f);
-        int frames = 0;
-        for (; level.Cleaning.On && frames < 600; frames += 6)
-        {
-            if (rubsOn)
-                hand.Sweep(level.OnPart(frames % 12 == 0 ? -0.3f : 0.3f, 0), 6);
-            else
-                Rig.Frames(6);
-        }
-        Assert.InRange(frames / 60f, rubsOn ? 2 : 0.4f, rubsOn ? 4 : 1.5f);
-        Assert.False(level.Hands.toolHeld || level.Hands.scrubMode);
-        hand.Sweep(level.OnPart(0, 0), 10);
-        Rig.Until(() => level.RepairBench.benchPart == null, seconds: 10);
-        Assert.False(lid.HasDirt);
+        for (int stroke = 0; stroke < 20; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.3f : 0.3f, 0), 9);
+        Assert.Equal((true, "All clean! Let go"), (level.Cleaning.On, level.hud.headline.Words));
+
+        hand.Press(hand.At, MouseButton.Right).MoveNext();
+        Rig.Frames();
         hand.LetGo();
+        Rig.Seconds(1);
+        Assert.True(level.Cleaning.On);
+        hand.LetGo(MouseButton.Right);
+        Rig.Until(() => !lid.HasDirt, seconds: 1);
+        Assert.Same(lid, level.RepairBench.benchPart);
+        Assert.InRange(Maths.Angle(lies, bench.Rotation), 0, 1);
     });
 
     [Fact]
@@ -205,34 +203,50 @@ public class StrokeTests
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     }, "-liftclean");
 
-    /// <summary>However slow the pictures are, since nobody waits by the job's clock.</summary>
+    /// <summary>Who rubs in vain for three seconds, or rests for five, however slow the pictures are. The part stays as it is.</summary>
     [Theory]
-    [InlineData(0.02f)]
-    [InlineData(0.2f)]
-    public void WhoRestsInTheMiddleOfTheWorkKeepsTheSideThatStillShowsDirt(float frame) => Rig.Run(() =>
+    [InlineData(true, 0.02f)]
+    [InlineData(false, 0.02f)]
+    [InlineData(false, 0.2f)]
+    public void WhoDoesNotFindTheRestIsShownIt(bool rubs, float frame) => Rig.Run(() =>
     {
         var level = Open("brush");
-        var hand = level.TakeTool();
+        var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
         for (int stroke = 0; stroke < 10; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * stroke - 1), 20);
-        hand.LetGo();
-        level.Cleaning.Verdict.TurnedByPlayer();
-        var before = level.RepairBench.Bench().Rotation;
+        var before = bench.Rotation;
+        if (!rubs)
+            hand.LetGo();
         Clock.FixedStep = frame;
-        Rig.Seconds(3.5);
-        Assert.False(level.Cleaning.Turning.NothingHere);
-        Rig.Seconds(12);
-        Assert.Equal(before, level.RepairBench.Bench().Rotation);
+        Assert.Equal((false, true), (GleamsWithin(seconds: 2), GleamsWithin(seconds: 4)));
+        GleamsWithin(seconds: 12);
+        Assert.Equal(before, bench.Rotation);
+
+        bool GleamsWithin(float seconds)
+        {
+            bool gleams = false;
+            for (float until = Level.Now + 1000 * seconds; Level.Now < until; gleams |= Gleams())
+            {
+                if (rubs)
+                    hand.Sweep(level.OnPart(hand.At.X > level.world.ToScreen(level.OnPart(0, 0)).X ? -0.1f : 0.1f, -0.9f), 10);
+                else
+                    Rig.Frames();
+            }
+            return gleams;
+        }
+
+        bool Gleams() =>
+            bench.AllUnder<MeshRenderer>().Any(shown => shown.Material is { } dirt && dirt.Has("_Glint") && dirt.GetFloat("_Glint") > 0);
     });
 
     [Fact]
-    public void RubbingInVainAsksForATurnAndEndsAtLast() => Rig.Run(() =>
+    public void RubbingInVainEndsAtLast() => Rig.Run(() =>
     {
         var level = Open("brush");
         var hand = level.TakeTool();
         for (int stroke = 0; level.Cleaning.Verdict.scrubTime <= CleanVerdict.WayOut; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : 0.1f, 0), 60);
-        Assert.True(level.Cleaning.Verdict.turnAsk && level.Cleaning.On && level.Cleaning.CleanLeft > 0.9f);
+        Assert.True(level.Cleaning.On && level.Cleaning.CleanLeft > 0.9f);
         Assert.True(Rig.CountLogged("[cleanprof] testbox brush lid: 6") > 100);
         hand.LetGo();
         Rig.Until(() => !level.byId["lid"].HasDirt, seconds: 1);
@@ -299,80 +313,43 @@ public class StrokeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void OnceTheSideInViewIsCleanTheOtherTurnsToTheHand(bool rubsOn) => Rig.Run(() =>
+    public void WhereOnlyAnotherSideIsStillDirtyWordsSaySo(bool rubsOn) => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
-        for (int row = 0; !turning.NothingHere; row++)
-        {
-            Assert.True(Front().facing > 0.9f);
+        var (bench, hand) = (level.RepairBench.Bench(), level.TakeTool());
+        var before = bench.Rotation;
+        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        }
-        Assert.InRange(Front().left, 0, 0.05f);
-        int clean = Front().side;
         if (!rubsOn)
             hand.LetGo();
-        Wait(1);
-        Assert.Equal((clean, true), (Front().side, SaysTurn()));
-        Wait(1.4f);
-        Assert.True(Front() is { left: > 0.2f, facing: > 0.9f } front && front.side != clean);
-
-        Rig.Seconds(0.3);
-        Assert.False(SaysTurn());
-
-        bool SaysTurn() => Dock.ui!.Canvas.Node.FindDeep("turn sign")!.Active;
-
-        (int side, float left, string name, float facing) Front() =>
-            turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing);
-
-        void Wait(float seconds)
+        for (int stroke = 0; stroke < 30; stroke++)
         {
-            for (int frame = 0; frame < 60 * seconds; frame += 12)
-            {
-                if (rubsOn)
-                    hand.Sweep(level.OnPart(frame % 24 == 0 ? -0.2f : 0.2f, 0), 12);
-                else
-                    Rig.Frames(12);
-            }
+            if (rubsOn)
+                hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0), 12);
+            else
+                Rig.Frames(12);
         }
+        Assert.Equal(("Another side is still dirty", before), (level.hud.headline.Words, bench.Rotation));
+        Assert.InRange(level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).left, 0, 0.05f);
     });
 
-    /// <summary>With the meter nearly full, nobody rubs what is clean for long before the rest gleams. The part stays as it is.</summary>
-    [Fact]
-    public void WhoRubsPastTheRestIsSoonShownIt() => Rig.Run(() =>
+    /// <summary>As it does with a finger, and as the right button does anywhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APressThatMissesTheToolTurnsThePart(bool mouse) => Rig.Run(() =>
     {
-        var level = Open("brush", task: "face: '+y'");
-        var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
-        for (int column = 0; Cleaning.ShownLeft(level.Cleaning.BenchDirt!) > 0.17f; column++)
-            hand.Sweep(level.OnPart(-1 + 0.05f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
+        var level = Open("brush");
+        var (bench, hand) = (level.RepairBench.Bench(), new Fingertip(mouse));
         var before = bench.Rotation;
-        Assert.False(Gleams(bench));
-        for (int stroke = 0; stroke < 10 && !Gleams(bench); stroke++)
-            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : -0.3f, 0), 12);
-        Assert.True(Gleams(bench));
-        Assert.Equal(before, bench.Rotation);
+        hand.Press(level.world.ToScreen(level.OnPart(-0.3f, 0))).MoveNext();
+        Rig.Frames(20);
+        hand.MoveTo(level.world.ToScreen(level.OnPart(0.3f, 0)));
+        Rig.Frames(20);
+        Assert.False(level.Hands.toolHeld);
+        Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
+        Assert.InRange(Maths.Angle(before, bench.Rotation), 20, 120);
     });
-
-    /// <summary>There the player is to turn the part over, but only once nothing is left to hunt on this side.</summary>
-    [Fact]
-    public void InTheJobThatTeachesToFlipTheLastOfASideSoonGleams() => Rig.Run(() =>
-    {
-        var level = Open("brush", index: 1, task: "face: '+y'");
-        var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
-        for (int column = 0; level.Cleaning.Turning.LastOfSide == 0; column++)
-            hand.Sweep(level.OnPart(-1 + 0.05f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
-        var before = bench.Rotation;
-        hand.LetGo();
-        Rig.Seconds(1);
-        Assert.False(Gleams(bench));
-        Rig.Seconds(2);
-        Assert.True(Gleams(bench));
-        Rig.Seconds(12);
-        Assert.Equal(before, bench.Rotation);
-    });
-
-    static bool Gleams(Node bench) =>
-        bench.AllUnder<MeshRenderer>().Any(shown => shown.Material is { } dirt && dirt.Has("_Glint") && dirt.GetFloat("_Glint") > 0);
 
     /// <summary>A shadow in a hollow would pass for dirt.</summary>
     [Fact]
@@ -387,85 +364,6 @@ public class StrokeTests
 
         IEnumerable<float> Depths() =>
             lid.obj.AllUnder<MeshRenderer>(inactiveToo: true).Where(shown => shown.ReceivesShadows).Select(shown => shown.ShadowDepth);
-    });
-
-    /// <summary>A forgotten corner, and an eye that doesn't find it: short strokes and pauses don't begin the waiting anew.</summary>
-    [Fact]
-    public void ASideWhoseLastRestIsNotFoundTurnsAway() => Rig.Run(() =>
-    {
-        var level = Open("brush");
-        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
-        int side = Front();
-        for (int column = 0; column < 16; column++)
-            hand.Sweep(level.OnPart(-1 + 0.09f * column, column % 2 == 0 ? -1.2f : 1.2f), 20);
-        for (int row = 0; Shown() > 0.028f; row++)
-            hand.Sweep(level.OnPart(row % 2 == 0 ? 1.1f : 0.6f, 1 - 0.04f * row), 10);
-        Assert.InRange(Shown(), 0.01f, 0.028f);
-        Assert.False(turning.NothingHere);
-        for (int stroke = 0; stroke < 5; stroke++)
-        {
-            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0.3f), 30);
-            Rig.Seconds(0.7);
-        }
-        hand.LetGo();
-        Rig.Seconds(1.5);
-        Assert.NotEqual(side, Front());
-
-        int Front() => turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).side;
-        float Shown() => level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(level.RepairBench.benchPart!));
-    });
-
-    /// <summary>The hand still rubs, or sets out once more, as the part is clean and makes way for the device.</summary>
-    [Theory]
-    [InlineData(0.2)]
-    [InlineData(0.8)]
-    [InlineData(1.4)]
-    [InlineData(3)]
-    public void AStrokeThatOutlastsTheCleaningTurnsNothing(double later) => Rig.Run(() =>
-    {
-        var level = Open("brush");
-        var before = level.device.LocalRotation;
-        level.Cleaning.CleanUp(level.RepairBench.benchPart!);
-        Rig.Seconds(later);
-        for (int stroke = 0; stroke < 2; stroke++)
-        {
-            var hand = new Fingertip(mouse: true);
-            hand.Press(level.world.ToScreen(new Vector2(150, 400))).MoveNext();
-            for (int way = 0; way < 5; way++)
-                hand.Sweep(new Vector2(way % 2 == 0 ? 300 : 150, 400 + 5 * way), 12);
-            hand.LetGo();
-            Rig.Seconds(0.1);
-        }
-        Rig.Until(() => level.RepairBench.benchPart == null && !level.Busy);
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 0, 10);
-    });
-
-    /// <summary>The sign on the meter is a button, and two taps ask for the same: both end on the dirt, also while the game turns to it.</summary>
-    [Theory]
-    [InlineData("sign", 0.5f)]
-    [InlineData("taps", 0)]
-    [InlineData("taps", 1.6f)]
-    [InlineData("taps", 2.6f)]
-    [InlineData("where the sign was", 2.8f)]
-    public void WhoAsksForTheOtherSideGetsTheDirt(string way, float after) => Rig.Run(() =>
-    {
-        var level = Open("brush");
-        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
-        for (int row = 0; !turning.NothingHere; row++)
-            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        hand.LetGo();
-        Rig.Seconds(0.1 + after);
-        var sign = UiInput.targets.Last(target => target.rect.Node.Name == "turn sign");
-        var at = UiInput.Centre(sign.layer, sign.rect);
-        if (way == "taps")
-            Touches.DoubleTap(level.OnPart(0, 0));
-        else if (way == "sign")
-            Assert.True(UiInput.Tap(at));
-        else
-            Touches.Tap(at);
-        Rig.Seconds(1.2);
-        Assert.NotNull(level.RepairBench.benchPart);
-        Assert.True(turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing) is { left: > 0.2f, facing: > 0.9f });
     });
 
     [Fact]
@@ -484,65 +382,6 @@ public class StrokeTests
         Assert.Equal(far, DirtUnder(level, middle));
     });
 
-    /// <summary>The finger wheel of the telephone lies with its plain back up, or was only just turned over.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void WhatIsCleanShowsTheSideThatWasWorthCleaning(bool onMat) => Rig.Run(552, 981, () =>
-    {
-        var level = CleanBench.Open(1);
-        var wheel = level.byId["wheel"];
-        if (onMat)
-            level.Moves.FlipOnMat(wheel).Play();
-        _ = level.RepairBench.ToBench(wheel);
-        Rig.Until(() => level.Cleaning.On && !level.tw.Busy);
-        level.RepairBench.FlipBenchPart();
-        Rig.Seconds(onMat ? 1 : 0.2);
-        level.Cleaning.CleanUp(wheel);
-        Rig.Until(() => !wheel.HasDirt);
-        Rig.Seconds(0.1);
-        var face = wheel.homeQuat.Inverted * wheel.outDir;
-        Assert.InRange(Vector3.Dot(wheel.obj.DirectionToWorld(face).Normalised, level.ToCamera(level.world.anchor)), 0.8f, 1.001f);
-    });
-
-    /// <summary>The mouth of the vacuum lies on the floor of a box and on its rim at once.</summary>
-    [Fact]
-    public void AfterTheFloorOfABoxOneRoundAlongItsRimTakesTheRest() => Rig.Run(475, 844, () =>
-    {
-        var level = CleanBench.Open(11);
-        var box = level.byId["cashbox"];
-        _ = level.RepairBench.ToBench(box);
-        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        Rig.Seconds(0.5);
-        var (hand, frame) = (level.TakeTool(), level.StageRectOf(Level.WorldBounds(box)));
-        for (int row = 0; row < 60 && level.Cleaning.BenchDirt!.Amount() > 0.2f; row++)
-        {
-            Rub(0.2f, 0.3f + row % 9 * 0.07f, frames: 4);
-            Rub(0.8f, 0.3f + row % 9 * 0.07f, frames: 14);
-        }
-        (float, float)[] round =
-            [(0.1f, 0.96f), (0.9f, 0.96f), (0.13f, 0.95f), (0.13f, 0.1f), (0.03f, 0.03f), (0.97f, 0.03f), (0.87f, 0.1f), (0.87f, 0.95f)];
-        foreach (var (x, y) in round)
-            Rub(x, y, frames: 20);
-        Assert.InRange(level.Cleaning.BenchDirt?.Amount() ?? 0, 0, 0.01f);
-
-        void Rub(float x, float y, int frames) => hand.Sweep(frame.Min + frame.Size * new Vector2(x, y), frames);
-    });
-
-    [Fact]
-    public void AnEdgeThatFacesThePlayerGivesWayToTheFaceOnceThePartIsClean() => Rig.Run(() =>
-    {
-        var level = Open("brush");
-        var bench = level.RepairBench.Bench();
-        var (face, lid) = (bench.Rotation, level.RepairBench.benchPart!);
-        bench.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * face;
-        level.Cleaning.CleanUp(lid);
-        Rig.Until(() => !lid.HasDirt);
-        Rig.Seconds(0.1);
-        Assert.Same(lid, level.RepairBench.benchPart);
-        Assert.InRange(Quaternion.Dot(face, bench.Rotation), 0.9999f, 1.0001f);
-    });
-
     /// <summary>A job's own dirty part, on the repair bench with its tool beside it.</summary>
     static Part Fetch(int index, string id, out Level level)
     {
@@ -556,7 +395,7 @@ public class StrokeTests
 
     /// <summary>Dirty walls and edges that can be seen a little from everywhere must not pass for a dirty side.</summary>
     [Fact]
-    public void AFanThatIsCleanInFrontTurnsItsDirtyBack() => Rig.Run(() =>
+    public void AFanThatIsCleanInFrontCountsAsClean() => Rig.Run(() =>
     {
         var fan = Fetch(19, "cooler", out var level);
         var hand = level.TakeTool();
@@ -565,50 +404,18 @@ public class StrokeTests
             hand.Sweep(level.OnPart(-1.05f, row), 4);
             hand.Sweep(level.OnPart(1.05f, row), 30);
         }
-        var front = level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing);
-        Assert.InRange(front.left, 0, 0.2f);
-
-        hand.LetGo();
-        Rig.Seconds(3);
-        Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0.8f, 1);
-    });
-
-    /// <summary>The telephone's bells are bright, but for two ears of their plate, which the player doesn't take for dirt.</summary>
-    [Fact]
-    public void APupilWhoLooksPastTheLastOfASideLearnsToFlipThePart() => Rig.Run(() =>
-    {
-        var bells = Fetch(1, "bells", out var level);
-        var (turning, hand) = (level.Cleaning.Turning, level.TakeTool());
-        for (float row = -1; turning.LastOfSide == 0; row += 0.1f)
-        {
-            hand.Sweep(level.OnPart(-1, row), 4);
-            hand.Sweep(level.OnPart(1, row), 30);
-        }
-        hand.LetGo();
-        Rig.Seconds(0.5);
-        Assert.False(turning.NothingHere);
-        Rig.Seconds(4);
-        Assert.Equal("DOUBLE-CLICK to flip the part", level.hud.headline.Words);
-        Assert.True(Shown() > 0.01f);
-
-        // Whoever only looks on has it turned, and then cleans what shows.
-        Rig.Until(() => Shown() > 0.2f, seconds: 20);
-        Rig.Seconds(3);
-        Assert.Equal((false, false), (turning.NothingHere, level.hud.HeadlineShown && level.hud.headline.Words.Contains("flip")));
-
-        float Shown() => level.Cleaning.BenchDirt!.ShownToward(turning.ToCamPart(bells));
+        Assert.True(level.Cleaning.Turning.NothingHere);
+        Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0, 0.2f);
     });
 
     [Fact]
     public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
     {
         var level = Open("brush");
-        Rig.Seconds(1);
-        var place = level.world.ToScreen(level.Cleaning.Pose.ToolDrawn(level.Cleaning.CleanRig!).Centre);
         var hand = level.TakeTool();
         hand.Sweep(level.OnPart(-0.3f, 0), 20);
         var at = hand.At;
-        foreach (var (spot, rest, takes) in new[] { (at, 0.5, true), (place, 0.1, true), (at, 4, false) })
+        foreach (var (spot, rest, takes) in new[] { (at, 0.5, true), (at, 4, false) })
         {
             hand.LetGo();
             Rig.Seconds(rest);
@@ -654,14 +461,15 @@ public class StrokeTests
     [InlineData("vacuum")]
     [InlineData("scraper")]
     [InlineData("spray")]
-    public void AToolAlwaysComesToRestInTheSamePlaceWholeInTheWindowAndBesideTheMeter(string tool) => Rig.Run(() =>
+    public void AToolComesToRestAboveTheDockWhereItHidesNothingOfThePart(string tool) => Rig.Run(() =>
     {
         var level = Open(tool);
         Rig.Seconds(2);
-        var pose = level.Cleaning.Pose;
+        var (pose, part) = (level.Cleaning.Pose, level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)));
         var first = Drawn();
-        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w
-            && first.YMax <= Dock.ui!.MeterTop + 60, $"{first}");
+        Assert.Equal(level.world.w / 2, first.Centre.X, 6f);
+        // The air duster's thin spout may touch its edge.
+        Assert.True(first.Y > part.YMax - 10 && first.YMax < Dock.ui!.MeterTop, $"{first} {part}");
         foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
         {
             var hand = level.TakeTool();

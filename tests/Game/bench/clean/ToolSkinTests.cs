@@ -123,7 +123,7 @@ public class ToolSkinTests
         var (skins, cloth) = (level.Cleaning.Skins, level.Cleaning.Skins.skinRig!);
         var clean = cloth.body[0].Material!.GetColour(LookIds.BaseColor);
         // It comes into its circle along it: the turn from its resting place isn't part of the circle.
-        hand.Sweep(level.OnPart(0.2f, -0.1f), 10);
+        hand.Sweep(level.OnPart(0.2f, -0.1f), 30);
         hand.Sweep(level.OnPart(0.2f, 0), 4);
         var (turned, heading) = (skins.Strokes.skinTurnAcc, cloth.inner.Right);
 

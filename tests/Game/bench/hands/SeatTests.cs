@@ -36,8 +36,10 @@ public class SeatTests
             level.Carrying.StartDrag(next, to.X, to.Y);
             level.Hands.g.Last = to;
             level.Carrying.EndDrag();
+            Rig.Until(() => next.obj.Parent == level.inner, seconds: 3);
+            // The lesson on the double tap holds the device still.
+            Assert.True(level.Sight.FitFacing(next) || level.View.TurnLocked, next.ToString());
             level.Still();
-            Assert.True(next.inDevice && level.Sight.FitFacing(next), next.ToString());
         }
     });
 

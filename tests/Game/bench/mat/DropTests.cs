@@ -67,14 +67,14 @@ public class DropTests
     });
 
     [Theory]
-    [InlineData(0.2f, 0.3f, true)]
-    [InlineData(0.8f, 0.55f, true)]
-    [InlineData(0.5f, 0.8f, true)]
-    [InlineData(0.5f, 0.45f, false)]
-    public void APartThatIsCarriedClearOfTheDeviceLiesWhereItWasLetGo(float x, float y, bool stays) => Rig.Run(() =>
+    [InlineData(1, 169, false)]
+    [InlineData(1, 171, true)]
+    [InlineData(0, 230, false)]
+    public void APartThatIsCarriedFarFromItsSeatLiesWhereItWasLetGo(int job, float carried, bool stays) => Rig.Run(() =>
     {
-        var level = Slabs.Open();
-        var (part, to) = (level.byId["c"], new Vector2(x * level.world.w, y * level.world.h));
+        var level = Slabs.Open(job: job);
+        var part = level.byId["c"];
+        var to = level.world.Project(level.PartCentre(part)) + carried * Maths.Direction(0.3f * MathF.Tau);
         MatBench.CarryOff(level, part, to);
         Assert.Equal(stays, part.rest.byHand);
         Assert.Equal(stays, Vector2.Distance(to, level.world.Project(level.PartCentre(part))) < 8);

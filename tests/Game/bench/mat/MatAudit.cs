@@ -11,7 +11,8 @@ sealed class MatAudit(BenchGame bench)
     /// <summary>
     /// The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over much of it.
     /// </summary>
-    const float MostBehindDevice = 0.8f, MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
+    public const float MostBehindDevice = 0.8f;
+    const float MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
 
     readonly Level level = bench.Level!;
     readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));

@@ -5,7 +5,7 @@ static class Slabs
 {
     public static readonly Vector3 Usual = new(1.6f, 0.3f, 1);
 
-    public static Level Open(int count = 3, Vector3? size = null, string? plan = null) => TestBench.Open(plan: plan, edit: record =>
+    public static Level Open(int count = 3, Vector3? size = null, string? plan = null, int job = 0) => TestBench.Open(job, plan: plan, edit: record =>
     {
         string[] ids = Enumerable.Range(0, count).Select(i => $"{(char)('a' + i)}").ToArray();
         record.parts =

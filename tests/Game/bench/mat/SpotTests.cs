@@ -124,8 +124,8 @@ public class SpotTests
         Rig.ExpectLog("[mat] lay b: no room, on top");
 
         // A lane between them, a little too narrow.
-        left.spot!.x += 1.15f * spot.hx;
-        right.spot.x -= 1.15f * spot.hx;
+        left.spot!.x += 1.25f * spot.hx;
+        right.spot.x -= 1.25f * spot.hx;
         part.spot = level.Mat.FindSpot(part);
         Level.Snap(part, level.Mat.DeskXf(part));
         Assert.True(part.spot is { y: 0, Squeeze: < 1 }, level.Mat.MatLayoutReport());

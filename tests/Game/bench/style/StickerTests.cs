@@ -32,19 +32,6 @@ public class StickerTests
     }
 
     [Fact]
-    public void TwoClicksBesideTheDeviceShowItsBackAsWhileItWasTakenApart() => Rig.Run(() =>
-    {
-        var level = StyledBox.Open(paint: null, stickers: "lid");
-        var before = level.device.LocalRotation;
-        var bare = new Vector2(level.world.w - 12, 330);
-        Assert.Null(level.Picking.PickPart(bare));
-        StyleBench.Click(bare);
-        StyleBench.Click(bare);
-        Rig.Seconds(1);
-        Assert.InRange(Maths.Angle(before, level.device.LocalRotation), 85, 180);
-    });
-
-    [Fact]
     public void AClickOnAStickerInItsTraySaysHowItGetsOntoTheDevice() => Rig.Run(() =>
     {
         var level = Open();

@@ -69,16 +69,6 @@ public class AutoplayTests
     });
 
     [Fact]
-    public void TheScrewdriverCanBeTakenWhileTheGameTurnsTheDevice() => Rig.Run(() =>
-    {
-        var (bot, level) = AtBox();
-        level.View.TurnOutToCam(Vector3.Up, 0.7f, enough: 1);
-        Assert.True(level.Lock.InputLocked);
-        bot.Run(bot.DriveScrew(level, level.byId["s1"]));
-        Assert.True(bot.misses == 0, $"{bot.log}");
-    });
-
-    [Fact]
     public void APartThatWillNotGetCleanIsGivenUpAndCleanedAtOnce() => Rig.Run(() =>
     {
         var (bot, level) = AtBox();

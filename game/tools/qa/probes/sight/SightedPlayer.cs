@@ -141,7 +141,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         return Last.Patches.Find(patch => patch.Pixels.Average(pixel => rubbed[pixel].InVain) < hope);
     }
 
-    /// <summary>Holds the tool for as long as something looks dirty.</summary>
+    /// <summary>Holds the tool for as long as something looks dirty, and the meter isn't full.</summary>
     IEnumerator Rub()
     {
         if (level.Cleaning.Pose.ToolScreen() is not { } tool)
@@ -149,7 +149,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         done.Clear();
         float began = level.time;
         yield return hand.Press(level.world.ToScreen(tool));
-        while (On && Rubbed + level.time - began < Patience && Look() is { } patch)
+        while (On && !ScriptedPlayer.MeterFull && Rubbed + level.time - began < Patience && Look() is { } patch)
         {
             foreach (int pixel in patch.Pixels)
                 rubbed[pixel].Before = Last!.Off(pixel);
@@ -157,6 +157,8 @@ public sealed class SightedPlayer(Level level, PartSight sight)
             {
                 var goal = level.world.ToScreen(tip - BenchHands.ToolTipOffset);
                 yield return hand.Slide(goal, 0.04f + Vector2.Distance(hand.At, goal) / level.world.pxPerStage / RubSpeed);
+                if (ScriptedPlayer.MeterFull)
+                    break;
             }
         }
         yield return hand.Lift();
