@@ -174,6 +174,20 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(2, flow.JobIndex);
     });
 
+    [Theory]
+    [InlineData(4, "happy")]
+    [InlineData(5, "worried")]
+    public void TheCustomerComesBackInTheMoodThatTheJobLeft(int mistakes, string pose) => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 3);
+        flow.Level!.stats.mistakes = mistakes;
+        string? seen = null;
+        flow.Moment += (_, moment) => seen = moment == "pickup" ? flow.counter.Customers.poseCut!.Pose : seen;
+        Shop.Win();
+        Shop.Until(() => seen != null);
+        Assert.Equal(pose, seen);
+    });
+
     [Fact]
     public void WhoGoesShoppingWithThePayIsNotCalledAway() => Rig.Run(() =>
     {
