@@ -211,7 +211,7 @@ public class TurnTests
         resources.OnSpent(Of("hearts", 1));
         resources.OnExchange([Of("gold", 3), null, Of("x", 1)], [Of("mat", 1)]);
         resources.OnExchange((ResourceParam?)null, null);
-        resources.OnSpent(Of("", 1));
+        resources.OnSpent(Of("Unknown", 1));
 
         var logs = platform.Flushed("resource_data");
         Assert.Equal(["Source gold 0 hard", "Sink hearts 1 unlimited", "Sink gold 3 hard", "Sink x 1 ", "Source mat 1 ", "Sink Unknown 1 "],
