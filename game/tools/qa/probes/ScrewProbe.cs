@@ -14,7 +14,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     const double Suspect = 6;
 
     /// <summary>What is darker by this much for a few frames only has flickered: the middle, and a single screw, which glints.</summary>
-    const double MiddleFlicker = 12, ScrewFlicker = 45;
+    const double MiddleFlicker = 20, ScrewFlicker = 45;
 
     /// <summary>Stage units a frame.</summary>
     const float Still = 1;
