@@ -127,7 +127,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
-        Cleaning.Turning.LookAtFront(layer);
+        Cleaning.Turning.LookAtFront(layer, amount);
         if (!HandsOff || part != cleanDuePart || Now < cleanDue || shedding)
         {
             Cleaning.CleanMeter(part);

@@ -22,8 +22,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
     const float ShowsAfter = 5;
 
-    /// <summary>With less of the part's dirt than this in view, there is nothing to clean here.</summary>
-    const float Nothing = 0.0075f;
+    /// <summary>With less of the part's dirt than this in view, or than this share of what is left, there is nothing to clean here.</summary>
+    const float Nothing = 0.0075f, HardlyAny = 0.05f;
 
     /// <summary>Between these two shares of the part's dirt in view, the last of a side begins to stand out.</summary>
     const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
@@ -178,10 +178,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>
-    public void LookAtFront(Dirt layer)
+    public void LookAtFront(Dirt layer, float amount)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        NothingHere = shown < Nothing;
+        NothingHere = shown < MathF.Max(Nothing, HardlyAny * amount);
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
     }
 

@@ -10,7 +10,7 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
 
     public override void Tick(float dt)
     {
-        if (!bubbleShow || !level.alive)
+        if (!bubbleShow || level.device is not { Alive: true, ActiveInScene: true })
             return;
         bubbleNext -= dt;
         if (bubbleNext > 0)

@@ -12,9 +12,6 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld { get; private set; }
 
-    /// <summary>The tool was taken on its way back from the last stroke.</summary>
-    bool tookInFlight;
-
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
@@ -48,7 +45,6 @@ public sealed partial class BenchHands
     void TakeTool(Vector2 finger)
     {
         var tip = finger + ToolTipOffset;
-        tookInFlight = level.Cleaning.Pose.FliesBack;
         PickToolUp();
         if (level.phase == Phase.Style)
         {
@@ -82,10 +78,10 @@ public sealed partial class BenchHands
                 level.Styling.Sticking.MoveTouched(x, y);
             return true;
         }
-        var finger = new Vector2(x, y);
         if (!scrubMode)
             return false;
 
+        var finger = new Vector2(x, y);
         var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
         var tip = finger + toTip;
         if (level.phase == Phase.Style && toolHeld)
@@ -98,7 +94,7 @@ public sealed partial class BenchHands
         return true;
     }
 
-    bool ToolUp(float x, float y, float t)
+    bool ToolUp(float x, float y)
     {
         if (uiPtr != -1 && uiPtr == g.id)
         {
@@ -127,16 +123,8 @@ public sealed partial class BenchHands
             level.Cleaning.Pose.LetGo(new Vector2(x, y));
         level.Refinishing.RefinishLetGo();
         toolHeld = false;
-        if (tookInFlight && IsBesideWork(new Vector2(x, y)))
-            level.Taps.DoubleTap(x, y, g.t, t);
         return true;
     }
-
-    /// <summary>Whoever clicks twice there to turn the part over hasn't aimed at the tool that flies past. On the part it is a dab.</summary>
-    bool IsBesideWork(Vector2 at) =>
-        Vector2.Distance(g.Start, at) <= RestSlop && !IsWork(at) && !IsWork(at + ToolTipOffset);
-
-    bool IsWork(Vector2 at) => level.Picking.PickPart(at) is { } part && (part == level.RepairBench.benchPart || level.phase == Phase.Style);
 
     public bool ToolHit(float x, float y)
     {

@@ -228,7 +228,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         ClearBack();
         if (g.mode == Mode.Pinch)
             EndPinch();
-        else if (!ToolUp(x, y, t))
+        else if (!ToolUp(x, y))
             EndGesture(x, y, t);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }

@@ -175,6 +175,8 @@ public sealed class Carrying(Level level) : Topic(level)
         bool refused = level.Rebuilding && !level.Order.MayGoIn(part) && OverHome(part, tight: true);
         if (refused)
             level.Refusals.RefuseFit(part);
+        else if (level.Rebuilding && CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null)
+            level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
 

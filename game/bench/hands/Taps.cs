@@ -99,7 +99,7 @@ public sealed class Taps(Level level) : Topic(level)
         holdTipAt = level.time;
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
-            ? Lang.T("Bench/Hold_The_Screw_Or", "HOLD the screw, or use the SCREWDRIVER") : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew"), 1.6f);
+            ? Lang.T("Bench/HOLD_The_Screw_Or", "HOLD the screw, or use the SCREWDRIVER") : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew"), 1.6f);
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>

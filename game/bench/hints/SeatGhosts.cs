@@ -9,6 +9,9 @@ public sealed class SeatGhosts(Level level) : Topic(level)
     static readonly PropertyId PulseId = "_Pulse";
 
     readonly HashSet<Part> seatGhostShown = [];
+
+    /// <summary>The part that was last let go on the device, but not at its seat, and the job's time until which that is shown.</summary>
+    (Part part, float until)? missed;
     Material? btnGhostDepth, btnGhostColor, seatGhostMat;
     Part? seatGhostOf;
 
@@ -34,14 +37,17 @@ public sealed class SeatGhosts(Level level) : Topic(level)
         btnGhostDepth = btnGhostColor = null;
     }
 
+    /// <summary>Whoever has looked for its seat in vain is shown that, in any job: for a moment, and when the part is next carried.</summary>
+    public void ShowSeatOf(Part part) => missed = (part, level.time + 2);
+
     public void TickSeatGhost()
     {
-        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false }
-            && level.Carrying.dragging is { screw: false, inDevice: false } carried
-            && level.Assembling && level.Order.MayGoIn(carried)
-            && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
-        if (due && level.Carrying.dragging != seatGhostOf)
-            MakeSeatGhost(level.Carrying.dragging!);
+        var part = level.Carrying.dragging ?? (level.time < missed?.until ? missed?.part : null);
+        bool due = level is { Rebuilding: true, lost: false } && part is { screw: false, inDevice: false } && level.Order.MayGoIn(part)
+            && (part == missed?.part || (level.index < SeatGhostUntil
+                && (seatGhostShown.Contains(part) || seatGhostShown.Count < MostSeatGhosts)));
+        if (due && part != seatGhostOf)
+            MakeSeatGhost(part!);
         seatGhost?.Active = due;
         if (!due)
             return;

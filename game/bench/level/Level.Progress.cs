@@ -59,12 +59,12 @@ public sealed partial class Level
         var rebuilding = phase != Phase.Work ? Hud.Check.Done : AnyIssue ? Hud.Check.Todo : open;
         var styling = phase == Phase.Done || (style.total > 0 && style.done == style.total) ? Hud.Check.Done
             : phase == Phase.Style ? Hud.Check.On : Hud.Check.Todo;
-        // What was found inside has left the job, but taking it out was a step. And the base never was out.
+        // What was found inside has left the job, but taking it out was a step.
         var tearing = !Order.tearDone && Order.tearShownAt < 0 ? Hud.Check.On : Hud.Check.Done;
         hud.SetCheck(0, tearing, tornOut + found, toTear + found, hidden: toTear == 0);
         hud.SetCheck(1, clean.done == clean.total ? Hud.Check.Done : open, clean.done, clean.total, hidden: clean.total == 0);
         hud.SetCheck(2, repair.done == repair.total ? Hud.Check.Done : open, repair.done, repair.total, hidden: repair.total == 0);
-        hud.SetCheck(3, rebuilding, toTear - tornOut, toTear, hidden: false);
+        hud.SetCheck(3, rebuilding, seated, parts.Count, hidden: false);
         hud.SetCheck(4, styling, style.done, style.total, hidden: style.total == 0);
 
         Steps = (clean.done + repair.done + style.done + (Order.tearDone ? seated + toTear : tornOut),

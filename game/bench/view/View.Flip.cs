@@ -18,16 +18,15 @@ public sealed partial class View
 
     static bool OldFlip => Switches.Has("-oldflip");
 
-    /// <summary>Shows the given one of the device's own sides, or the one that follows among its broad faces.</summary>
+    /// <summary>Shows the given one of the device's own sides, or the one that follows among its broad faces, and the right way up.</summary>
     public void FlipNext(Vector3? face)
     {
         if (!level.AnyInDevice)
             return;
         var from = level.device.LocalRotation;
-        var (view, (toPlayer, upScreen)) = (NearestCleanView(from), ScreenAxes());
-        var way = (view * (face ?? NextFace(view))).Normalised;
-        var turn = Vector3.Dot(toPlayer, way) < -0.95f ? Maths.AngleAxis(180, upScreen) : Level.ThreeFromTo(way, toPlayer);
-        var goal = (turn * view).Normalised;
+        var (side, (toPlayer, upScreen)) = (face ?? NextFace(NearestCleanView(from)), ScreenAxes());
+        var edge = UpperEdge(side);
+        var goal = CleanViews.MaxBy(view => 2 * Vector3.Dot(view * side, toPlayer) + Vector3.Dot(view * edge, upScreen));
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);

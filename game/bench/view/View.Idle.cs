@@ -14,14 +14,11 @@ public sealed partial class View
     Vector3 swingAxis;
     float swingFor;
 
-    /// <summary>The job's time of the last touch, and that at which the mouse last moved over the stage.</summary>
+    /// <summary>The job's time at which the mouse last moved over the stage.</summary>
     float hoveredAt = float.NegativeInfinity;
 
     /// <summary>Where the mouse then was.</summary>
     Vector2? hoveredPoint;
-
-    /// <summary>When the player last touched anything.</summary>
-    public float touchedAt { get; private set; } = float.NegativeInfinity;
 
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover(Vector2 at) => (hoveredAt, hoveredPoint) = (level.time, at);
@@ -89,7 +86,7 @@ public sealed partial class View
     /// <summary>The player is there: nothing stirs by itself for a while.</summary>
     public void NoteTouch()
     {
-        (untouched, touchedAt) = (0, level.time);
+        untouched = 0;
         level.Hints.NoteInput();
     }
 }

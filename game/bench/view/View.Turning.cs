@@ -59,19 +59,26 @@ public sealed partial class View
     }
 
     /// <summary>
-    /// The same side shows, but the right way up: from the front to the back by the shortest way, the device would come to stand on its head.
-    /// Seen from right above or below, it lies as if it had been tipped towards the player, or away.
+    /// The same side shows, but the right way up. By the shortest way to its back the device would come to stand on its head, and no hand
+    /// easily rolls it back.
     /// </summary>
     Quaternion Upright(Quaternion turn)
     {
         const float LeastHeight = 0.2f;
         var toCamera = level.ToCamera(level.device.Position);
-        var (top, front) = (turn * Top, turn * Front);
-        var edge = Maths.ProjectOnPlane(top, toCamera).Length() >= LeastHeight ? top : Vector3.Dot(top, toCamera) > 0 ? -front : front;
+        var top = turn * Top;
+        var edge = Maths.ProjectOnPlane(top, toCamera).Length() >= LeastHeight
+            ? top : turn * UpperEdge(MathF.Sign(Vector3.Dot(top, toCamera)) * Top);
         float lean = Maths.SignedAngle(
             Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
         return (Maths.AngleAxis(-lean, toCamera) * turn).Normalised;
     }
+
+    /// <summary>
+    /// What belongs up the screen when that side of the device shows. Seen from right above or below, it lies as if it had been tipped
+    /// towards the player, or away.
+    /// </summary>
+    Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));

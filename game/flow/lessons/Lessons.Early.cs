@@ -55,10 +55,8 @@ public sealed partial class Lessons
 
     void StartDblTip()
     {
-        dbl = new Tip
-        {
-            on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = L.device.PointToLocal(BlockedSpot()),
-        };
+        var spot = L.device.PointToLocal(BlockedSpot());
+        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = spot };
         FtueLog.Step("tutorial_double_tap");
     }
 

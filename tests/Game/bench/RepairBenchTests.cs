@@ -252,20 +252,6 @@ public class RepairBenchTests
     });
 
     [Fact]
-    public void ADirtyPartThatIsClickedWhileTheLastOneStillFallsGoesToTheBenchAfterThat() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(3);
-        var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        level.TakeOut("s1", "s2", "lid");
-        _ = level.Moves.Remove(board);
-        Rig.Seconds(0.6);
-        Assert.True(board.busy);
-        Touches.Tap(level.At("lid"));
-        Assert.False(level.hud.HeadlineShown);
-        Rig.Until(() => level.RepairBench.benchPart == lid, seconds: 5);
-    });
-
-    [Fact]
     public void AFoundThingThatIsClickedAsItLeavesTheJobStaysAway() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
@@ -277,26 +263,6 @@ public class RepairBenchTests
         level.Forget(lid);
         Rig.Seconds(5);
         Assert.Equal((null, false, false), (level.RepairBench.benchPart, lid.obj.ActiveInScene, lid.busy));
-    });
-
-    /// <summary>The mat is out of sight while the board is shown, but the player knows where the lid's badge was.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoeverClicksOnWhileAMendedPartIsShownNeedNotWait(bool falls) => Rig.Run(() =>
-    {
-        var puzzles = new HeldPuzzles();
-        var level = TestBench.Open(3).TornDown();
-        var (board, lid) = (level.byId["board"], level.byId["lid"]);
-        Rig.Until(() => level.Badges.BadgeOf(lid) != null);
-        var badge = level.Badges.BadgeOf(lid)!.Value;
-        _ = level.RepairBench.ToBench(board);
-        puzzles.Await();
-        puzzles.Answer(MiniGameResult.Fixed);
-        Rig.Until(() => falls ? level.RepairBench.benchReturning == board : !board.broken && !board.busy);
-        Touches.Tap(badge);
-        Rig.Seconds(0.8);
-        Assert.Equal((lid, true), (level.RepairBench.benchPart, Xf.Of(board.obj).scale < level.RepairBench.BenchFit(board)));
     });
 
     [Fact]

@@ -233,7 +233,7 @@ player.clean('tray', 'vacuum', face='-z', bothSides=True, strength=2)
 player.repair('tuner', ('it hears two stations at once', 'bắt hai đài cùng một lúc'), game='radio', tier=2)
 player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=2)
 player.wishes(sticker=[{'part': 'back', 'face': '-z'}])
-player.plan(role='practice', intro='polisher', basePart='case', deviceScale=0.95,
+player.plan(role='practice', intro='polisher', basePart='case', twins=True, deviceScale=0.95,
           faceUp=[f'{id}:0,0,1' for id in ('grilleL', 'grilleR', 'door', 'tape')]
           + [f'{id}:0,0,-1' for id in ('back', 'tuner', 'drive', 'tray', 'cables')])
 explode(player, '+z', aim='0,1,0.6', turn=-40, lift=-0.1, last='door',

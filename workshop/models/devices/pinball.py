@@ -328,7 +328,7 @@ table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=Tru
 table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.6)
 table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard', dmgKind='pop', dmgScale=1.3)
 table.repair('relays', ('salt air has eaten the solder', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
-table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', loose=['bump0', 'bump1', 'bump2', 'plunger'],
+table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', twins=True, loose=['bump0', 'bump1', 'bump2', 'plunger'],
            faceUp=['backglass:0,0,1', 'display:0,0,1'], winTune='rock')
 explode(table, first=['plunger'], lift=0.3,
         out=dict(plunger=2.2),

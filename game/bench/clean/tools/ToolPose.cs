@@ -79,9 +79,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         return Vector2.Distance(at, from + along * way) < within;
     }
 
-    /// <summary>The tool is on its way back from the hand.</summary>
-    public bool FliesBack => letGoAt != null;
-
     /// <summary>The hand has let go of the tool at a stage point.</summary>
     public void LetGo(Vector2 hand) => letGoAt = hand;
 

@@ -39,8 +39,6 @@ public static class Pointer
     public static bool Teaching => shown || pieces?.Signs.ArrowShown == true;
     public static string Gesture => gesture;
 
-    /// <summary>The hand or the arrow shows how the device is turned.</summary>
-    public static bool AsksToTurn => (shown && gesture == "rotate") || pieces?.Signs.ArrowShown == true;
     public static Vector2 Target { get; private set; }
     public static Vector2 DragBy { get; private set; }
 

@@ -16,7 +16,7 @@ public class StrokeTests
         level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
 
     [Fact]
-    public void ATapBesideThePartDoesNothingAndTwoTurnItOver() => Rig.Run(() =>
+    public void ATapBesideThePartDoesNothingAndTwoOnItTurnItOver() => Rig.Run(() =>
     {
         var level = Open("brush");
         var (lid, bench, bare) = (level.RepairBench.benchPart!, level.RepairBench.Bench(), new Vector2(20, 160));
@@ -24,7 +24,7 @@ public class StrokeTests
         Touches.Tap(bare);
         Rig.Seconds(2);
         Assert.Equal((lid, before), (level.RepairBench.benchPart, bench.Rotation));
-        Touches.DoubleTap(bare);
+        Touches.DoubleTap(level.OnPart(0, 0));
         Rig.Seconds(2);
         Assert.Equal(lid, level.RepairBench.benchPart);
         Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
@@ -423,34 +423,6 @@ public class StrokeTests
             Rig.Frames();
             Assert.Equal(takes, level.Hands.toolHeld);
         }
-    });
-
-    /// <summary>The clicks still catch the tool on its way back. On the part itself they are dabs.</summary>
-    [Theory]
-    [InlineData(true, -1.6f, true)]
-    [InlineData(false, -1.6f, true)]
-    [InlineData(true, -0.3f, false)]
-    [InlineData(false, -0.3f, false)]
-    public void TwoClicksBesideThePartRightAfterAStrokeTurnItOver(bool mouse, float x, bool turns) => Rig.Run(() =>
-    {
-        var level = Open("brush");
-        Rig.Seconds(1);
-        var (part, before) = (level.RepairBench.benchPart!, level.Queries.BenchTransform.Rotation);
-        var hand = level.TakeTool(mouse);
-        hand.Sweep(level.OnPart(-0.3f, 0), 20);
-        hand.Sweep(level.OnPart(x, 0), 20);
-        var at = hand.At;
-        for (int click = 0; click < 2; click++)
-        {
-            hand.LetGo();
-            Rig.Seconds(0.1);
-            hand.Press(at).MoveNext();
-            Rig.Seconds(0.05);
-        }
-        hand.LetGo();
-        Rig.Seconds(2);
-        Assert.Equal(part, level.RepairBench.benchPart);
-        Assert.Equal(turns ? 180 : 0, Maths.Angle(before, level.Queries.BenchTransform.Rotation), 20f);
     });
 
     [Theory]

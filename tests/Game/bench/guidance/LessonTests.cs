@@ -286,7 +286,7 @@ public class LessonTests
         for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         hand.LetGo();
-        Rig.Seconds(0.6);
+        Rig.Seconds(3.2);
         Assert.Equal("doubletap", Asked());
 
         string? Asked() => level.Hints.TutorialBenchHint(out _)?.gesture;

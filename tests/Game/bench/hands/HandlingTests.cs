@@ -261,6 +261,20 @@ public class HandlingTests
             (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
     });
 
+    [Fact]
+    public void WhoLetsAPartGoOnTheDeviceBesideItsSeatIsShownThat() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, record => record.parts.Add(BoxDevice.Part("knob", new(-3, 0.5f, 2.4f), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
+        var seat = level.OverSeat("knob");
+        Press(level.At("knob")).By(0, -20).To(seat + 2 * (level.OverSeat("base") - seat)).Rest(0.3).Up();
+        Rig.Frames();
+        Assert.Equal((false, true), (level.byId["knob"].inDevice, level.Hints.Ghosts.seatGhost?.Active));
+        Rig.Seconds(2.5);
+        Assert.False(level.Hints.Ghosts.seatGhost!.Active);
+        Press(level.At("knob")).By(0, -20);
+        Assert.True(level.Hints.Ghosts.seatGhost.Active);
+    });
+
     [Theory]
     [InlineData(1, 0.4, false)]
     [InlineData(1, 0.5, true)]

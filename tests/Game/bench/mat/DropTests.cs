@@ -74,7 +74,7 @@ public class DropTests
     {
         var level = Slabs.Open(job: job);
         var part = level.byId["c"];
-        var to = level.world.Project(level.PartCentre(part)) + carried * Maths.Direction(0.3f * MathF.Tau);
+        var to = level.world.Project(level.PartCentre(part)) + Carrying.CarryOffset + carried * Maths.Direction(0.3f * MathF.Tau);
         MatBench.CarryOff(level, part, to);
         Assert.Equal(stays, part.rest.byHand);
         Assert.Equal(stays, Vector2.Distance(to, level.world.Project(level.PartCentre(part))) < 8);

@@ -8,10 +8,10 @@ sealed class MatAudit(BenchGame bench)
     /// <summary>The dish's floor curves up to its wall; a screw's end may dip so deep into that.</summary>
     const float DishGive = 0.08f;
 
-    /// <summary>
-    /// The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over much of it.
-    /// </summary>
+    /// <summary>The device is turned after a part is laid, and may then hide so much of it.</summary>
     public const float MostBehindDevice = 0.8f;
+
+    /// <summary>The shares of a part that may be out of sight otherwise.</summary>
     const float MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
 
     readonly Level level = bench.Level!;
@@ -121,15 +121,6 @@ sealed class MatAudit(BenchGame bench)
         var points = Points(part.obj);
         var shown = points.Where((_, i) => i % Math.Max(1, points.Length / 150) == 0).Select(point => level.world.Project(point)).ToList();
         return shown.Count(at => level.world.Pick(at.X, at.Y) is [var hit, ..] && hit.Node.IsUnder(level.device)) / (float)shown.Count;
-    }
-
-    /// <summary>The device shows before the part somewhere, if only with the tip of a rod.</summary>
-    public bool UnderDevice(Part part)
-    {
-        const float Step = 3;
-        var box = Points(part.obj).Aggregate(ScrBox.Empty, (so, point) => so.With(level.world.Project(point)));
-        return MatView.Stepping(box.y0, box.y1, Step).Any(y => MatView.Stepping(box.x0, box.x1, Step).Any(x =>
-            level.world.Pick(x, y) is [var hit, .. var behind] && hit.Node.IsUnder(level.device) && behind.Exists(other => other.Node.IsUnder(part.obj))));
     }
 
     /// <summary>By its area on screen; its vertices crowd wherever it has fine detail.</summary>

@@ -74,15 +74,13 @@ public class PaintTests
         level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
         lid.style.coat!.FillRest();
         Rig.Seconds(0.5);
-        StyleBench.Click(Dock.ui!.SwatchCentre(Red));
-        Rig.Seconds(1.5);
-        var hand = StyleBench.Grab(level.OnStylePart(-0.4f, 0));
+        var hand = level.Dip(Red);
         hand.Sweep(level.OnStylePart(0.2f, 0), 6);
         hand.Release();
         Rig.Seconds(1.5);
         float red = lid.ShareOf(Red);
         Assert.True(red > 0.05f);
-        StyleBench.Click(Dock.ui.SwatchCentre(Blue));
+        StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
         Rig.Seconds(2);
         Assert.Equal((true, red), (level.Styling.paintCanDone, lid.ShareOf(Red)));
     });
