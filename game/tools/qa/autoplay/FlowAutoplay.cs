@@ -112,7 +112,8 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
         if (string.IsNullOrEmpty(shotsDir))
             return;
         string name = Autoplay.ShotName(job, flow.game.KeyOf(job - 1), moment);
-        if ((shooter ?? Display.SaveScreenshot)(Path.Join(shotsDir, name)))
+        string path = Path.Join(shotsDir, name);
+        if (shooter?.Invoke(path) ?? Display.SaveScreenshot(path, Pictures.FineScale))
             Log("shot " + name);
     }
 
@@ -170,6 +171,8 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
         yield return PickUp(job);
         yield return Until(() => watching.Done, BillLook + 0.1f);
         watching.Stop();
+        if (!billed)
+            Shot(job, "6_bill");
 
         yield return Until(() => !flow.bill.Up || MovedOn(), 10);
         yield return Until(MovedOn, 10);
