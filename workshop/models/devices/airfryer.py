@@ -220,7 +220,7 @@ def doughnut():
     sprinkles = group(box(0.2, 0.06, 0.05, matt(('#FFF6E2', MUSTARD, '#4FC8BC')[index % 3], 'sprinkle'), bevel=0).turn(z=index * 67)
                       .at(0.68 + offset, 0, np.sqrt(0.42 ** 2 - offset ** 2) - 0.01).turn(z=index * 20)
                       for index in range(18) for offset in [0.17 * np.sin(index * 2.4)])
-    return (dough + icing + sprinkles).turn(x=20).at(0, -1.35, 2.64)
+    return (dough + icing + sprinkles).at(0, -0.92, 2.46)
 
 
 def heater():
