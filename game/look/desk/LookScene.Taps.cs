@@ -6,7 +6,7 @@ public sealed partial class LookScene
     const float WobbleSeconds = 0.7f;
     const string Dish = "screwdish";
 
-    readonly List<(Node prop, Quaternion rest, float size, float left)> wobbles = [];
+    readonly List<(Node prop, Quaternion rest, float left)> wobbles = [];
 
     /// <summary>What a tap at this stage point hits: "dish", "prop" for any other, which then rocks, or null.</summary>
     public string? TapDesk(float x, float y)
@@ -17,7 +17,7 @@ public sealed partial class LookScene
         {
             if (prop.Name == Dish)
                 return "dish";
-            WobbleOnDesk(prop, WobbleSeconds);
+            Wobble(prop, WobbleSeconds);
             return "prop";
         }
         // The dish has no collider of its own, which would come between a finger and the screws in it.
@@ -36,21 +36,18 @@ public sealed partial class LookScene
         return Vector3.Distance(world.GroundAt(x, y, box.Centre.Y), box.Centre) < box.Extents.X;
     }
 
-    /// <summary>The mug is seen from above, and must rock farther to be noticed.</summary>
-    public void WobbleOnDesk(Node prop, float seconds) => Wobble(prop, seconds, prop.Name == "mug" ? 2 : 1);
-
     /// <summary>One that rocks already goes on as it is.</summary>
-    public void Wobble(Node prop, float seconds, float size = 1)
+    public void Wobble(Node prop, float seconds)
     {
         if (!wobbles.Exists(wobble => wobble.prop == prop))
-            wobbles.Add((prop, prop.LocalRotation, size, seconds));
+            wobbles.Add((prop, prop.LocalRotation, seconds));
     }
 
     public void TickWobbles(float dt)
     {
         for (int i = wobbles.Count - 1; i >= 0; i--)
         {
-            var (prop, rest, size, left) = wobbles[i] = wobbles[i] with { left = wobbles[i].left - dt };
+            var (prop, rest, left) = wobbles[i] = wobbles[i] with { left = wobbles[i].left - dt };
             if (left <= 0 || !prop.Exists())
             {
                 prop.IfAlive()?.LocalRotation = rest;
@@ -58,7 +55,7 @@ public sealed partial class LookScene
                 continue;
             }
             float share = left / WobbleSeconds, swing = share * share * MathF.Sin((1 - share) * MathF.PI * 7) * Maths.RadToDeg;
-            prop.LocalRotation = rest * Maths.Euler(0.05f * size * swing, 0, -0.12f * size * swing);
+            prop.LocalRotation = rest * Maths.Euler(0.05f * swing, 0, -0.12f * swing);
         }
     }
 

@@ -165,7 +165,7 @@ public sealed partial class Counter
         if (isLamp)
             desk.LampLit = !desk.LampLit;
         GameAudio.Play(isLamp ? "lampSwitch" : "tap");
-        desk.WobbleOnDesk(prop, Rocks);
+        desk.Wobble(prop, Rocks);
         return true;
     }
 

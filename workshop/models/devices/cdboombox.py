@@ -243,7 +243,7 @@ player.repair('tuner', ('every station has slipped off the dial', 'đài nào c�
 player.repair('amp', ('joints shaken loose by cobblestones', 'mối hàn bong vì đường xóc'), game='solder', tier=1)
 player.plan(role='teach', intro='radio, vacuum', basePart='case', twins=True, loose=['knob', 'keys'],
             faceUp=[f'{id}:0,0,1' for id in ('tuner', 'amp', 'speakerL', 'speakerR', 'grilleL', 'grilleR', 'front', 'knob', 'aerial')])
-explode(player, '+z', aim='0,1,0.15', sink=2.5, last='grilleL', lift=-0.4,
+explode(player, '+z', aim='0,1,1.6', turn=-40, sink=2.5, last='knob', lift=-0.4,
         out=dict(tuner=2.2, amp=2.2, speaker=2.4, front=4, knob=5.4, s=5.4, grille=6.4, tray=0.5, disc=1.1, lid=1.6, keys=0.7,
                  aerial=0.6))
 

@@ -33,7 +33,7 @@ public sealed class SpriteBeats(Level level) : Beats(level)
     public void Bloom(Beat b)
     {
         var (at, colour, size) = (InFront(Where(b)), b.Col("color", "#fff0cf"), b.F("size", 1) * DevR);
-        WorldFx.Halo(at, 2.6f * size, Colour.Lerp(colour, Colour.White, 0.3f), 1.5f, 0.4f, 0.3f, behind: true);
+        WorldFx.Halo(at, 1.5f * size, Colour.Lerp(colour, Colour.White, 0.3f), 1.5f, 0.2f, 0.3f);
         WorldFx.Halo(at, 0.55f * size, colour, 0.8f, 0.4f, 0.12f);
         WorldFx.Sparkle(at, colour, 10, 0.5f * size, ring: true);
     }

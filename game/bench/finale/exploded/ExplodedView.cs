@@ -320,10 +320,10 @@ public sealed class ExplodedView(Level level) : Topic(level)
             Finale.ReleaseBrandNew();
         Finale.SweepOver(level.device, 0.7f);
 
-        // The light breaks out from behind the device, or it would hide it in its finest moment.
+        // The burst breaks out from behind the device, and the halo is faint, or they would hide it in its finest moment.
         var (middle, radius) = (exBox.Centre, Finale.DevR);
         WorldFx.Burst(middle, MathF.Max(exBox.Size.X, exBox.Size.Z) * 0.55f + 0.15f * radius, new Colour(1, 0.95f, 0.82f), big: false, behind: true);
-        WorldFx.Halo(middle, 3 * radius, new Colour(1, 0.97f, 0.9f), 0.6f, 0.6f, 0.04f, behind: true);
+        WorldFx.Halo(middle, 2.2f * radius, new Colour(1, 0.97f, 0.9f), 0.45f, 0.3f, 0.04f);
         WorldFx.Sparkle(middle, new Colour(1, 0.93f, 0.7f), 14, 0.9f * radius);
         foreach (var part in exGlow.Where(part => part.obj.Alive))
             Finale.GlowPulse(part, Colour.White, 0.45f, 1, 0.05f);
