@@ -13,8 +13,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
-    /// <summary>Seconds after which a hand that stays on a full meter is told to let go.</summary>
-    const float StaysOnFull = 1;
+    /// <summary>Seconds after which a hand that stays on a full meter is told to let go, and then again.</summary>
+    const float StaysOnFull = 1, Again = 4;
 
     /// <summary>With less than this left on the part, the tools take rims and corners along.</summary>
     const float NearlyClean = 0.25f;
@@ -45,7 +45,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Its meter came close enough to full while the tool was held, so it reads full and is done on release.</summary>
     Part? meterFullPart;
 
-    /// <summary>The player's seconds since the meter of the tool in hand is full.</summary>
+    /// <summary>The player's seconds since the meter of the tool in hand is full, or he was last told so.</summary>
     float fullFor;
 
     /// <summary>A full meter alone doesn't end the cleaning.</summary>
@@ -82,6 +82,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public static float ZoneForgiven(float stuck, float spent) =>
         spent > WayOut ? float.PositiveInfinity : stuck >= 5 ? 0.3f : Dirt.ZoneDoneMax;
 
+    /// <summary>The bench part is done as soon as the hand lets go.</summary>
+    public bool IsFull => meterFullPart != null && meterFullPart == level.RepairBench.benchPart;
+
     public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
 
     public void NoteRubHit() => rubHits++;
@@ -109,7 +112,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (level.Hands.scrubMode)
             inVain += Seconds;
-        WatchFull(layer != null && level.Hands.toolHeld && meterFullPart == level.RepairBench.benchPart);
+        WatchFull(layer != null && level.Hands.toolHeld && IsFull);
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
@@ -140,10 +143,11 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>A part is clean once the hand lets go. Who rubs on hasn't looked at the meter.</summary>
     void WatchFull(bool isFull)
     {
-        float before = fullFor;
         fullFor = isFull ? fullFor + Seconds : 0;
-        if (before < StaysOnFull && fullFor >= StaysOnFull)
-            hud.Headline(Lang.T("Clean/All_Clean_Let_Go", "All clean! Let go"), 2.4f);
+        if (fullFor < StaysOnFull)
+            return;
+        fullFor -= Again;
+        hud.Headline(Lang.T("Clean/All_Clean_Let_Go", "All clean! Let go"), 2.4f);
     }
 
     void WatchHeadway(float amount)

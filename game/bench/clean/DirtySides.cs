@@ -203,7 +203,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (ready && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && clock - cleanTouchAt > ShowsAfter)))
+        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && clock - cleanTouchAt > ShowsAfter)))
         {
             cleanTouchAt = clock;
             Cleaning.Verdict.TurnedByPlayer();

@@ -169,7 +169,7 @@ public class StrokeTests
         var (lid, hand, bench) = (level.RepairBench.benchPart!, level.TakeTool(), level.RepairBench.Bench());
         var lies = bench.Rotation = Maths.AngleAxis(70, level.world.cam.Node.Right) * bench.Rotation;
         level.Cleaning.BenchDirt!.Finish(0.98f);
-        for (int stroke = 0; stroke < 20; stroke++)
+        for (int stroke = 0; stroke < 40; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.3f : 0.3f, 0), 9);
         Assert.Equal((true, "All clean! Let go"), (level.Cleaning.On, level.hud.headline.Words));
 
