@@ -48,13 +48,13 @@ public sealed partial class View
         {
             if (underWay != mine)
                 return;
-            if (k >= 1 || level.Screwdriver.DriverCaught)
-                underWay = null;
-            if (level.Screwdriver.DriverCaught)
+            bool caught = level.Screwdriver.DriverCaught;
+            if (!caught)
+                thing.LocalRotation = Maths.Slerp(from, goal, k);
+            if (!caught && k < 1)
                 return;
-            thing.LocalRotation = Maths.Slerp(from, goal, k);
-            if (k >= 1)
-                ClearMat();
+            underWay = null;
+            ClearMat();
         }, Ease.InOutCubic);
     }
 
