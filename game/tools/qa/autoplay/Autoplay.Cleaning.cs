@@ -6,8 +6,8 @@ using Velmora.MiniGames;
 // Work with a tool at the repair bench: rubbing a part clean, and refinishing it.
 public sealed partial class Autoplay
 {
-    const float ToolWorkSeconds = 45;
-    const int MostTurns = 9;
+    const float ToolWorkSeconds = 75;
+    const int MostTurns = 9, SidesSeen = 3;
 
     /// <summary>While set, cleaning rests and loses no time: somebody else films the tool.</summary>
     public static bool HoldClean;
@@ -47,7 +47,8 @@ public sealed partial class Autoplay
                 t0 += held ? Seconds - before : 0;
                 continue;
             }
-            if (DirtInView(cleaning) is [_, ..] dirt && !cleaning.Turning.FrontSideDone)
+            // What is left on sides that look done is rubbed, too, once all have been seen.
+            if (DirtInView(cleaning) is [_, ..] dirt && (!cleaning.Turning.FrontSideDone || turns > SidesSeen))
             {
                 yield return Rub(lv, p, job, grab, dirt, ToolStroke.ForCleaning(tool));
                 continue;
