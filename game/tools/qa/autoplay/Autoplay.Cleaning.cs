@@ -50,8 +50,11 @@ public sealed partial class Autoplay
             // What is left on sides that look done is rubbed, too, once all have been seen.
             if (DirtInView(cleaning) is [_, ..] dirt && (!cleaning.Turning.FrontSideDone || turns > SidesSeen))
             {
+                float before = cleaning.CleanLeft;
                 yield return Rub(lv, p, job, grab, dirt, ToolStroke.ForCleaning(tool));
-                continue;
+                // What this view doesn't let the tool reach, another may.
+                if (before - cleaning.CleanLeft > 0.002f || turns >= MostTurns)
+                    continue;
             }
 
             if (stallClean && turns == 0)
