@@ -9,7 +9,7 @@ public sealed record Plan(double[] Xs, double WireMm, double Clear)
     const int MostSteps = 40_000;
 
     /// <summary>Room round the plug, and how far beside the port the way may end: the safest first.</summary>
-    static readonly (double Clear, double Tol)[] Tries = [(3, 6), (3, 13), (1.5, 13), (0.5, 13)];
+    static readonly (double Clear, double Tol)[] Tries = [(12, 6), (7, 6), (3, 6), (3, 13), (1.5, 13), (0.5, 13)];
 
     public int Steps => Xs.Length;
 

@@ -24,6 +24,9 @@ public sealed partial class PullCordGame : TieredGame
     bool dragging;
     float lastPX;
 
+    /// <summary>Where the plug was steered by the end of the last frame.</summary>
+    double steeredTo;
+
     /// <summary>An automatic player has been told to hold its finger down.</summary>
     bool pressAsked;
 
@@ -72,10 +75,19 @@ public sealed partial class PullCordGame : TieredGame
     public override void Tick(float dt, float t)
     {
         if (demo != null)
+        {
+            steeredTo = State.TargetX;
             return;
+        }
         StepLesson(dt);
-        for (int left = StepsIn(dt); left > 0; left--)
-            Step((double)dt / StepsIn(dt));
+        // In a slow frame the hand has moved all the while, and not only at its end.
+        var (run, from, to, steps) = (State, steeredTo, State.TargetX, StepsIn(dt));
+        for (int step = 1; step <= steps && State == run; step++)
+        {
+            run.TargetX = double.Lerp(from, to, (double)step / steps);
+            Step((double)dt / steps);
+        }
+        steeredTo = State.TargetX;
     }
 
     public override void Down(Pt p)
@@ -146,7 +158,7 @@ public sealed partial class PullCordGame : TieredGame
             (course, done) = ((State, Solve(step), State.Rt, step), 0);
         }
         double target = course.Value.Plan is { } plan
-            ? TargetFor(plan.Xs[Math.Min(done + steps, plan.Steps) - 1], 1 - Math.Pow(1 - RunState.Follows(step), steps))
+            ? TargetFor(plan.Xs[Math.Min(done + steps, plan.Steps) - 1], steps, RunState.Follows(step))
             : State.TargetX;
         return FingerFor(target);
     }
@@ -174,6 +186,21 @@ public sealed partial class PullCordGame : TieredGame
 
     double TargetFor(double x, double follows) => State.HeadX + (x - State.HeadX) / follows;
 
+    /// <summary>Where the hand must be at the end of so many steps for the plug to be there, too.</summary>
+    double TargetFor(double x, int steps, double follows)
+    {
+        double withoutHand = PlugAfter(0);
+        return (x - withoutHand) / (PlugAfter(1) - withoutHand);
+
+        double PlugAfter(double target)
+        {
+            double plug = State.HeadX;
+            for (int step = 1; step <= steps; step++)
+                plug += follows * (double.Lerp(steeredTo, target, (double)step / steps) - plug);
+            return plug;
+        }
+    }
+
     void Begin(Level level)
     {
         (Won, demo) = (false, null);
@@ -183,6 +210,7 @@ public sealed partial class PullCordGame : TieredGame
     void NewRun(Level level)
     {
         (State, dragging) = (new(level, 7919 * ++runs), false);
+        steeredTo = State.TargetX;
         lesson = Teaching ? NewLesson() : null;
     }
 

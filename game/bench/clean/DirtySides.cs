@@ -130,7 +130,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             return Maths.Mirror(dirty);
 
         var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
-        int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.5f * most)
+        int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.25f * most)
             .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
         int opposite = best ^ 1;
         return Maths.Mirror(EntryAxes[dirt[opposite] >= AsDirty * dirt[best] && LiesUp(opposite) ? opposite : best]);

@@ -90,7 +90,7 @@ public sealed class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>Nothing of the part can be seen from here. One that is to go back is looked for at its seat.</summary>
-    bool IsHidden(Part part) => part.inDevice && !part.screw
+    internal bool IsHidden(Part part) => part.inDevice && !part.screw
         ? !Sight.FaceSamples(part).Exists(point => level.Picking.PickPart(world.Project(point)) == part)
         : (part.inDevice || level.Assembling) && !level.Sight.InView(part);
 

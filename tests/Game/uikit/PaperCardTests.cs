@@ -28,7 +28,8 @@ public class PaperCardTests
         List<bool> answers = [];
         news.Open(5, [], answers.Add);
         news.Open(5, Cosmetics.NoteItems(5), answers.Add);
-        Press("New in the shop", "x");
+        Rig.Seconds(0.2);
+        Screens.Click("New in the shop", "x");
         Press("New in the shop", button);
         Rig.Seconds(0.3);
         news.Close();

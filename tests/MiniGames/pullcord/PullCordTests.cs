@@ -27,7 +27,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     {
         var game = new Hands<PullCordGame>(1).Game;
         var plan = game.Solve()!;
-        Assert.Equal((744, 3, 275), (plan.Steps, plan.Clear, Math.Round(plan.WireMm)));
+        Assert.Equal((744, 12, 280), (plan.Steps, plan.Clear, Math.Round(plan.WireMm)));
         Assert.Equal(2.48f, game.DemoStart(), 0.001f);
         game.Start(1, 0);
         Assert.True(game.PlaySolution());

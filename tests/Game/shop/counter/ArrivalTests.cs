@@ -148,7 +148,7 @@ public class ArrivalTests
             shop.Talk.AutoTap();
             Rig.Frames(2);
         }
-        var at = onIt ? shop.Bench.World.Project(shop.Parcel!.Position + Vector3.Up) : new Vector2(400, 100);
+        var at = onIt ? shop.Bench.World.Project(shop.Parcel!.Position + Vector3.Up) : new Vector2(190, 290);
         Assert.Equal(endsTalk, UiInput.Tap(at) || !shop.Counter.Tap(at));
         Rig.Until(() => shop.Counter.Beat == (onIt ? "open" : "boxwait"));
         Rig.Seconds(0.5);
