@@ -99,7 +99,7 @@ public sealed partial class Places
         }
 
         // Where the device stands only until all is out, a part lies better than on others.
-        foreach (var device in new[] { outline, bareOutline })
+        foreach (var device in level.Order.AllOut ? [outline] : new[] { outline, bareOutline })
         {
             var scope = ScopeFor(part, FootprintAt(part, LastNotch), device, []);
             foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
