@@ -23,7 +23,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// With less than this left, it is specks, and they come off by themselves: patches where less than the other share is left, and all
     /// when hardly anything lies elsewhere. Nobody should have to hunt them.
     /// </summary>
-    const float OnlySpecks = 0.06f, RestOfPatch = 0.3f, HardlyAnything = 0.03f;
+    const float OnlySpecks = 0.06f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;

@@ -78,9 +78,6 @@ public sealed partial class Cleaning : Topic
     Dirt? Workable =>
         BenchDirt is { clean: false } layer && !level.RepairBench.benchPart!.busy && !finishing.Contains(layer) ? layer : null;
 
-    /// <summary>The part on the bench is clean, and the last of its dirt fades.</summary>
-    public bool Finishing => BenchDirt is { clean: false } layer && finishing.Contains(layer);
-
     public void InitTools()
     {
         Tools.InitToolRigs();

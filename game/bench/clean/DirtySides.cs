@@ -211,14 +211,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
     }
 
-    /// <summary>A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so.</summary>
+    /// <summary>
+    /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
+    /// own.
+    /// </summary>
     void ShowRest(Part part, Dirt layer)
     {
         const float Passes = 2, Breadth = 1.2f, GleamSeconds = 2.4f;
-        if (NothingHere)
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
-        else
+        if (!NothingHere)
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
+        else if (!FlipLessonHolds)
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
 
         void Gleam(float k)
         {
