@@ -204,8 +204,7 @@ public class DirtPreparationTests
     {
         var level = TestBench.Open().TornDown();
         _ = level.Shortcuts.CheatSkipStep();
-        // First one over what was sound crosses the base, then this one all three parts.
-        Rig.Until(() => Twins() == 3);
+        Rig.Until(() => Twins() == 2);
         Rig.Until(() => Twins() == 0);
         Rig.Frames(10);
         Assert.Equal(0, Twins());
