@@ -88,13 +88,13 @@ public sealed partial class Level
     /// <summary>The first obstacle that a disc of radius r touches at the run's time t.</summary>
     public Ob? HitAt(double x, double s, double t, double r) => FirstHit(Obs, x, s, t, r);
 
-    public List<Ob> NearAt(double s, double r) => Obs.FindAll(o => Math.Abs(o.S - s) < o.Reach(r));
+    public List<Ob> NearAt(double s, double r, double room = 0) => Obs.FindAll(o => Math.Abs(o.S - s) < o.Reach(r) + room);
 
-    public static Ob? FirstHit(List<Ob> obstacles, double x, double s, double t, double r)
+    public static Ob? FirstHit(List<Ob> obstacles, double x, double s, double t, double r, double room = 0)
     {
         foreach (var o in obstacles)
         {
-            if (Math.Abs(o.S - s) <= 110 && o.Hits(x, s, t, r))
+            if (Math.Abs(o.S - s) <= 110 && o.Hits(x, s, t, r, room))
                 return o;
         }
         return null;

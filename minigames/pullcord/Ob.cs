@@ -50,7 +50,8 @@ public sealed class Ob(Ob.Kind kind, double s)
     public double FanAng(double t) => Ph + Spd * t;
 
     /// <summary>Whether a disc of radius r touches it. In a live area only the disc's centre counts.</summary>
-    public bool Hits(double x, double s, double t, double r)
+    /// <param name="room">Kept beside a live area by who plans ahead.</param>
+    public bool Hits(double x, double s, double t, double r, double room = 0)
     {
         double dx = x - X, ds = s - S;
         switch (K)
@@ -60,7 +61,7 @@ public sealed class Ob(Ob.Kind kind, double s)
             case Kind.Round or Kind.Spark:
                 return Hypot(K == Kind.Spark ? x - SwungX(t) : dx, ds) < R + r;
             case Kind.Live:
-                return Math.Pow(dx / (Rx - 3), 2) + Math.Pow(ds / (Rs - 3), 2) < 1;
+                return Math.Pow(dx / (Rx - 3 + room), 2) + Math.Pow(ds / (Rs - 3 + room), 2) < 1;
             case Kind.Rack:
                 double left = SwungX(t) - Gw / 2 - Level.TL, right = Level.TR - SwungX(t) - Gw / 2;
                 return (left > 0 && Touches(Level.TL + left / 2, left, Th)) || (right > 0 && Touches(Level.TR - right / 2, right, Th));

@@ -40,9 +40,9 @@ public sealed record Plan(double[] Xs, double WireMm, double Clear)
             (s, time) = (s + ds, time + dt);
             int widest = Math.Min(31, (int)Math.Floor(RunState.Steepest * ds + 1e-9));
             double[] lengths = [.. Enumerable.Range(0, widest + 1).Select(aside => Ob.Hypot(ds, aside) / Level.MM)];
-            var near = lv.NearAt(s + RunState.Nose, radius);
+            var near = lv.NearAt(s + RunState.Nose, radius, clear);
             if (step >= MostSteps
-                || !sweep.Advance(lengths, i => Level.FirstHit(near, XOf(i), s + RunState.Nose, time, radius) == null, fromLeft: false))
+                || !sweep.Advance(lengths, i => Level.FirstHit(near, XOf(i), s + RunState.Nose, time, radius, clear) == null, fromLeft: false))
                 return null;
         }
         return sweep.Best(i => Math.Abs(XOf(i) - lv.PortX) <= tol + 1e-4) is var (wire, path)

@@ -29,6 +29,8 @@ public sealed partial class UiProbe
     IEnumerator Paint(Level level)
     {
         string job = $"paint_job{level.index + 1}";
+        // Without it the watchdog would lift the brush, as no real touch holds that.
+        BenchGame.ProbeTouch = true;
         yield return SkipTo("style");
         Log($"phase {level.phase}, paint wanted on [{string.Join(',', level.parts.Where(part => part.style.paintWant))}]");
         yield return Frames(120);
@@ -60,8 +62,6 @@ public sealed partial class UiProbe
     IEnumerator PaintFlow(Level level, Part part, string job)
     {
         var styling = level.Styling;
-        if (PaintFps == "60")
-            BenchGame.ProbeTouch = true;
         if (PaintFps == "30")
         {
             (App.Host as Window)?.VerticalSync = false;
