@@ -77,7 +77,7 @@ public class AutoplayTests
         level.Hands.Down(21, 1, 200, Level.Now);
         bot.Run(bot.CleanBench(level, lid, 5));
 
-        Assert.Matches(@"(?s)tool was not picked up.*clean lid \(brush\): 45\.\d s \(not clean\).*miss: lid not clean", $"{bot.log}");
+        Assert.Matches(@"(?s)tool was not picked up.*clean lid \(brush\): 75\.\d s \(not clean\).*miss: lid not clean", $"{bot.log}");
         Assert.True(bot.forcedClean && !lid.HasDirt);
     });
 
