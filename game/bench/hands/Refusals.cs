@@ -39,17 +39,19 @@ public sealed class Refusals(Level level) : Topic(level)
 
     /// <summary>
     /// A swipe on a part that doesn't come turns the device. Who swipes there again may mean the part: what holds it lights up, or the part
-    /// itself, which then comes whichever way it is pulled.
+    /// itself, which then comes whichever way it is pulled. Where no screw holds it any more it looks free, and the answer comes at once.
     /// </summary>
     public void NoteTurnBy(Part part)
     {
-        const int Second = 2, Again = 4;
+        const int Again = 4;
         turnedBy = (part, part == turnedBy.part ? turnedBy.times + 1 : 1);
-        if (turnedBy.times % Again != Second || level.phase != Phase.Work)
+        var holding = HeldBy(part);
+        bool free = holding is [var only] && only == part, looksFree = !free && !holding.Exists(static holder => holder.screw);
+        if (turnedBy.times % Again != (looksFree ? 1 : 2) || level.phase != Phase.Work)
             return;
-        if (level.Order.CanRemove(part))
+        if (free)
             level.Hands.PointPart(part, 5);
-        Guide(HeldBy(part), first =>
+        Guide(holding, first =>
         {
             if (IsHidden(first))
                 hud.Answer(First(first, outWay: true), 1.8f);

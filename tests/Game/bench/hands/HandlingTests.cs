@@ -55,11 +55,13 @@ public class HandlingTests
 
     static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
-    /// <summary>Who swipes there again may have meant the part, and sees what holds it.</summary>
-    [Fact]
-    public void ASwipeOnABlockedPartTurnsTheDevice() => Rig.Run(() =>
+    /// <summary>Who swipes there again, or on a part without screws, may have meant the part, and sees what holds it.</summary>
+    [Theory]
+    [InlineData(false, "s1,s2", 2)]
+    [InlineData(true, "lid", 1)]
+    public void ASwipeOnABlockedPartTurnsTheDevice(bool unscrewed, string inTheWay, int shownAt) => Rig.Run(() =>
     {
-        var level = Unscrewed(3, AddShelf, OnBase);
+        var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
         level.Hints.onDriverTip = level.Hints.PointOut;
         for (int swipes = 1; swipes <= 3; swipes++)
         {
@@ -67,7 +69,7 @@ public class HandlingTests
             Press(OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
             Rig.Seconds(1);
             Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-            Assert.Equal((swipes == 2 ? "lid" : "", 0, false),
+            Assert.Equal((swipes == shownAt ? inTheWay : "", 0, false),
                 (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes, level.hud.HeadlineShown));
         }
     });
