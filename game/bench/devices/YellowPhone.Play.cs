@@ -80,14 +80,14 @@ public sealed partial class YellowPhone
         string? Touched() => handset != null && Near(handset.obj, x, y) ? "handset" : level.Picking.DeviceHit(x, y)?.part.Id;
     }
 
-    /// <summary>Unless another digit follows.</summary>
+    /// <summary>Unless another digit follows. It doesn't ring on its way home.</summary>
     async TweenTask RingBack()
     {
         await tw.Wait(RingsBackAfter);
         if (ringing || dial!.Moves)
             return;
         ringing = true;
-        for (int ring = 0; ring < Rings && level.alive && !inHand; ring++)
+        for (int ring = 0; ring < Rings && level.alive && !inHand && !level.Finale.Toy.Gone; ring++)
         {
             RingBell(from: 0, strokes: 7, every: 0.12f);
             level.Finale.Toy.Prodded(WorldFx.BoundsOf(level.byId["shell"].obj).Centre);
