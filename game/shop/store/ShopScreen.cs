@@ -21,6 +21,7 @@ sealed class ShopScreen
 
     readonly ShopPanel shop;
     readonly ShopCards cards;
+    readonly ShopShelves shelves;
     readonly Picture veil;
     readonly Label cashText;
     readonly OpacityGroup bookGroup;
@@ -56,7 +57,8 @@ sealed class ShopScreen
         float listTop = 50 * rows.Length + 77;
         List = new ScrollList(Layer, Page, 0, listTop, pageW, pageH - listTop, barX: pageW - 6);
         cards = new ShopCards(shop, List);
-        List.SetContentHeight(new ShopShelves(shop, cards, List.content, pageW - 40).Fill() + 22);
+        shelves = new ShopShelves(shop, cards, List.content, pageW - 40);
+        List.SetContentHeight(shelves.Fill() + 22);
         List.scroll = scroll;
         // After the cards, so that a button that is half scrolled out doesn't take a tab's taps.
         foreach (var (row, keys) in rows.Index())
@@ -75,10 +77,16 @@ sealed class ShopScreen
 
     public void Reveal(CanvasRect card) => List.Reveal(-card.Position.Y, card.Size.Y);
 
+    /// <summary>If it lies further down, its shelf begins at the top, heading and all.</summary>
     public void RevealFirstNew()
     {
-        if (cards.FirstNew is { } card)
-            Reveal(card);
+        if (cards.FirstNew is not { } card)
+            return;
+        Reveal(card);
+        if (List.scroll <= 0 || shelves.NewShelf is not { } top)
+            return;
+        List.scroll = top - 10;
+        Reveal(card);
     }
 
     public void BlinkCash() => cashBlinkT = 0;
