@@ -27,6 +27,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
+    /// <summary>Where that finger was when the spark stopped: who goes on dragging waits for it in vain.</summary>
+    Pt? stoppedAt;
+
     /// <summary>Seconds since the game was made.</summary>
     float st;
 
@@ -96,12 +99,14 @@ public sealed partial class CurrentMazeGame : TieredGame
     {
         if (Reached || demo != null)
             return;
-        (showsWay, swipeAt) = (false, p);
+        (showsWay, swipeAt, stoppedAt) = (false, p, null);
         pause.Press(Headway);
     }
 
     public override void Move(Pt p)
     {
+        if (swipeAt == null && !Moving && !Reached)
+            Stopped(p);
         if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
             return;
         swipeAt = null;
@@ -115,6 +120,13 @@ public sealed partial class CurrentMazeGame : TieredGame
             TapAt(p.x, p.y - DY);
         pause.Release();
         swipeAt = null;
+    }
+
+    void Stopped(Pt p)
+    {
+        stoppedAt ??= p;
+        if (stoppedAt.Value.DistanceTo(p) > 2 * SWIPE && FlashText == null)
+            Say(L.Tr("Tia điện đã dừng: thả tay ra rồi dẫn tiếp", "The spark has stopped: let go, then send it on"));
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>

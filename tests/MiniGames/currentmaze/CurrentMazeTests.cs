@@ -83,6 +83,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         }
         hands.Game.Up(at);
         Assert.Equal((9, 1, "1 move"), (hands.Game.Pos, hands.Game.Moves, hands.Game.BoardStatus));
+        Assert.Equal("The spark has stopped: let go, then send it on", hands.Game.FlashText);
     });
 
     [Theory]
