@@ -16,7 +16,7 @@ public sealed class RuleCard
     const float SmallestText = 13;
 
     /// <summary>Further down are the shell's buttons.</summary>
-    const float Lowest = 625;
+    const float Lowest = 725;
 
     const float QuarterTurn = MathF.PI / 2;
 
