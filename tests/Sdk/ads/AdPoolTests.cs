@@ -1,4 +1,5 @@
 using Tarvik.Ads;
+using Tarvik.Analytics;
 
 namespace SdkTests;
 
@@ -15,6 +16,7 @@ public class AdPoolTests
         AdmobMediationHooks.daysSinceInstallProvider = () => 3;
         Start("""{ "maxSlotIds": ["s1"], "defaultAdId": "d", "targets": [{ "adUnitId": "x", "multiplier": 2 }, { "adUnitId": "y", "multiplier": 0 }, {}] }""",
             before: () => mediation.Fill(AdType.Interstitial, "own", 0.001));
+        Assert.Equal(TestFlagInfoRepository.IsTestBuild, pool.IsTalkative);
         Assert.Equal(["x 2 meta 3", "y 1 meta 3", "d 0 meta 3"], pool.Loads.Select(load => $"{load.Unit} {load.Floor} {load.Channel} {load.Days}"));
 
         // A unit has one load at a time, and isn't asked again for what it has given.

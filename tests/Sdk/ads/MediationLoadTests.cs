@@ -115,6 +115,20 @@ public class MediationLoadTests
     }, records: true);
 
     [Fact]
+    public void AGreetingThatFailsIsReplacedAndHidesNoOther() => Adverts.Run(ads =>
+    {
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Return();
+        ads.Mediation.Loads.Clear();
+        ads.Mediation.FailShow(AdType.AppOpen, "open");
+        Assert.Equal("open", ads.Mediation.Loads.Single().Unit);
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Rig.Seconds(60);
+        Return();
+        Assert.Equal(["open", "open"], ads.Mediation.Shown);
+    });
+
+    [Fact]
     public void TheGamesOwnRulesKeepTheGreetingsPauseAndFirstLevel() => Adverts.Run(ads =>
     {
         MediationMOProvider.Instance.Initialize();

@@ -141,6 +141,13 @@ public class MobileServiceTests
         Return();
         Assert.True(greeting.Shown);
 
+        // Nor must one that never came.
+        greeting.Fail();
+        greeting = Load(network, "open").Fill();
+        Rig.Seconds(60);
+        Return();
+        Assert.True(greeting.Shown);
+
         void Return()
         {
             network.Return();

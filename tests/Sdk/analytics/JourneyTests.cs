@@ -109,6 +109,8 @@ public class JourneyTests
         labels.Session("long", new string('x', 65));
         labels.Session("long", new string('x', 64));
         labels.Session("long", new string('x', 64));
+        // A field of the adverts' own records is none of the platform's keys.
+        labels.Session("ram", 4);
         labels.LevelPlayTurn("no turn", 1);
         labels.AdView(AdType.Interstitial, "no advert", 1);
         TarvikBigDataController.Level.OnStart(1, "1");
@@ -117,7 +119,7 @@ public class JourneyTests
         var users = platform.Flushed("user_label");
         Assert.Equal(22, users.Length);
         Assert.Equal(("1200", JTokenType.Null), (users[0]["labelValue"]!.ToString(), users[1]["labelValue"]!.Type));
-        Assert.Equal((2, 1, 0),
+        Assert.Equal((3, 1, 0),
             (platform.Log.Of("session_label").Length, platform.Log.Of("turn_label").Length, platform.Log.Of("ad_view_label").Length));
     });
 

@@ -83,6 +83,12 @@ public sealed partial class TarvikMaxService
         ReportLoad(AdType.AppOpen, unit, info);
     }
 
+    void OnAppOpenFailed()
+    {
+        _isShowingAds.End();
+        LoadAppOpen();
+    }
+
     void OnAppOpenHidden()
     {
         _isShowingAds.End();

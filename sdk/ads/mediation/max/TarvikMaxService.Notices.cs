@@ -43,6 +43,14 @@ public sealed partial class TarvikMaxService
         TarvikBigDataController.Ad.OnClicked(format.Type);
     }
 
+    void OnDisplayFailed(AdType type, string unit, AdError error, AdInfo info)
+    {
+        if (type == AdType.AppOpen)
+            OnAppOpenFailed();
+        else
+            HeedShow(type, unit, info, format => OnDisplayFailed(format, error, info));
+    }
+
     void OnDisplayFailed(FullScreenFormat format, AdError error, AdInfo info)
     {
         if (format == _rewarded)

@@ -171,7 +171,7 @@ public sealed partial class TarvikMaxService : IAdsService
         _mediation.LoadFailed += OnLoadFailed;
         _mediation.Displayed += (type, unit, info) => HeedShow(type, unit, info, format => OnDisplayed(format, info));
         _mediation.Clicked += (type, unit, info) => HeedShow(type, unit, info, format => OnClicked(format, info));
-        _mediation.DisplayFailed += (type, unit, error, info) => HeedShow(type, unit, info, format => OnDisplayFailed(format, error, info));
+        _mediation.DisplayFailed += OnDisplayFailed;
         _mediation.RewardReceived += (type, unit, info) => HeedShow(type, unit, info, format => OnRewardReceived(format, info));
         _mediation.Hidden += OnHidden;
         _mediation.RevenuePaid += OnRevenuePaid;

@@ -21,6 +21,9 @@ sealed class FakePool : IAdPoolPlugin
     /// <summary>The mediation has taken the advert already.</summary>
     public bool RefusesRebind { get; set; }
 
+    /// <summary>It was told to say what it does.</summary>
+    public bool IsTalkative { get; private set; }
+
     /// <summary>Answers the unit's latest load.</summary>
     public int Fill(string unit, double usd, string id = "")
     {
@@ -49,7 +52,7 @@ sealed class FakePool : IAdPoolPlugin
 
     public bool Init(IAdPoolListener listener, bool debugLog, bool adValueInMicros)
     {
-        this.listener = listener;
+        (this.listener, IsTalkative) = (listener, debugLog);
         return true;
     }
 
