@@ -19,6 +19,8 @@ public static class Startup
     /// <summary>The same with the story off, so that the job lies on the bench at once: for tests and tools.</summary>
     public static StartStep[] Steps => StepsFor(story: false);
 
+    static bool IsWatched => !App.Batch && !AutomaticRuns.Asked;
+
     static StartStep[] StepsFor(bool story) =>
     [
         new("graphics", AskForGraphics),
@@ -100,13 +102,13 @@ public static class Startup
     {
         if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
         {
-            if (!Files.IsClaimed && !App.Headless && !AutomaticRuns.Asked)
+            if (!Files.IsClaimed && IsWatched)
                 Alert.Show("Velmora", Lang.ForSystem(
                     ("Flow/Not_Saved", "Your progress can't be saved. Is the disk full or read-only?")));
             return;
         }
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
-        if (!App.Headless && !AutomaticRuns.Asked)
+        if (IsWatched)
             Alert.Show("Velmora", Lang.ForSystem(("Start/Runs_Already", "Velmora is open already, in another window.")));
         App.Quit(1);
     }

@@ -121,16 +121,17 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         return null;
     }
 
-    /// <summary>The largest that fits, with its title bar in reach.</summary>
     static (int Width, int Height) WithinDisplay((int Width, int Height) asked)
     {
         SDL_Rect usable;
         var display = SDL_GetPrimaryDisplay();
-        if (!SDL_GetDisplayUsableBounds(display, &usable) || (asked.Width <= usable.w && asked.Height <= usable.h))
-            return asked;
-        int bar = (int)(TitleBar * Math.Max(SDL_GetDisplayContentScale(display), 1));
-        return (Math.Min(asked.Width, usable.w), Math.Min(asked.Height, usable.h - bar));
+        return SDL_GetDisplayUsableBounds(display, &usable) ? Within((usable.w, usable.h), SDL_GetDisplayContentScale(display), asked) : asked;
     }
+
+    /// <summary>The largest that fits, with its title bar in reach.</summary>
+    internal static (int Width, int Height) Within((int Width, int Height) usable, float scale, (int Width, int Height) asked) =>
+        asked.Width <= usable.Width && asked.Height <= usable.Height ? asked
+        : (Math.Min(asked.Width, usable.Width), Math.Min(asked.Height, usable.Height - (int)(TitleBar * Math.Max(scale, 1))));
 
     static (int Width, int Height) FittedToDisplay()
     {

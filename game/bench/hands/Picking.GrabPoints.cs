@@ -26,9 +26,6 @@ public sealed partial class Picking
         return grabAt;
     }
 
-    /// <summary>There is a point at which a finger takes this part.</summary>
-    public bool CanGrab(Part part) => Takes(part, GrabPoint(part));
-
     /// <summary>A grab beside a loose part finds it too, but not where the finger is on the device.</summary>
     bool Takes(Part part, Vector2 at) =>
         (part.inDevice || PickPart(at) is { inDevice: true } ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part

@@ -94,8 +94,6 @@ public sealed class Queries(Level level) : Topic(level)
 
     public bool TaskOpen => level.RepairBench.taskOpen;
 
-    public Part? BenchPart => level.RepairBench.benchPart;
-
     public bool BenchBusy => level.RepairBench.benchBusy;
 
     public void MissedFit() => level.Screwdriver.DriverRemind(strong: false);

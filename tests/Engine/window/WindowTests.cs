@@ -68,6 +68,23 @@ public class WindowTests
         Assert.Equal((false, true), (App.Paused, App.QuitRequested));
     });
 
+    [Theory]
+    [InlineData("300 533", 300, 533, 0)]
+    [InlineData("99999 99999", 4096, 4096, 0)]
+    [InlineData("300 0", Screen.DefaultWidth, Screen.DefaultHeight, 1)]
+    [InlineData("300", Screen.DefaultWidth, Screen.DefaultHeight, 1)]
+    [InlineData("wide high", Screen.DefaultWidth, Screen.DefaultHeight, 1)]
+    public void ASizeThatMakesNoSenseIsSaidAndAHugeOneHasItsLimit(string size, int width, int height, int lines) =>
+        Rig.Run(new Window("sample"), () =>
+            Assert.Equal((width, height, lines), (Screen.Width, Screen.Height, Rig.CountLogged("-size wants"))), ["-headless", "-size", .. size.Split(' ')]);
+
+    [Theory]
+    [InlineData(1920, 1080, 1920, 1080)]
+    [InlineData(1000, 2000, 1000, 1000)]
+    [InlineData(99999, 99999, 1920, 1000)]
+    public void AWindowThatIsTooLargeEndsWhereItsTitleBarCanBeReached(int askedWidth, int askedHeight, int width, int height) =>
+        Assert.Equal((width, height), Window.Within((1920, 1080), scale: 2, (askedWidth, askedHeight)));
+
     [Fact]
     public void AWindowWithoutAreaKeepsItsLastPicture() => Rig.Run(30, 20, () =>
     {

@@ -10,12 +10,32 @@ public class StartupTests
     public void ASecondGameOnTheSameFolderSaysSoAndTouchesNothing() => Rig.Run(() =>
     {
         using var first = new FileStream(Files.InData("running.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        var told = Told();
         App.RunSteps(Startup.Steps);
-        Assert.Equal((true, 1), (App.QuitRequested, App.ExitCode));
+        Assert.Equal((true, 1, 1), (App.QuitRequested, App.ExitCode, told.Count));
         App.Stop();
         Rig.ExpectLog("running already");
         Assert.Single(Directory.GetFileSystemEntries(Files.DataFolder));
     });
+
+    /// <summary>A file lies in its place.</summary>
+    [Fact]
+    public void APlayerWhoseFolderTakesNothingIsToldAndMayPlay() => Rig.Run(() =>
+    {
+        Directory.Delete(Files.DataFolder);
+        File.WriteAllText(Files.DataFolder, "");
+        var told = Told();
+        App.RunSteps([.. Startup.Steps.Where(step => step.Name == "data folder")]);
+        File.Delete(Files.DataFolder);
+        Assert.Equal((false, 1), (App.QuitRequested, told.Count));
+    });
+
+    static List<string> Told()
+    {
+        List<string> told = [];
+        Alert.Shown += told.Add;
+        return told;
+    }
 
     [Fact]
     public void TheLaunchIsReportedStepByStepAndThenLeftAlone() => Rig.Run(() =>

@@ -52,6 +52,20 @@ public class FlowScreenTests
         return (bench, bill, bill.Show(ScreenStates.SampleBill(), 51, returned: false));
     }
 
+    [Theory]
+    [InlineData(300, 900)]
+    [InlineData(1400, 600)]
+    public void TheBillStaysInTheMiddleOfAWindowThatChangesItsShape(int width, int height) => Rig.Run(() =>
+    {
+        Billed();
+        Rig.Seconds(1.5);
+        Screen.Resize(width, height);
+        Rig.Frames(2);
+        var (stage, bill) = (Screens.Layer("Bill")!, Screens.BoxOf("Bill", "receipt"));
+        Near.Equal(new Vector2(stage.W, stage.H) / 2, bill.Centre, 0.1f);
+        Assert.True(bill.X >= 0 && bill.Y >= 0);
+    });
+
     [Fact]
     public void TheBillPrintsIconsAndSignsAndAHiddenOneNeverResolves() => Rig.Run(() =>
     {

@@ -68,6 +68,14 @@ public class ExplodeTests
     });
 
     [Fact]
+    public void TheCdPlayerShowsItsFaceAllTheWhile() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("cdboombox");
+        for (level.Finale.Exploded.ReplayExplode(); level.Finale.Exploded.explodeOn; Rig.Frames())
+            Assert.True(Vector3.Dot(level.View.WayOut(level.byId["front"]), level.ToCamera(level.device.Position)) > 0.5f);
+    });
+
+    [Fact]
     public void APartThatWouldOvertakeItsCoverIsHeldBack() => Rig.Run(() =>
     {
         var level = Exploding("{parts: [{id: 'board', push: 3}]}");

@@ -29,6 +29,19 @@ public class ToyTests
         Vector2 At() => level.world.Project(screen.Renderer.Bounds.Centre);
     });
 
+    [Fact]
+    public void TheBubblesEndWithTheWhaleThatBlowsThem() => Rig.Run(() =>
+    {
+        var level = Finished("bubblemachine");
+        Rig.Seconds(4);
+        Assert.True(Bubbles() > 0);
+        level.device.Active = false;
+        Rig.Seconds(4);
+        Assert.Equal(0, Bubbles());
+
+        static int Bubbles() => WorldFx.sparks.Count(spark => spark.rich);
+    });
+
     /// <summary>By where the middle of a part shows: a key, a bell's body, a lamp.</summary>
     [Theory]
     [InlineData("bellclock")]

@@ -57,6 +57,14 @@ public class LessonTests
             };
         });
 
+    [Theory]
+    [InlineData("shell", "DRAG left to take the shell off", -110, 0)]
+    [InlineData("movement", "DRAG down to lift the movement out", 0, 110)]
+    [InlineData("coil", "DRAG it left", -110, 0)]
+    [InlineData("battery", "CLICK the battery", 0, 0)]
+    public void EachPartOfTheFirstJobHasItsGesture(string id, string words, float x, float y) => Rig.Run(() =>
+        Assert.Equal((new Vector2(x, y), words), Lessons.SwipeFor(MatBench.Open("bellclock", 475, 844).byId[id])));
+
     [Fact]
     public void TheScrewdriverShowsItsWayOnceAndLeavesTheScrewIn() => Rig.Run(() =>
     {

@@ -43,6 +43,27 @@ public class SeatTests
         }
     });
 
+    [Theory]
+    [InlineData("cdboombox", "speakerL", "speakerR")]
+    [InlineData("boombox", "speakerL", "speakerR")]
+    [InlineData("pinball", "bump0", "bump2")]
+    public void ALikePartTakesTheSeatOnWhichItIsLetGo(string key, string id, string twin) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, 475, 844).TornDown();
+        level.Mended();
+        var (part, other) = (level.byId[id], level.byId[twin]);
+        while (!level.Order.MayGoIn(part) || !level.Order.MayGoIn(other))
+            level.Moves.Install(level.Hints.HintPart()!).Play();
+        level.Still();
+        var seat = other.homePos;
+        var to = level.world.Project(level.SeatCentre(other)) - Carrying.CarryOffset;
+        level.Carrying.StartDrag(part, to.X, to.Y);
+        level.Hands.g.Last = to;
+        level.Carrying.EndDrag();
+        level.Still();
+        Assert.Equal((true, false, seat), (part.inDevice, other.inDevice, part.obj.LocalPosition));
+    });
+
     /// <summary>Its holder lies open until the cover is on, which has a hatch for it.</summary>
     [Fact]
     public void TheClocksBatteryGoesInBeforeTheCoverToo() => Rig.Run(() =>
