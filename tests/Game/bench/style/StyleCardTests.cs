@@ -53,12 +53,17 @@ public class StyleCardTests
     });
 
     [Fact]
-    public void HandAndMagnifierLeaveTheWishReadable() => Rig.Run(() =>
+    public void HandAndMagnifierLeaveTheWishAndTheMeterReadable() => Rig.Run(() =>
     {
-        StyleBench.Open(StyleBench.PaintJob);
+        var level = StyleBench.Open(StyleBench.PaintJob);
         Rig.Until(() => Pointer.Pointing);
         Assert.False(Pointer.HandRect!.Value.Overlaps(Dock.ui!.HintLine!.Value));
-        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Dock.ui.DockTop);
+        Assert.True(MagnifierEnds() <= Dock.ui.DockTop);
+        level.Dip();
+        Rig.Frames();
+        Assert.True(MagnifierEnds() <= Dock.ui.MeterTop);
+
+        static float MagnifierEnds() => GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2;
     });
 
     /// <summary>Its way leads across.</summary>
