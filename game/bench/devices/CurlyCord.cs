@@ -60,7 +60,7 @@ public sealed class CurlyCord
     /// <summary>What hangs lower than the mat lies on it, away from the telephone.</summary>
     Vector2 Down()
     {
-        const float Outwards = 0.12f;
+        const float Outwards = 0.12f, MostTurn = 3.4f;
         var foot = curls.Node.PointToWorld(Foot);
         float length = Vector3.Distance(foot, curls.Node.PointToWorld(Top));
         float drop = Maths.Clamp01((foot.Y - BenchWorld.DeskTop) / length - 0.1f);
@@ -70,9 +70,11 @@ public sealed class CurlyCord
         float outward = MathF.Asin(Maths.Clamp(down.X, Outwards, 1));
         var leg = Top - Foot;
         float about = MathF.Atan2(down.Z, down.Y) - MathF.Atan2(leg.Z, leg.Y);
-        // The shorter way from where it hangs, but never wound round more than once.
+        // The shorter way from where it hangs, but never wound round.
         about = hangs.X + MathF.IEEERemainder(about - hangs.X, MathF.Tau);
-        return new Vector2(MathF.Abs(about) > 4 ? about - MathF.Sign(about) * MathF.Tau : about, outward);
+        about -= MathF.Abs(about) > MostTurn ? MathF.Sign(about) * MathF.Tau : 0;
+        // What leads straight out needs no turn.
+        return new Vector2(about * MathF.Min(2 * MathF.Cos(outward), 1), outward);
     }
 
     /// <param name="limp">From 0, as modelled, to 1.</param>
