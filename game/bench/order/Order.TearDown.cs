@@ -55,6 +55,8 @@ public sealed partial class Order
             return;
 
         tearShownAt = level.time;
+        // The mat is what the player works on now.
+        level.View.SetZoom(1, soft: false);
         TickPlanRelink();
         tw.Wait(TEAR_SHOW).Then(() =>
         {
