@@ -93,9 +93,6 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
                 return;
             landed = true;
             Knock();
-            // However the work went, there it stands, mended.
-            if (counter.Customers.poseCut is { Pose: "worried" })
-                counter.SetPose("neutral");
             counter.Sparks.Sparkle(showpiece.Centre, Colour.Hex(0xFFE7A8), 18, 1.6f);
         }, Ease.Linear);
         if (showpiece.HoldsMore)
