@@ -26,6 +26,9 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part on which the device was last turned, and how often in a row.</summary>
     (Part? part, int times) turnedBy;
 
+    /// <summary>Parts that looked free, and were said not to be.</summary>
+    readonly HashSet<Part> looked = [];
+
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     public bool GuidesOn => level.index == 0 || FreeGuides;
@@ -39,7 +42,7 @@ public sealed class Refusals(Level level) : Topic(level)
 
     /// <summary>
     /// A swipe on a part that doesn't come turns the device. Who swipes there again may mean the part: what holds it lights up, or the part
-    /// itself, which then comes whichever way it is pulled. Where no screw holds it any more it looks free, and the answer comes at once.
+    /// itself, which then comes whichever way it is pulled. Where no screw holds it any more it looks free, and the first answer comes at once.
     /// </summary>
     public void NoteTurnBy(Part part)
     {
@@ -47,7 +50,7 @@ public sealed class Refusals(Level level) : Topic(level)
         turnedBy = (part, part == turnedBy.part ? turnedBy.times + 1 : 1);
         var holding = HeldBy(part);
         bool free = holding is [var only] && only == part, looksFree = !free && !holding.Exists(static holder => holder.screw);
-        if (turnedBy.times % Again != (looksFree ? 1 : 2) || level.phase != Phase.Work)
+        if (level.phase != Phase.Work || !((looksFree && looked.Add(part)) || turnedBy.times % Again == 2))
             return;
         if (free)
             level.Hands.PointPart(part, 5);

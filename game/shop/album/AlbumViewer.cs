@@ -80,9 +80,7 @@ sealed class AlbumViewer
     static string Subtitle(Photo photo)
     {
         string date = WallCalendar.Date(JobInfo.DayOf(photo.job - 1));
-        if (string.IsNullOrEmpty(photo.customer))
-            return date;
-        return RtlText.Has(photo.customer) ? $"{date} · {photo.customer}" : $"{photo.customer} · {date}";
+        return string.IsNullOrEmpty(photo.customer) ? date : $"{photo.customer} · {date}";
     }
 
     /// <param name="most">The width that the row has room for.</param>

@@ -59,7 +59,7 @@ public class HandlingTests
     [Theory]
     [InlineData(false, "s1,s2", 2)]
     [InlineData(true, "lid", 1)]
-    public void ASwipeOnABlockedPartTurnsTheDevice(bool unscrewed, string inTheWay, int shownAt) => Rig.Run(() =>
+    public void ASwipeOnABlockedPartTurnsTheDevice(bool unscrewed, string inTheWay, int shownFrom) => Rig.Run(() =>
     {
         var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -69,7 +69,7 @@ public class HandlingTests
             Press(OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
             Rig.Seconds(1);
             Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-            Assert.Equal((swipes == shownAt ? inTheWay : "", 0, false),
+            Assert.Equal((swipes >= shownFrom && swipes < 3 ? inTheWay : "", 0, false),
                 (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes, level.hud.HeadlineShown));
         }
     });
