@@ -27,6 +27,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
+    /// <summary>Where the finger was when its swipe set off the run, and whether that went level. It may go on round the corner.</summary>
+    (Pt at, bool level)? swipedFrom;
+
     /// <summary>Seconds since the game was made.</summary>
     float st;
 
@@ -102,11 +105,17 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override void Move(Pt p)
     {
+        if (swipedFrom is var (turn, level) && MathF.Abs(level ? p.y - turn.y : p.x - turn.x) > 2.5f * SWIPE)
+        {
+            swipedFrom = null;
+            Say(L.Tr("Mỗi lần một đoạn: thả ra rồi đi tiếp", "One run at a time: let go, then go on"));
+        }
         if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
             return;
-        swipeAt = null;
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
-        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
+        bool across = MathF.Abs(dx) > MathF.Abs(dy);
+        (swipeAt, swipedFrom) = (null, (p, across));
+        DoMove(across ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
     }
 
     public override void Up(Pt p)
@@ -114,7 +123,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
         pause.Release();
-        swipeAt = null;
+        (swipeAt, swipedFrom) = (null, null);
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>

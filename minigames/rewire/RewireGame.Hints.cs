@@ -78,7 +78,7 @@ public sealed partial class RewireGame
     {
         string[] words = (asked ?? "").ToLowerInvariant().Split(',', StringSplitOptions.TrimEntries);
         if (words.Contains("rows") && TwoRows)
-            lessons.Enqueue((RowBox(0, true), T_ROWS));
+            lessons.Enqueue((BlockBox, T_ROWS));
         if (!words.Contains("twin") || !TwinPosts(out int a, out int b))
             return;
         Vector2 corner = Vector2.Min(Post(a), Post(b)), size = Vector2.Max(Post(a), Post(b)) - corner;

@@ -5,4 +5,7 @@ public sealed class Mark(double a)
 {
     public double A = a;
     public bool Hit;
+
+    /// <summary>The needle has gone over it at least once.</summary>
+    public bool Passed;
 }

@@ -69,8 +69,9 @@ public static partial class Safe
         }
         var mark = Current(run)!;
         double ahead = Ahead(run, mark), lim = Lim(run.B), closing = Closing(run);
+        double late = JsRound((ahead - 360 + lim) / closing * 1000);
         if (run.JustPast)
-            return new(TapKind.Late, JsRound((ahead - 360 + lim) / closing * 1000), mark);
+            return new(TapKind.Late, late, mark);
 
         run.Practice = false;
         if (Math.Abs(ahead) <= lim)
@@ -80,7 +81,8 @@ public static partial class Safe
             if (Math.Abs(Wrap(red - run.Th)) <= lim)
                 return Missed(run, "red", 0);
         }
-        return Missed(run, "early", JsRound((ahead - lim) / closing * 1000));
+        double early = JsRound((ahead - lim) / closing * 1000);
+        return mark.Passed && -late < early ? Missed(run, "late", late) : Missed(run, "early", early);
     }
 
     static TapResult Hit(Run run, Mark mark, double offset)
@@ -124,7 +126,7 @@ public static partial class Safe
         foreach (var mark in run.Marks)
         {
             if (!mark.Hit)
-                mark.A += run.Dir * 360;
+                (mark.A, mark.Passed) = (mark.A + run.Dir * 360, true);
         }
     }
 

@@ -158,7 +158,7 @@ public sealed partial class SafeLockGame
             Disc(ctx, new(x, y), 3, C_HEX_HOLE);
         }
         var engraving = new FontSpec(FontFace.Mono, 700, 10);
-        Write(ctx, plateLabel, new(PLATE.x + 38, PLATE.Bottom - 12), engraving, C_ENGRAVE, TextAlign.Left);
+        Write(ctx, MiniGames.Print ?? plateLabel, new(PLATE.x + 38, PLATE.Bottom - 12), engraving, C_ENGRAVE, TextAlign.Left);
         Write(ctx, "REV 1.0", new(PLATE.Right - 38, PLATE.Bottom - 12), engraving, C_ENGRAVE, TextAlign.Right);
     }
 

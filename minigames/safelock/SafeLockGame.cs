@@ -182,13 +182,18 @@ public sealed partial class SafeLockGame : TieredGame
         Misses++;
         MiniAudio.Play("error");
         MiniHaptics.Vibrate(40);
-        string text = why == "red"
-            ? L.Tr(
+        string text = why switch
+        {
+            "red" => L.Tr(
                 "Gõ trúng vạch đỏ: phải để kim đi qua. Chờ kim quay thêm một vòng rồi gõ lại",
-                "You tapped a red mark: let the needle pass it. Wait for the needle to come round again")
-            : L.Tr(
+                "You tapped a red mark: let the needle pass it. Wait for the needle to come round again"),
+            "late" => L.Tr(
+                "Muộn quá {[p0]} ms: kim đã qua vạch vàng. Chờ kim quay thêm một vòng rồi gõ lại",
+                "{[p0]} ms too late: the needle had already left the gold mark. Wait for it to come round again", -ms),
+            _ => L.Tr(
                 "Sớm quá {[p0]} ms: kim chưa tới vạch vàng. Chờ kim quay thêm một vòng rồi gõ lại",
-                "{[p0]} ms too early: the needle had not reached the gold mark. Wait for it to come round again", ms);
+                "{[p0]} ms too early: the needle had not reached the gold mark. Wait for it to come round again", ms),
+        };
         note.Show(text, bad: true);
     }
 

@@ -112,6 +112,8 @@ public sealed partial class SolderGame
             return;
         if (hist.Count > 0 && resetT <= 0)
             Flash(L.T("Mini.Solder/One_Stroke_Only_Start_Again", "One stroke only! Start again."), true);
+        else if (cur >= 0 && resetT <= 0)
+            Flash(KeepOn, true);
         resetT = 0;
         ResetStroke();
     }

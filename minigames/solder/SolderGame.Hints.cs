@@ -42,9 +42,11 @@ public sealed partial class SolderGame
         }
     }
 
+    static string KeepOn => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, keep your finger down");
+
     string TeachingHint => (held, cur) switch
     {
-        (true, >= 0) => L.T("Mini.Solder/Run_Over_Every_Line_Keep", "Run over every line, keep your finger down"),
+        (true, >= 0) => KeepOn,
         (true, _) => L.Tr("Đưa đầu máy hàn tới mối hàn đang sáng", "Bring the tip of the iron to the glowing joint"),
         _ => L.Tr("[KÉO] máy hàn lên mối hàn đang sáng", "[DRAG] the iron onto the glowing joint"),
     };

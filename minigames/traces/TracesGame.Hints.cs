@@ -15,9 +15,6 @@ public sealed partial class TracesGame
     int[] teachList = [];
     int teachRot = -1;
 
-    /// <summary>The rule that the hand shows; null when it joins two pins.</summary>
-    string? teachRule;
-
     /// <summary>The cells that the hand passes.</summary>
     internal List<int> teachWay = [];
 
@@ -95,7 +92,7 @@ public sealed partial class TracesGame
 
     void ClearGuidance()
     {
-        (teachPair, teachRot, teachList, teachRule) = (-1, -1, [], null);
+        (teachPair, teachRot, teachList) = (-1, -1, []);
         (handOn, pause) = (false, default);
         card.Close();
     }
@@ -125,7 +122,6 @@ public sealed partial class TracesGame
         if (Array.Find(lessons, lesson => want.Contains(lesson.Rule) && lesson.Wires.Length > 0) is not ({ } rule, var taught))
             return false;
         ShowRule(rule);
-        teachRule = rule;
         StartHand(taught);
         return true;
     }
@@ -178,33 +174,11 @@ public sealed partial class TracesGame
             if (IsDrawn(teachList[place]))
                 continue;
             (teachRot, teachPair, handT) = (place, teachList[place], 0);
-            teachWay = WayOf(teachPair);
+            teachWay = sol[teachPair];
             handMove = Math.Clamp(g.s * (teachWay.Count - 1) / 240, 0.8f, 2.6f);
             return true;
         }
         return false;
-    }
-
-    /// <summary>From the nearer pin to just past what the rule is about. The rest of the way is the player's to find.</summary>
-    List<int> WayOf(int wire)
-    {
-        List<int> whole = sol[wire], back = [.. Enumerable.Reverse(whole)];
-        int there = Past(whole), here = Past(back);
-        return there <= here ? whole[..there] : back[..here];
-
-        int Past(List<int> way)
-        {
-            int first = way.FindIndex(1, ShowsRule), end = first < 0 ? -1 : way.FindIndex(first, cell => !ShowsRule(cell));
-            return end < 0 ? way.Count : end + 1;
-        }
-
-        bool ShowsRule(int cell) => teachRule switch
-        {
-            "obst" => BesideObstacle(cell),
-            "jump" => cell == J,
-            "pad" => padAt.ContainsKey(cell),
-            _ => false,
-        };
     }
 
     void TickGuidance(float dt)

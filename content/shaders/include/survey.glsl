@@ -89,10 +89,12 @@ void recall()
     vStep = exp2(float(small >> 23) * (-16.0 / 511.0)) * uPictureStep;
 }
 
-// The next pixel may lie on another face, and the driver would take far too small a mip.
+// The next pixel may lie on another face, and the driver would take far too small a mip. The step is that across a picture's shorter side:
+// along a frieze the same way on the thing is a smaller share of it.
 vec4 pictureAt(sampler2D picture, vec2 place)
 {
-    return textureGrad(picture, place, vec2(vStep, 0), vec2(0, vStep));
+    vec2 size = vec2(textureSize(picture, 0)), stride = vStep * min(size.x, size.y) / size;
+    return textureGrad(picture, place, vec2(stride.x, 0), vec2(0, stride.y));
 }
 #endif
 #endif

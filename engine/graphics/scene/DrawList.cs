@@ -61,10 +61,8 @@ sealed class DrawList
         {
             if (survey.Has(item.Renderer, item.Slot) || (knowsHidden && hidden!.Has(item.Renderer) && IsSolid(item.Material)))
                 continue;
-            bool isBlended = item.Queue > RenderQueue.LastOpaque;
-            if (isBlended)
-                Gpu.Stencil = null;
-            if (!isBlended || !survey.LightCover(item.Renderer, item.Slot, item.Material, viewProjection))
+            Gpu.Stencil = survey.After(item.Material);
+            if (item.Queue <= RenderQueue.LastOpaque || !survey.LightCover(item.Renderer, item.Slot, item.Material, viewProjection))
                 DrawLit(item.Renderer, item.Slot, item.Material);
         }
         Gpu.Stencil = null;

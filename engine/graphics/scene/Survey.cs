@@ -71,9 +71,15 @@ sealed class Survey
             if (hidden?.Has(things[i].Renderer) != true)
                 Light(things[i], number: i + 1, worldToClip);
         }
-        // What is drawn in front of the survey from now on takes its pixels out of it.
-        Gpu.Stencil = new Stencil(Comparison.Always, 0, StencilChange.Replace);
     }
+
+    /// <summary>
+    /// For what is drawn after the survey: something solid in front of it takes its pixels out of it. A mark without a depth leaves them, and
+    /// dirt may cover it.
+    /// </summary>
+    public Stencil? After(Material material) =>
+        things.Count > 0 && material is { Queue: <= RenderQueue.LastOpaque, DepthWrite: true }
+            ? new Stencil(Comparison.Always, 0, StencilChange.Replace) : null;
 
     /// <summary>Draws what covers a surveyed mesh exactly. False if this doesn't.</summary>
     public bool LightCover(MeshRenderer renderer, int slot, Material material, in Matrix4x4 worldToClip)

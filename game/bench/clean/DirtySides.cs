@@ -37,8 +37,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>When the player was last busy with the part.</summary>
     float cleanTouchAt;
 
+    /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
+    Part? toldToTurn;
+
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere { get; private set; }
+
+    bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
     public float LastOfSide { get; private set; }
@@ -182,6 +187,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         NothingHere = shown < MathF.Max(Nothing, HardlyAny * amount);
+        if (!NothingHere)
+            toldToTurn = null;
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
     }
 
@@ -203,12 +210,26 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && clock - cleanTouchAt > ShowsAfter)))
+        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && !Told && clock - cleanTouchAt > ShowsAfter)))
         {
             cleanTouchAt = clock;
             Cleaning.Verdict.TurnedByPlayer();
             ShowRest(level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         }
+    }
+
+    /// <summary>
+    /// The drag that brings the dirtiest side round, in stage units: for who was told of it, and rests.
+    /// </summary>
+    public Vector2? DragToRest()
+    {
+        const float QuarterTurn = 150, Calm = 0.8f;
+        if (!NothingHere || !Told || clock - cleanTouchAt < Calm || Cleaning.BenchDirt is not { } layer)
+            return null;
+        var side = InWorld(toldToTurn!, Maths.Mirror(SideAxes.MaxBy(layer.ShownToward)));
+        var away = new Vector2(-Vector3.Dot(side, Eye.Right), Vector3.Dot(side, Eye.Up));
+        // What lies at the very back comes round either way.
+        return QuarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
     }
 
     /// <summary>
@@ -221,7 +242,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (!NothingHere)
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         else if (!FlipLessonHolds)
+        {
+            toldToTurn = part;
             hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
+        }
 
         void Gleam(float k)
         {

@@ -34,8 +34,7 @@ public sealed partial class YellowPhone
         var curls = level.byId.GetValueOrDefault("cord")?.obj.AllUnder<MeshRenderer>().MaxBy(shown => shown.Mesh?.VertexCount);
         if (curls?.Mesh is not { } mesh)
             return;
-        curls.Mesh = level.Own(mesh.Copy());
-        cord = new CurlyCord(curls.Mesh);
+        cord = new CurlyCord(curls, level.Own(mesh.Copy()));
         // It is touched where it lies.
         if (curls.Node.Get<MeshCollider>() is { } touched)
             touched.Mesh = curls.Mesh;
@@ -47,7 +46,7 @@ public sealed partial class YellowPhone
         TickCord(dt);
     }
 
-    /// <summary>While the handset is off, the end that was plugged into it lies down.</summary>
+    /// <summary>While the handset is off, the end that was plugged into it hangs down.</summary>
     void TickCord(float dt)
     {
         const float FallSeconds = 0.45f;
@@ -59,7 +58,7 @@ public sealed partial class YellowPhone
             (_, _) = (level.Mat.RestPoses.Lay(part), RestPoses.VertsOf(part));
         float before = limp;
         limp = Maths.Clamp01(limp + (falls ? dt : -dt) / FallSeconds);
-        if (limp != before)
+        if ((limp > 0 && cord.Swing(before > 0 ? dt : float.PositiveInfinity)) || limp != before)
             cord.Lay(Ease.InOutCubic(limp), Vector3.Zero);
     }
 
@@ -81,14 +80,14 @@ public sealed partial class YellowPhone
         string? Touched() => handset != null && Near(handset.obj, x, y) ? "handset" : level.Picking.DeviceHit(x, y)?.part.Id;
     }
 
-    /// <summary>Unless another digit follows.</summary>
+    /// <summary>Unless another digit follows. It doesn't ring on its way home.</summary>
     async TweenTask RingBack()
     {
         await tw.Wait(RingsBackAfter);
         if (ringing || dial!.Moves)
             return;
         ringing = true;
-        for (int ring = 0; ring < Rings && level.alive && !inHand; ring++)
+        for (int ring = 0; ring < Rings && level.alive && !inHand && !level.Finale.Toy.Gone; ring++)
         {
             RingBell(from: 0, strokes: 7, every: 0.12f);
             level.Finale.Toy.Prodded(WorldFx.BoundsOf(level.byId["shell"].obj).Centre);

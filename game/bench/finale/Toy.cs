@@ -52,7 +52,6 @@ public sealed class Toy(Level level) : Topic(level)
     readonly HashSet<Node> tried = [];
 
     Node? invited;
-    bool gone;
     float nextGlint, pointsUntil, nextInvitation;
 
     /// <summary>The job's own clock falls behind where pictures are slow, and the player would be gone before the hand came.</summary>
@@ -61,6 +60,9 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
 
+    /// <summary>Its owner has taken it along.</summary>
+    public bool Gone { get; private set; }
+
     /// <summary>What its show or its script names, where nobody might look for it.</summary>
     IEnumerable<Node> Controls =>
         (level.Finale.Show?.Playthings ?? []).Select(level.Finale.ShowFind).Concat(level.Script.Playthings).OfType<Node>();
@@ -68,7 +70,7 @@ public sealed class Toy(Level level) : Topic(level)
     public bool HasControls => Controls.Any();
 
     /// <summary>Nothing of its own is going on, and nobody works it.</summary>
-    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked && !gone;
+    bool Waits => level.phase == Phase.Done && !level.Finale.ShowingOff && !level.Lock.InputLocked && !Gone;
 
     bool CanInvite => Waits && level.time >= movesUntil && level.View.untouched > 0 && level.Finale.Show?.InPlay != true;
 
@@ -77,8 +79,8 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Where a hand should now show that something can be played with.</summary>
     public Vector2? InvitesAt => invited is { Alive: true } thing ? PlaceOf(thing) : null;
 
-    /// <summary>Its owner takes it along. Out of sight behind the counter, it would still answer clicks on the mat.</summary>
-    public void GoHome() => gone = true;
+    /// <summary>Out of sight behind the counter, it would still answer clicks on the mat.</summary>
+    public void GoHome() => Gone = true;
 
     /// <summary>What can be played with glints until it has been tried, and is pointed out, one thing after the other.</summary>
     public void Tick()

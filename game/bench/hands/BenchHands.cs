@@ -190,7 +190,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (loose)
             level.Carrying.StartDrag(g.aim.part!, at.X, at.Y);
         else
-            BeginToTurn();
+            TurnBy(g.aim);
+    }
+
+    void TurnBy(Aim aim)
+    {
+        BeginToTurn();
+        if (aim is (Touched.Seated, { } part, _) && !level.Rebuilding)
+            level.Refusals.NoteTurnBy(part);
     }
 
     bool ComesOut(Part part, Vector2 swipe) =>

@@ -23,6 +23,12 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
 
+    /// <summary>The part on which the device was last turned, and how often in a row.</summary>
+    (Part? part, int times) turnedBy;
+
+    /// <summary>Parts that looked free, and were said not to be.</summary>
+    readonly HashSet<Part> looked = [];
+
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     public bool GuidesOn => level.index == 0 || FreeGuides;
@@ -31,8 +37,33 @@ public sealed class Refusals(Level level) : Topic(level)
     public void NoteMove()
     {
         onMove?.Invoke(false);
-        (refused, missStreak) = (0, 0);
+        (refused, missStreak, turnedBy) = (0, 0, default);
     }
+
+    /// <summary>
+    /// A swipe on a part that doesn't come turns the device. Who swipes there again may mean the part: what holds it lights up, or the part
+    /// itself, which then comes whichever way it is pulled. Where no screw holds it any more it looks free, and the first answer comes at once.
+    /// </summary>
+    public void NoteTurnBy(Part part)
+    {
+        const int Again = 4;
+        turnedBy = (part, part == turnedBy.part ? turnedBy.times + 1 : 1);
+        var holding = HeldBy(part);
+        bool free = holding is [var only] && only == part, looksFree = !free && !holding.Exists(static holder => holder.screw);
+        if (level.phase != Phase.Work || !((looksFree && looked.Add(part)) || turnedBy.times % Again == 2))
+            return;
+        if (free)
+            level.Hands.PointPart(part, 5);
+        Guide(holding, first =>
+        {
+            if (IsHidden(first))
+                hud.Answer(First(first, outWay: true), 1.8f);
+        });
+    }
+
+    /// <summary>What can be done about the part: to take it, or else what is in its way.</summary>
+    List<Part> HeldBy(Part part) =>
+        level.Order.CanRemove(part) ? [part] : level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
 
     /// <summary>Something still holds the part in the device.</summary>
     public void RefuseRemoval(Part part)
@@ -44,7 +75,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if (refused > 4 && level.index > 4)
             ShowNext();
         Slip();
-        Guide(level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part), first => WhyNot(first, outWay: true));
+        Guide(HeldBy(part), first => WhyNot(first, outWay: true));
     }
 
     /// <summary>Another part must go in before this one.</summary>

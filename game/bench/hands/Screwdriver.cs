@@ -61,7 +61,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
         bool tapped = Vector2.Distance(drv.Finger, level.Hands.g.Start) < BenchHands.RestSlop;
         // Where it has just done its work, the next screw or hole isn't meant.
-        bool aims = level.AtDevice && !tapped && drv is { fit: null, pried: null };
+        bool aims = level.AtDevice && !tapped && drv.fit == null && !(drv.pried is { } worked && Vector2.Distance(worked, Tip) < HeldReach);
         var screw = turned?.p ?? (aims ? ScrewUnderTip() : null);
         var hole = aims && HoleUnderTip() is { } found && HoleSeen(found) ? found : null;
 

@@ -10,7 +10,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
 
-    /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
+    /// <summary>The index of the last job in which a tap beside a screw is taken for one on it.</summary>
     public const int LastScrewTipJob = 4;
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
@@ -32,7 +32,7 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
-        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.Lock.InputLocked || aim.part is not { } part)
+        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.Lock.InputLocked || aim.part is not { } part || IsSecondOfTwo(at))
             return;
         switch (aim.on)
         {
@@ -65,11 +65,12 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
+    /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
+    bool IsSecondOfTwo(Vector2 at) =>
+        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
+
     void TapSeated(Part part, Vector2 at)
     {
-        // The second of two taps that took a part out doesn't mean what lay under that.
-        if (level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
-            return;
         // Whoever is learning to flip may be about to tap once more.
         if (!level.Order.CanRemove(part) || level.View.FlipLessonUp)
         {
@@ -86,7 +87,7 @@ public sealed class Taps(Level level) : Topic(level)
             || Seconds - tappedAt < RefusalDelay + BenchHands.StallMs / 1000)
             return;
         wrongTap = null;
-        if (level.phase == Phase.Work && !level.lost)
+        if (level.phase == Phase.Work && !level.lost && !level.Order.CanRemove(part))
             level.Moves.TryRemove(part);
     }
 
@@ -143,7 +144,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>Two taps on the bare mat tidy it.</summary>
     public bool BareMatDoubleTap(float x, float y, float t)
     {
-        if (level.Picking.PickPart(x, y) != null)
+        if (level.RepairBench.benchPart != null || level.Picking.PickPart(x, y) != null)
             return false;
         bool second = t - bareTapAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);

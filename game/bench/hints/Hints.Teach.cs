@@ -61,6 +61,12 @@ public sealed partial class Hints
         return Vector3.Dot((bench.Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(bench.Position));
     }
 
+    /// <summary>Shows which way to turn the part for the last of its dirt.</summary>
+    public TeachHint? TurnToDirtHint() =>
+        level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Turning.DragToRest() is { } way
+            ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "drag", way, full: true)
+            : null;
+
     public TeachHint? ToolHint(string text, bool brush = false) => ToolDrag(BenchScreen, text, brush);
 
     /// <summary>From the tool to where the pointer must be for its tip to lie on the target.</summary>

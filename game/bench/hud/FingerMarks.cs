@@ -7,6 +7,9 @@ public sealed class FingerMarks
 {
     const float Size = 58, RingRadius = 24, RingWidth = 6.25f, Cap = 6, PryWidth = 12;
 
+    /// <summary>From what is pried to the bar's middle: close to a cursor, and farther from a finger.</summary>
+    const float AtCursor = 18, BesideFinger = 26;
+
     static readonly Colour Track = Colour.Hex(0x3A3A42), Filled = Colour.Hex(0xEEEDE9);
     static readonly Piece RingArt = Outline(Size / 2 - RingRadius, RingWidth), PryRingArt = Outline(1, 2);
 
@@ -45,7 +48,7 @@ public sealed class FingerMarks
         if (k is not { } share)
             return;
         float height = (Size - 4) * Maths.Clamp01(share + 0.05f * rock * (1 - share));
-        UiKit.PlaceCentre(pry, x - 44, y - 6 + 3 * rock, PryWidth, Size);
+        UiKit.PlaceCentre(pry, x - AtCursor - Input.Lift(BesideFinger), y - 6 + 3 * rock, PryWidth, Size);
         UiKit.Place(pryFill, 2, Size - 2 - height, 8, height);
         UiKit.Place(pryShade, 0.5f, Size - 3.5f - height, 11, height + 3);
         pryFill.Node.Active = pryShade.Node.Active = height > 0.05f;

@@ -145,7 +145,7 @@ public sealed partial class Level
     void SetLimits()
     {
         // A calm player keeps to it: measured with the relaxed persona, whose hands are a little quicker than a person's.
-        const float PerPart = 12, PerDirt = 35, PerRepair = 20, PerFinish = 120, PerWish = 40;
+        const float PerPart = 16, PerDirt = 35, PerRepair = 20, PerFinish = 120, PerWish = 40;
         stats.parSeconds = 20 + PerPart * parts.Count + PerDirt * parts.Count(part => part.dirt != null)
             + PerRepair * parts.Count(part => part.broken) + PerFinish * parts.Count(Refinishing.refinishForced.Contains)
             + PerWish * parts.Count(part => part.style.paintWant || part.style.stickerWant);

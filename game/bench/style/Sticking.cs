@@ -280,6 +280,8 @@ public sealed partial class Sticking(Level level) : Topic(level)
     {
         var (mesh, material) = (StickerShapes.Draped(decal, Surface), StickerShapes.Vinyl(StickerArt.DieCut(id)));
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
+        // Or the device would make room for it.
+        decal.Add<Decal>();
         level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
         placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material), level.Own(mesh)));
     }

@@ -32,14 +32,18 @@ public sealed partial class View
         HapticUtility.Play(HapticCode.H1);
         TakeOverTurn(DeviceFlipSeconds);
         flipAt = level.time;
-        float scale = level.device.LocalScale.X;
+        var (mine, scale) = (underWay = new object(), level.device.LocalScale.X);
         tw.Run(DeviceFlipSeconds, k =>
         {
+            level.device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
+            if (underWay != mine)
+                return;
             float overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
             level.device.LocalRotation = k < 1 ? Maths.SlerpUnclamped(from, goal, overshooting) : goal;
-            level.device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
-            if (k >= 1)
-                ClearMat();
+            if (k < 1)
+                return;
+            underWay = null;
+            ClearMat();
         }, Ease.Linear);
     }
 

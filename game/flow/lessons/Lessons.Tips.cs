@@ -10,7 +10,7 @@ public sealed partial class Lessons
     /// <summary>Seconds of scrubbing in this job.</summary>
     float toolUsed;
 
-    bool styleTipOn, paintTipOn, toyTipOn;
+    bool turnTipOn, styleTipOn, paintTipOn, toyTipOn;
     Part? sweepPart;
     float sweepNext;
 
@@ -29,6 +29,12 @@ public sealed partial class Lessons
         if (tool != toolKey.tool)
             toolKey = (tool, ToolKey + tool);
         Save.SetTip(toolKey.key);
+    }
+
+    void TickTurnTip()
+    {
+        if (L.index > 0)
+            ShowTip(ref turnTipOn, Hints.TurnToDirtHint(), null);
     }
 
     void TickStyleTips()

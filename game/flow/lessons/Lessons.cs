@@ -95,6 +95,7 @@ public sealed partial class Lessons(BenchGame game)
         TickRebuildWords();
         TickTutorial();
         TickToolTip();
+        TickTurnTip();
         TickStyleTips();
         TickToyTip();
         TickIdleGlow();

@@ -79,12 +79,8 @@ sealed class AlbumViewer
 
     static string Subtitle(Photo photo)
     {
-        const long year9999 = 253_370_764_800_000;
-        var taken = DateTimeOffset.FromUnixTimeMilliseconds(Math.Clamp(photo.date, 0, year9999)).ToLocalTime();
-        string date = WallCalendar.Date(JobInfo.DayOf(photo.job - 1), taken.DateTime);
-        if (string.IsNullOrEmpty(photo.customer))
-            return date;
-        return RtlText.Has(photo.customer) ? $"{date} · {photo.customer}" : $"{photo.customer} · {date}";
+        string date = WallCalendar.Date(JobInfo.DayOf(photo.job - 1));
+        return string.IsNullOrEmpty(photo.customer) ? date : $"{photo.customer} · {date}";
     }
 
     /// <param name="most">The width that the row has room for.</param>

@@ -43,7 +43,7 @@ sealed class Receipt
         float paperHeight = Root.Size.Y + paper.Height - model.Height;
         UiKit.Img("paper", Root, UiKit.Load("Bill/paper"), paper.X, paper.Y, width - 2 * paper.X, paperHeight, sliced: true);
         Centred("head", Lang.T("Art/Shop_Name", "MENDRY CORNER"), Large, Ink, name.Y, name.Height, 8).Weight = TextKit.TitleWeight;
-        Centred("date", WallCalendar.Date(day, DateTime.Now), Smallest, Grey, Box(layout["sub"]).Y, 22, 0);
+        Centred("date", WallCalendar.Date(day), Smallest, Grey, Box(layout["sub"]).Y, 22, 0);
 
         foreach (var (i, line) in lines.Index())
         {

@@ -5,7 +5,7 @@ namespace Velmora.Shop;
 /// <summary>The shop's book as it stands for one tab: title, cash, tabs and the list of cards, and all that moves on it.</summary>
 sealed class ShopScreen
 {
-    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, RefusalSeconds = 3, EmblemRoom = 32.1f;
+    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, EmblemRoom = 32.1f;
 
     static readonly Colour LcdBlink = Colour.Hex(0x4C6630);
     static readonly float[] ShakeOffsets = [0, -6, 6, -4, 3, 0];
@@ -21,6 +21,7 @@ sealed class ShopScreen
 
     readonly ShopPanel shop;
     readonly ShopCards cards;
+    readonly ShopShelves shelves;
     readonly Picture veil;
     readonly Label cashText;
     readonly OpacityGroup bookGroup;
@@ -28,7 +29,7 @@ sealed class ShopScreen
     readonly Vector4 room;
     readonly List<(CanvasRect Card, float RestX, float Since)> shakes = [];
     OpacityGroup? tip;
-    float openT, tipT, tipSeconds, cashBlinkT = -1;
+    float openT, tipT, cashBlinkT = -1;
 
     public ShopScreen(ShopPanel shop, Node parent, float openT, float scroll = 0)
     {
@@ -56,7 +57,8 @@ sealed class ShopScreen
         float listTop = 50 * rows.Length + 77;
         List = new ScrollList(Layer, Page, 0, listTop, pageW, pageH - listTop, barX: pageW - 6);
         cards = new ShopCards(shop, List);
-        List.SetContentHeight(new ShopShelves(shop, cards, List.content, pageW - 40).Fill() + 22);
+        shelves = new ShopShelves(shop, cards, List.content, pageW - 40);
+        List.SetContentHeight(shelves.Fill() + 22);
         List.scroll = scroll;
         // After the cards, so that a button that is half scrolled out doesn't take a tab's taps.
         foreach (var (row, keys) in rows.Index())
@@ -75,10 +77,16 @@ sealed class ShopScreen
 
     public void Reveal(CanvasRect card) => List.Reveal(-card.Position.Y, card.Size.Y);
 
+    /// <summary>If it lies further down, its shelf begins at the top, heading and all.</summary>
     public void RevealFirstNew()
     {
-        if (cards.FirstNew is { } card)
-            Reveal(card);
+        if (cards.FirstNew is not { } card)
+            return;
+        Reveal(card);
+        if (List.scroll <= 0 || shelves.NewShelf is not { } top)
+            return;
+        List.scroll = top - 10;
+        Reveal(card);
     }
 
     public void BlinkCash() => cashBlinkT = 0;
@@ -106,7 +114,7 @@ sealed class ShopScreen
         UiKit.Place(words, 8, 0, width - 16, Height);
         (words.Wrap, words.ShrinkTo) = (true, 0.6f * words.Size);
         TextKit.Words(words, text);
-        (tip, tipT, tipSeconds) = (plate.Node.Add(new OpacityGroup { Opacity = 0 }), 0, about != null ? RefusalSeconds : TipSeconds);
+        (tip, tipT) = (plate.Node.Add(new OpacityGroup { Opacity = 0 }), 0);
     }
 
     public void Tick(float dt)
@@ -131,7 +139,7 @@ sealed class ShopScreen
             return;
         tipT += dt;
         tip.Opacity = Maths.Clamp01(tipT / 0.15f);
-        if (tipT < tipSeconds)
+        if (tipT < TipSeconds)
             return;
         Level.Kill(tip.Node);
         tip = null;

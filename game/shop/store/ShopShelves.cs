@@ -8,6 +8,9 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
 {
     const float Gap = 12, RowGap = 14;
 
+    /// <summary>Where the shelf with the first new thing begins, on a tab that has several.</summary>
+    public float? NewShelf { get; private set; }
+
     int WideColumns => Math.Max(1, (int)((width + Gap) / 312));
 
     /// <summary>Gives the y at which the cards end.</summary>
@@ -60,7 +63,9 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     float PropGrid(string prop, float y)
     {
         Line("head " + prop, content, PropName(prop), 19, Ink, new Rect(22, y, width - 4, 28), anchor: TextAnchor.MiddleLeft);
-        return Grid(Shown(PropSkins.Where(skin => skin.prop == prop)), y + 32);
+        float bottom = Grid(Shown(PropSkins.Where(skin => skin.prop == prop)), y + 32);
+        NewShelf ??= cards.FirstNew == null ? null : y;
+        return bottom;
     }
 
     float GridOrNone(Item[] items, float y)

@@ -5,7 +5,7 @@ namespace Velmora.UIKit;
 /// </summary>
 public sealed class ScrollList
 {
-    const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6;
+    const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6, Fade = 18;
 
     public readonly CanvasRect view, content, track, thumb;
 
@@ -13,6 +13,7 @@ public sealed class ScrollList
     public bool Locked;
 
     readonly UiLayer layer;
+    readonly RectClip window;
     float contentH, y0, from, vel;
     float? wheelTo;
     bool dragging;
@@ -21,7 +22,7 @@ public sealed class ScrollList
     {
         this.layer = layer;
         view = UiKit.Place(UiKit.NewRect("list", parent), x, y, w, h);
-        view.Node.Add<RectClip>();
+        window = view.Node.Add<RectClip>();
         content = UiKit.Place(UiKit.NewRect("content", view), 0, 0, w, h);
         track = UiKit.Rect("track", parent, UiKit.Rgba(214, 190, 150, 0.35f), barX, y + 8, BarWidth, h - 22, UiKit.Round(3)).Rect;
         thumb = UiKit.Rect("thumb", track, Colour.Hex(0xC98D4E), 0, 0, BarWidth, 20, UiKit.Round(3)).Rect;
@@ -94,9 +95,11 @@ public sealed class ScrollList
         Apply();
     }
 
+    /// <summary>Once scrolled, the list fades at its edges, so that what they cut looks as if it went on.</summary>
     public void Apply()
     {
         content.Position = new Vector2(0, scroll);
+        window.Softness = new Vector2(0, MathF.Min(scroll, Fade));
         track.Node.Active = max > 0.5f;
         if (!track.Node.Active)
             return;

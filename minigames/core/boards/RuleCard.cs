@@ -14,6 +14,10 @@ public sealed class RuleCard
     const float SpotRadius = 14;
     const float TextRoom = 330;
     const float SmallestText = 13;
+
+    /// <summary>Further down are the shell's buttons.</summary>
+    const float Lowest = 725;
+
     const float QuarterTurn = MathF.PI / 2;
 
     /// <summary>More than the widest and the tallest screen show.</summary>
@@ -81,13 +85,14 @@ public sealed class RuleCard
         return was;
     }
 
-    /// <summary>The card lies under the spot, or over one that lies low.</summary>
+    /// <summary>The card lies under the spot, over one that lies low, or in the middle of one that leaves no room.</summary>
     public void Draw(VCanvas ctx)
     {
         ctx.Save();
         ctx.GlobalAlpha = Alpha;
         var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);
-        DrawCard(ctx, Label, Text, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
+        float below = spot.Bottom + 14, top = spot.y > 420 ? spot.y - Height - 14 : below + Height > Lowest ? spot.Centre.y - Height / 2 : below;
+        DrawCard(ctx, Label, Text, top);
         ctx.Restore();
     }
 

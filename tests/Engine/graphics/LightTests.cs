@@ -136,6 +136,8 @@ public class LightTests
         // It leaves no depth beforehand, and yet neither the thing behind it nor its dirt may show through.
         front.Queue = RenderQueue.Cutout;
         Put(Primitives.Cube, new Vector3(-1, 5, -2), new Vector3(2), front);
+        // A faint mark over it, drawn before the dirt, leaves that where it is.
+        Put(Primitives.Cube, new Vector3(0, 3, 0), new Vector3(4), new Material("Sprites/Default") { Colour = Colour.Clear, Queue = RenderQueue.Cutout + 10 });
 
         byte[] usual = Rig.Picture().Pixels.ToArray();
         Assert.Null(Shader.Globals.GetTexture("uSurvey"));

@@ -19,7 +19,7 @@ public class ConstructionTests
         Near.Equal(new Vector3(-0.6f, 0.8f, 0), lid.outDir);
         Assert.Equal(0.12f * 5.1f + 1.1f * (8 * 0.6f + 0.6f * 0.8f), lid.dist, 1e-4f);
         Assert.True(board.broken && board.wasBroken && lid.HasDirt && lid.style.paintWant);
-        Assert.Equal((20 + 12 * 5 + 35 + 20 + 40, 8), (level.stats.parSeconds, level.stats.mistakeLimit));
+        Assert.Equal((20 + 16 * 5 + 35 + 20 + 40, 8), (level.stats.parSeconds, level.stats.mistakeLimit));
         Near.Equal(level.world.anchor, level.inner.PointToWorld(new Vector3(0, 0.55f, 0)));
         Assert.Equal("base", Assert.Single(level.parts.Except(level.Order.TearSet)).Id);
     });

@@ -207,6 +207,12 @@ public class ShopTests(ITestOutputHelper output)
         Screens.Click(shop.TabCentre("props")!.Value);
         var card = Screens.BoxOf("Shop", "prop lens:silver");
         Assert.True(shop.ScrollNow > 0 && shop.ListStageRect!.Value.YMax >= card.YMax - 1);
+
+        Cosmetics.MarkNewSeen(["prop:lens:silver"]);
+        Save.Data.newSeen.Remove("prop:screwdish:red");
+        Screens.Click(shop.TabCentre("mats")!.Value);
+        Screens.Click(shop.TabCentre("props")!.Value);
+        Assert.Equal(10, Screens.BoxOf("Shop", "head screwdish").Y - shop.ListStageRect!.Value.Y, 0.5f);
     });
 
     [Theory]

@@ -75,14 +75,17 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     {
         var hands = new Hands<CurrentMazeGame>(1);
         var at = hands.Game.CellPoint(16);
+        List<string?> said = [];
         hands.Game.Down(at);
         foreach (var to in (Pt[])[new(0, -21), new(60, -21), new(60, 60)])
         {
             hands.Game.Move(at.Moved(to.x, to.y));
+            said.Add(hands.Game.FlashText);
             hands.Wait(1);
         }
         hands.Game.Up(at);
         Assert.Equal((9, 1, "1 move"), (hands.Game.Pos, hands.Game.Moves, hands.Game.BoardStatus));
+        Assert.Equal([null, "One run at a time: let go, then go on"], said[..2]);
     });
 
     [Theory]

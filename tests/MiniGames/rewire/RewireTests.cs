@@ -147,6 +147,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
         var hands = new Hands<RewireGame>(51, " TWIN , Rows");
         var game = hands.Game;
         Assert.Equal(T_ROWS, game.card.Text);
+        Assert.All(Enumerable.Range(0, game.n), post => Assert.True(game.card.Box.Holds(game.Post(post))));
         game.Down(new(0, 0));
         hands.Wait(2);
         Assert.False(game.card.Up);

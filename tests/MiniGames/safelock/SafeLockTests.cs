@@ -74,7 +74,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         hands.Wait(1);
         Assert.Equal(TapKind.Miss, hands.Game.Tap());
         Assert.Equal("error", hands.Sounds[^1]);
-        Assert.Contains("ms too early", hands.Game.FlashText);
+        Assert.Contains("ms too late", hands.Game.FlashText);
         Assert.Null(hands.Hand);
         hands.Wait(3);
         Assert.Equal((null, 21), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));

@@ -14,7 +14,8 @@ public class SafeTests
     [InlineData(-0.149, TapKind.Hit, 149)]
     [InlineData(0.149, TapKind.Hit, -149)]
     [InlineData(0.35, TapKind.Late, -200)]
-    [InlineData(0.46, TapKind.Miss, 3390)]
+    [InlineData(0.46, TapKind.Miss, -310)]
+    [InlineData(2.1, TapKind.Miss, 1750)]
     public void ATapIsJudgedByItsTime(double after, TapKind kind, int ms)
     {
         var run = Started(BoardData(1));

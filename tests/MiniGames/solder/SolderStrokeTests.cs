@@ -143,6 +143,8 @@ public class SolderStrokeTests
         player.Trace(1);
         player.Wait(0.1);
         Assert.Equal((null, "Run over every line, keep the button down"), (player.Hand(), player.Game.BoardHint));
+        player.Game.Up(default);
+        Assert.Equal(["Run over every line, keep the button down"], player.Messages);
     });
 
     [Fact]

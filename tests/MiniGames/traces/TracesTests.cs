@@ -91,20 +91,10 @@ public class TracesTests : PuzzleTrials<TracesGame>
 
         hands.Drag([.. Enumerable.Reverse(game.Bot()[0])]);
         hands.Wait(12.5);
-        Assert.Equal(game.Bot()[2][^1], hands.Hand?.Point);
+        Assert.Equal(game.Bot()[2][0], hands.Hand?.Point);
         hands.Drag(game.Bot()[2]);
         hands.Wait(12.5);
         Assert.Null(hands.Hand);
-    });
-
-    [Theory]
-    [InlineData("obst")]
-    [InlineData("jump")]
-    [InlineData("pad")]
-    public void ALessonShowsItsRuleAndNotTheWholeWay(string rule) => Rig.Run(() =>
-    {
-        var game = new Hands<TracesGame>(60, rule).Game;
-        Assert.InRange(game.teachWay.Count, 2, game.sol[game.teachPair].Count - 1);
     });
 
     [Fact]

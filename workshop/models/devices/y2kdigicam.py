@@ -38,6 +38,8 @@ SCREWS = [(-4.25, -2.35), (4.2, -2.3), (-1.2, 2.0), (3.1, 2.1)]
 SOLE, CELLS = rectangle(5, 0.98, 0.2), (0, -2.72, -0.2)
 SLOT = plate(SOLE, 1.6, bevel=0).turn(x=90).at(0, CELLS[1] + 0.3, CELLS[2])
 FLASH = (-4.15, -0.75)
+# On the main board, from its middle.
+CARD = (0, -1.45)
 
 
 def at_lens(solid, z=0):
@@ -142,9 +144,11 @@ def main_board():
         eye_.wash(np.exp(-((x + y * 0.6 - 0.55 + 0.36 * index) / 0.17) ** 2) * 0.7, colour)
     window = plate(rectangle(1.5, 1.2), 0.02, Material('sensor', '#2C3A66', 0.1, coat=1), 0).printed(eye_)
     sensor = box(1.9, 1.55, 0.16, matt('#EDE6D6', 'ceramic'), 0.06, 0.02) + window.at(z=0.16)
-    fitted = (sensor + chip(0.7, 0.5, 5, 'JPEG').at(-1.45, 0.2) + chip(0.55, 0.4, 4).at(1.5, 0.55)
-              + capacitor(0.16, 0.26, BRICK).at(1.2, -1.3)
-              + capacitor(0.16, 0.26, LEAF).at(0.8, -1.55) + resistor(0.4).at(-0.9, -1.45))
+    socket = plate(rectangle(1.8, 1.3, 0.06, CARD) - rectangle(1.62, 1.3, at=(CARD[0], CARD[1] - 0.12)), 0.14, STEEL, 0.02)
+    socket += decal(text('CARD', 0.34, CARD, HEAVY), matt('#DDF2DC', 'silk print')).at(z=0.004)
+    fitted = (sensor + chip(0.7, 0.5, 5, 'JPEG').at(-1.45, 0.2) + chip(0.55, 0.4, 4).at(1.5, 0.55) + socket
+              + capacitor(0.16, 0.26, BRICK).at(1.4, -1.05) + capacitor(0.16, 0.26, LEAF).at(1.62, -0.6)
+              + resistor(0.4).at(-1.45, -0.75))
     return at_lens(sheet + fitted.at(z=0.08), FLOOR + 0.12)
 
 
@@ -155,11 +159,11 @@ def flash_board():
 
 
 def card():
-    face = Picture('memory card', 1.7, 2, '#3F7FB8', 384)
-    face.fill(rectangle(1.4, 1.1, 0.06, (0, -0.2)), '#FFF6DC').fill(text('A YEAR', 0.24, (0, 0.02), HEAVY), BRICK)
-    face.fill(text('Jan - Dec', 0.19, (0, -0.4), LIGHT), INK).fill(grid(rectangle(0.1, 0.26, 0.03, (0, 0.74)), 7, 1, 0.19), '#F0C766')
-    shape = polygon([(-0.85, -1), (0.85, -1), (0.85, 1), (-0.5, 1), (-0.85, 0.65)])
-    return at_lens(plate(shape, 0.07, plastic('#3F7FB8', 'card'), 0.015).printed(face).turn(z=-14), -0.67)
+    face = Picture('memory card', 1.56, 1.16, '#2C68A4', 384)
+    face.fill(rectangle(1.36, 0.7, 0.06, (0, -0.16)), '#FFF6DC').fill(text('A YEAR', 0.25, (0, -0.04), HEAVY), BRICK)
+    face.fill(text('Jan - Dec', 0.17, (0, -0.34), LIGHT), INK).fill(grid(rectangle(0.1, 0.2, 0.03, (0, 0.42)), 7, 1, 0.18), '#F0C766')
+    shape = polygon([(-0.78, -0.58), (0.78, -0.58), (0.78, 0.58), (-0.58, 0.58), (-0.78, 0.38)])
+    return at_lens(plate(shape, 0.07, plastic('#2C68A4', 'card'), 0.015).printed(face).at(*CARD), FLOOR + 0.22)
 
 
 def lettuces():
@@ -235,7 +239,7 @@ part = camera.part
 part('back', ('Back shell', 'Vỏ lưng'), back(), after=['board', 'flash'], housing=True)
 part('flash', ('Flash board', 'Bo đèn chớp'), flash_board(), after=['front'])
 part('board', ('Main board', 'Bo mạch chính'), main_board(), after=['lens', 'card'])
-part('card', ('Memory card', 'Thẻ nhớ'), card(), after=['lens'], found=('A year of the garden', 'Một năm của khu vườn'))
+part('card', ('Memory card', 'Thẻ nhớ'), card(), after=['lens'])
 part('lens', ('Lens unit', 'Cụm ống kính'), lens(), after=['front'])
 part('front', ('Front shell', 'Vỏ trước'), front(), after=['ring', 'cells', 's0', 's1', 's2', 's3'], housing=True)
 part('ring', ('Zoom ring', 'Vòng zoom'), lens_ring(), twist=True)
@@ -249,7 +253,7 @@ camera.repair('board', ('dew has crept along the tracks', 'sương đêm bò và
 camera.repair('flash', ('the current never reaches the flash', 'dòng điện không tới được đèn chớp'), game='currentmaze', tier=2)
 camera.plan(role='practice', basePart='back', deviceScale=0.97, layTurn=['cells:90,0,0'])
 explode(camera, last='ring', lift=-0.1,
-        out=dict(flash=1.4, board=1.4, lens=2.6, front=4.6, ring=5.5, cells=0.8, sole=1.6, s=1.6))
+        out=dict(flash=1.4, board=1.4, card=2, lens=2.6, front=4.6, ring=5.5, cells=0.8, sole=1.6, s=1.6))
 camera.story('amara', ('Amara', 'Amara'), opening=[
     line('This is the only snail I allow near my lettuces. One picture every morning, for a whole year.',
          'Đây là con ốc sên duy nhất em cho bén mảng tới luống xà lách. Sáng nào cũng một tấm, suốt cả năm.'),

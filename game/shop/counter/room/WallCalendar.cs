@@ -11,8 +11,8 @@ public sealed class WallCalendar(MeshRenderer face)
     readonly JObject? words = UiKit.Json("Counter/calendar_words");
     Texture? calTex;
 
-    /// <summary>A day of the shop's, as it is written on the bill and under a photo; only the year is the player's own.</summary>
-    public static string Date(int day, DateTime year) => FormattableString.Invariant($"{day:00}/10/{year:yyyy}");
+    /// <summary>A day as the bill and the album write it. It has no year: in most, the days have other names than on the wall.</summary>
+    public static string Date(int day) => FormattableString.Invariant($"{DayName(CalendarDigits.WeekDay(day))} {day:00}/10");
 
     public void Draw(int day)
     {

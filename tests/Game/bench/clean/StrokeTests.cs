@@ -331,6 +331,18 @@ public class StrokeTests
         }
         Assert.Equal(("Another side is still dirty", before), (level.hud.headline.Words, bench.Rotation));
         Assert.InRange(level.Cleaning.Turning.SidesNow(level.RepairBench.benchPart!).MaxBy(side => side.facing).left, 0, 0.05f);
+
+        // The hand shows a way that leads there.
+        if (rubsOn)
+            hand.LetGo();
+        for (int drags = 0; level.Cleaning.Turning.NothingHere; drags++)
+        {
+            Rig.Seconds(1);
+            Assert.True(drags < 3 && level.Hints.TurnToDirtHint() is { gesture: "drag" });
+            var way = level.Hints.TurnToDirtHint()!.Value;
+            Touches.Press(way.at).To(way.at + way.dir).Rest(0.2).Up();
+            Rig.Seconds(1);
+        }
     });
 
     /// <summary>As it does with a finger, and as the right button does anywhere.</summary>

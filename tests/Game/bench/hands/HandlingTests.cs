@@ -55,14 +55,23 @@ public class HandlingTests
 
     static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
-    [Fact]
-    public void ASwipeOnABlockedPartTurnsTheDevice() => Rig.Run(() =>
+    /// <summary>Who swipes there again, or on a part without screws, may have meant the part, and sees what holds it.</summary>
+    [Theory]
+    [InlineData(false, "s1,s2", 2)]
+    [InlineData(true, "lid", 1)]
+    public void ASwipeOnABlockedPartTurnsTheDevice(bool unscrewed, string inTheWay, int shownFrom) => Rig.Run(() =>
     {
-        var level = Unscrewed(3, AddShelf, OnBase);
-        Press(OnShelf(level)).By(-150, 60).Up();
-        Rig.Seconds(1);
-        Assert.True(Maths.Angle(Quaternion.Identity, level.device.LocalRotation) > 20);
-        Assert.Equal((0, false), (level.stats.mistakes, level.hud.HeadlineShown));
+        var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        for (int swipes = 1; swipes <= 3; swipes++)
+        {
+            var before = level.device.LocalRotation;
+            Press(OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
+            Rig.Seconds(1);
+            Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+            Assert.Equal((swipes >= shownFrom && swipes < 3 ? inTheWay : "", 0, false),
+                (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes, level.hud.HeadlineShown));
+        }
     });
 
     /// <summary>The fifth refusal in a row from the sixth job on, and the fifth slip of any kind from the fourth on.</summary>

@@ -75,11 +75,14 @@ public class ScrewTests
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
     });
 
-    /// <summary>Also where a picture takes a third of a second: a hand that rests long enough leaves none out.</summary>
+    /// <summary>
+    /// Also where a picture takes a third of a second: a hand that rests long enough leaves none out. On the last one it may just let go.
+    /// </summary>
     [Theory]
-    [InlineData(60, 1.3)]
-    [InlineData(3, 2)]
-    public void TheTipGoesFromScrewToScrewAndFromHoleToHole(int framesASecond, double restsFor) => Rig.Run(() =>
+    [InlineData(60, 1.3, false)]
+    [InlineData(3, 2, false)]
+    [InlineData(60, 1.3, true)]
+    public void TheTipGoesFromScrewToScrewAndFromHoleToHole(int framesASecond, double restsFor, bool letsGo) => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
         Round(level.At);
@@ -93,7 +96,12 @@ public class ScrewTests
         {
             var hand = level.TakeDriver();
             Clock.FixedStep = 1f / framesASecond;
-            hand.TipTo(at("s1"), frames: 2).Rest(restsFor).TipTo(at("s2"), frames: 2).Rest(restsFor).TipTo(BareMat, frames: 2).Up();
+            hand.TipTo(at("s1"), frames: 2).Rest(restsFor).TipTo(at("s2"), frames: 2);
+            if (letsGo)
+                hand.Up();
+            else
+                hand.Rest(restsFor).TipTo(BareMat, frames: 2).Up();
+            Rig.Seconds(letsGo ? 2 : 0);
             level.Still();
             Clock.FixedStep = 1f / 60;
         }

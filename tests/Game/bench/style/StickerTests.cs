@@ -24,11 +24,17 @@ public class StickerTests
         return world.Project(dish.Centre with { Z = dish.Min.Z }).Y > world.h;
     }
 
-    /// <summary>Taps it, which peels it off, and waits until the device rests again.</summary>
+    /// <summary>Taps it, which peels it off, once the device rests. That keeps still.</summary>
     static void Peel(Level level, Sticking.Placed sticker)
     {
-        StyleBench.Click(level.world.Project(sticker.decal.Position));
         Rig.Seconds(2);
+        var place = level.device.Position;
+        StyleBench.Click(level.world.Project(sticker.decal.Position));
+        Rig.Until(() =>
+        {
+            Near.Equal(place, level.device.Position, 0.001f);
+            return !sticker.decal.Alive;
+        });
     }
 
     [Fact]

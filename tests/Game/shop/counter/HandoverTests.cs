@@ -35,7 +35,8 @@ public class HandoverTests
         float device = WorldFx.BoundsOf(shop.Device).Size.Largest;
         photo.LocalScale = new Vector3(0.2f * device);
         photo.Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
-        shop.Counter.HandBack(shop.Job, shop.Device, null, null, [new Keepsake(photo, Vector3.Up)]).Play();
+        shop.Counter.HandBack(shop.Job, shop.Device, "worried", null, [new Keepsake(photo, Vector3.Up)]).Play();
+        Assert.Equal("worried", shop.Counter.Customers.poseCut!.Pose);
         foreach (var thing in new[] { shop.Device, photo })
         {
             var box = WorldFx.BoundsOf(thing);
