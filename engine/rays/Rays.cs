@@ -21,7 +21,7 @@ public static class Rays
     public static RaySnapshot Snapshot() => Snapshot(colliders);
 
     /// <summary>These colliders, active or not.</summary>
-    /// <param name="forWorker">Other threads may ask it, too. That takes a copy of every texture coordinate.</param>
+    /// <param name="forWorker">Others may ask it while this thread goes on. That takes a copy of every texture coordinate.</param>
     public static RaySnapshot Snapshot(IEnumerable<MeshCollider> chosen, bool forWorker = true)
     {
         var snapshot = new RaySnapshot();

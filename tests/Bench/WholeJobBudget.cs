@@ -14,7 +14,7 @@ sealed class WholeJobBudget : Budget
         int jobs = 0;
         Rig.Run(() => jobs = GameLevels.Count);
         var (milliseconds, where) = Enumerable.Range(0, jobs).Select(LongestFrame).Max();
-        yield return new Row($"longest frame of a whole job ({where})", 33, milliseconds);
+        yield return new Row($"longest frame of a whole job ({where})", 25, milliseconds);
     }
 
     (double milliseconds, string where) LongestFrame(int job)

@@ -74,8 +74,8 @@ sealed class Survey
     }
 
     /// <summary>
-    /// For what is drawn after the survey: something solid in front of it takes its pixels out of it. A mark without a depth leaves them, and
-    /// dirt may cover it.
+    /// For what is drawn after the survey: something solid in front of it takes its pixels out of it. A mark without a depth leaves them,
+    /// and dirt may cover it.
     /// </summary>
     public Stencil? After(Material material) =>
         things.Count > 0 && material is { Queue: <= RenderQueue.LastOpaque, DepthWrite: true }

@@ -1,16 +1,21 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The telephone's coiled cord. Its free leg is stretched by the handset that is picked up, and hangs down to the mat while there is none.
+/// The telephone's coiled cord. Its free leg is stretched by the handset that is picked up, and hangs down while there is none.
 /// </summary>
 public sealed class CurlyCord
 {
-    /// <summary>The leg as it is modelled, from where it leaves the loop up to the handset; and its way when it lies on the telephone's side.</summary>
+    /// <summary>
+    /// The leg as it is modelled, from where it leaves the loop up to the handset; and its way when it lies on the telephone's side.
+    /// </summary>
     static readonly Vector3 Foot = new(1.08f, -2.92f, 2.25f), Top = new(0.27f, 3.65f, -3.42f), Lying = new(0, -0.04f, -1);
 
     /// <summary>The share of the leg that bends, and the pieces into which its way is cut.</summary>
     const float Bends = 0.4f;
     const int Pieces = 24;
+
+    /// <summary>The share of its length to which it draws together once nothing stretches it.</summary>
+    const float Slack = 0.7f;
 
     readonly MeshRenderer curls;
     readonly Mesh mesh;
@@ -50,10 +55,10 @@ public sealed class CurlyCord
     public bool Swing(float dt)
     {
         const float Stirs = 0.15f, Still = 0.01f;
-        var way = Down() - hangs;
-        swings = way.Length() > (swings ? Still : Stirs);
+        var left = Down() - hangs;
+        swings = left.Length() > (swings ? Still : Stirs);
         if (swings)
-            hangs += (1 - MathF.Exp(-7 * dt)) * way;
+            hangs += (1 - MathF.Exp(-7 * dt)) * left;
         return swings;
     }
 
@@ -62,7 +67,7 @@ public sealed class CurlyCord
     {
         const float Outwards = 0.12f, MostTurn = 3.4f;
         var foot = curls.Node.PointToWorld(Foot);
-        float length = Vector3.Distance(foot, curls.Node.PointToWorld(Top));
+        float length = Slack * Vector3.Distance(foot, curls.Node.PointToWorld(Top));
         float drop = Maths.Clamp01((foot.Y - BenchWorld.DeskTop) / length - 0.1f);
         var aside = (curls.Node.Right with { Y = 0 }).Normalised;
         var down = curls.Node.DirectionToLocal(MathF.Sqrt(1 - drop * drop) * aside - drop * Vector3.Up);
@@ -104,6 +109,7 @@ public sealed class CurlyCord
     void FindWay(float limp)
     {
         var leg = Top - Foot;
+        var piece = float.Lerp(1, Slack, limp) * leg / Pieces;
         var outwards = Vector3.Cross(Vector3.Right, leg).Normalised;
         float leans = MathF.Asin(leg.Normalised.X);
         var at = Foot;
@@ -112,7 +118,7 @@ public sealed class CurlyCord
             float bend = limp * Maths.Smooth(Maths.Clamp01(i / (Bends * Pieces)));
             var turn = View.Radians(bend * hangs.X, Vector3.Right) * View.Radians(bend * (leans - hangs.Y), outwards);
             if (i > 0)
-                at += Maths.Slerp(way[i - 1].Turn, turn, 0.5f) * leg / Pieces;
+                at += Maths.Slerp(way[i - 1].Turn, turn, 0.5f) * piece;
             way[i] = (turn, at);
         }
     }

@@ -25,8 +25,14 @@ public static class StickerArt
     public static Sprite? Icon(string? id) => StyleArt.Instance?.GetSticker(id)?.sprite;
 
     /// <summary>Paints these on all cores, so that a pack's first showing doesn't stall the frame.</summary>
-    public static void PaintAhead(IEnumerable<string> ids) =>
-        Parallel.ForEach(ids.Distinct().Select(id => StyleArt.Instance?.GetSticker(id)).ToList(), sticker => _ = sticker?.sprite);
+    public static void PaintAhead(IEnumerable<string> ids) => BeginPainting(ids).Wait();
+
+    /// <summary>Lets workers paint these while the game goes on.</summary>
+    public static Task BeginPainting(IEnumerable<string> ids)
+    {
+        var stickers = ids.Distinct().Select(id => StyleArt.Instance?.GetSticker(id)).ToList();
+        return Task.Run(() => Parallel.ForEach(stickers, sticker => _ = sticker?.sprite));
+    }
 
     public static Texture? DieCut(string? id) => Icon(id)?.Texture;
 }

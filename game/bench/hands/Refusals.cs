@@ -41,25 +41,32 @@ public sealed class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// A swipe on a part that doesn't come turns the device. Who swipes there again may mean the part: what holds it lights up, or the part
-    /// itself, which then comes whichever way it is pulled. Where no screw holds it any more it looks free, and the first answer comes at once.
+    /// A swipe on a part that doesn't come turns the device. Who began it on one that is small, or looks free, or who does so again, meant the
+    /// part: it shakes, and what holds it lights up. A free one lights up itself, and then comes whichever way it is pulled.
     /// </summary>
     public void NoteTurnBy(Part part)
     {
         const int Again = 4;
         turnedBy = (part, part == turnedBy.part ? turnedBy.times + 1 : 1);
-        var holding = HeldBy(part);
-        bool free = holding is [var only] && only == part, looksFree = !free && !holding.Exists(static holder => holder.screw);
-        if (level.phase != Phase.Work || !((looksFree && looked.Add(part)) || turnedBy.times % Again == 2))
+        if (level.phase != Phase.Work || !(turnedBy.times % Again == 2 || (turnedBy.times == 1 && (IsSmall(part) || LooksFree(part)))))
             return;
-        if (free)
-            level.Hands.PointPart(part, 5);
-        Guide(holding, first =>
+        if (!level.Order.CanRemove(part))
+            level.Cues.Shake(part);
+        Guide(HeldBy(part), first =>
         {
             if (IsHidden(first))
                 hud.Answer(First(first, outWay: true), 1.8f);
         });
     }
+
+    /// <summary>Nobody takes hold of it to turn the whole device.</summary>
+    bool IsSmall(Part part) => Area(Level.WorldBounds(part)) < 0.3f * Area(level.SeatedBounds(flyingToo: false));
+
+    float Area(Bounds bounds) => level.StageRectOf(bounds) is var shown ? shown.Width * shown.Height : 0;
+
+    /// <summary>No screw holds it any more. That is said once of each part.</summary>
+    bool LooksFree(Part part) =>
+        !level.Order.CanRemove(part) && !HeldBy(part).Exists(static holder => holder.screw) && looked.Add(part);
 
     /// <summary>What can be done about the part: to take it, or else what is in its way.</summary>
     List<Part> HeldBy(Part part) =>
@@ -140,6 +147,8 @@ public sealed class Refusals(Level level) : Topic(level)
         if (!level.alive || level.lost || level.RepairBench.benchPart != null || (chosen ?? level.Hints.HintPart()) is not { } part)
             return;
         told?.Invoke(part);
+        if (part is { inDevice: true, screw: false })
+            level.Hands.PointPart(part, 5);
         if (GuidesOn)
         {
             if (level.index > 0 && (part.inDevice || level.Assembling) && !level.Sight.InView(part) && level.time - level.View.flipAt > 0.8f)
@@ -148,8 +157,6 @@ public sealed class Refusals(Level level) : Topic(level)
                 return;
             level.Cleaning.Shine.Sweep(part);
             level.Cues.FlashGold(part);
-            if (part is { inDevice: true, screw: false })
-                level.Hands.PointPart(part, 5);
         }
         // Where a screw is in the way, the others are, too.
         level.Hints.onDriverTip?.Invoke([part, .. targets.Where(other => other != part && other.screw && part.screw)], TipSeconds);
@@ -172,7 +179,8 @@ public sealed class Refusals(Level level) : Topic(level)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
-        if (!level.Sight.InView(first))
+        // Not from under the hand, which may have gone on.
+        if (!level.Sight.InView(first) && !level.Hands.Touching)
             _ = level.View.AutoTurnToFace(first, 0.7f);
     }
 

@@ -115,6 +115,8 @@ public sealed partial class Styling(Level level) : Topic(level)
             level.device.LocalRotation = View.CleanViews.MinBy(view => Maths.Angle(view, back));
         ChoosePaintFace(first);
         StyleArt.PaintAhead(styleTab);
+        if (level.parts.Find(NeedsStickers) is { } toStick)
+            _ = StickerArt.BeginPainting(Sticking.StickerCard(toStick).Ids);
         await TurnToSide(WorkSide(first), 0.7f);
 
         watch.Restart();

@@ -115,6 +115,8 @@ public sealed class JobEnd(GameFlow flow)
         lv.Script.GoHome();
         lv.Finale.Show?.GoHome();
         lv.Finale.Toy.GoHome();
+        // What still floats would shine through the parcel.
+        WorldFx.Clear();
     }
 
     /// <summary>Plays a hand-back, after which the customer goes. Whatever fails in it, the bill follows.</summary>

@@ -137,7 +137,8 @@ public class LightTests
         front.Queue = RenderQueue.Cutout;
         Put(Primitives.Cube, new Vector3(-1, 5, -2), new Vector3(2), front);
         // A faint mark over it, drawn before the dirt, leaves that where it is.
-        Put(Primitives.Cube, new Vector3(0, 3, 0), new Vector3(4), new Material("Sprites/Default") { Colour = Colour.Clear, Queue = RenderQueue.Cutout + 10 });
+        var mark = new Material("Sprites/Default") { Colour = Colour.Clear, Queue = RenderQueue.Cutout + 10 };
+        Put(Primitives.Cube, new Vector3(0, 3, 0), new Vector3(4), mark);
 
         byte[] usual = Rig.Picture().Pixels.ToArray();
         Assert.Null(Shader.Globals.GetTexture("uSurvey"));

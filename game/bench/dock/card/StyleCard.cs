@@ -143,7 +143,7 @@ sealed class StyleCard
         y += 29;
         if (st.packs.Count > 1)
             y += Tabs.Build(st, y, key => cbs.PickPack?.Invoke(key)) + 6;
-        y = tiles.Build(st.packs.Find(pack => pack.key == st.pack)?.ids ?? [], y, () => cbs) + 6;
+        y = tiles.Build(st.Ids, y, () => cbs) + 6;
 
         bool ready = st.count > 0 || st.canDone;
         PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, () => cbs.StickerDone?.Invoke());

@@ -49,6 +49,9 @@ public sealed class StickerOptions
 
     /// <summary>The shop has further packs.</summary>
     public bool more;
+
+    /// <summary>The stickers of the pack that is open.</summary>
+    public List<string> Ids => packs.Find(one => one.key == pack)?.ids ?? [];
 }
 
 public sealed class StickerPackOption

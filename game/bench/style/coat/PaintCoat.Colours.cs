@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Bench;
 
 // Which renderers a coat paints, judged by their colours and areas.
@@ -80,14 +82,24 @@ public sealed partial class PaintCoat
         return MathF.Min(gap, 1 - gap);
     }
 
-    /// <summary>In the world; of a large mesh only some triangles are measured.</summary>
-    static float AreaOf(MeshRenderer r)
+    /// <summary>Each one's area in the world, measured on all cores.</summary>
+    static IEnumerable<float> AreasOf(IEnumerable<MeshRenderer> renderers)
     {
-        if (r.Mesh is not { } mesh)
+        var placed = renderers.Select(renderer => (renderer.Mesh, renderer.Node.LocalToWorld)).ToArray();
+        float[] areas = new float[placed.Length];
+        Parallel.For(0, areas.Length, i => areas[i] = AreaOf(placed[i].Mesh, placed[i].LocalToWorld));
+        return areas;
+    }
+
+    /// <summary>Of a large mesh only some triangles are measured.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static float AreaOf(Mesh? mesh, in Matrix4x4 toWorld)
+    {
+        if (mesh == null)
             return 0;
         var positions = mesh.Positions;
         var indices = mesh.Indices;
-        var (every, toWorld, area) = (Math.Max(1, indices.Length / 12000), r.Node.LocalToWorld, 0f);
+        var (every, area) = (Math.Max(1, indices.Length / 12000), 0f);
         for (int first = 0; first < indices.Length; first += 3 * every)
             area += TriangleArea(positions, indices.Slice(first, 3), toWorld);
         return area * every;
@@ -103,7 +115,9 @@ public sealed partial class PaintCoat
     /// <summary>Each main material, scored by the area of all that have its colour.</summary>
     static List<(Material material, float score)> Families(IEnumerable<MeshRenderer> renderers, float ownShare)
     {
-        var areas = renderers.GroupBy(renderer => MainOf(renderer)!).Select(same => (material: same.Key, area: same.Sum(AreaOf))).ToList();
+        var shown = renderers.ToList();
+        var areas = shown.Zip(AreasOf(shown)).GroupBy(one => MainOf(one.First)!)
+            .Select(same => (material: same.Key, area: same.Sum(one => one.Second))).ToList();
         return areas.ConvertAll(own =>
             (own.material, areas.Where(other => SameColour(other.material, own.material)).Sum(other => other.area) + ownShare * own.area));
     }
@@ -141,10 +155,11 @@ public sealed partial class PaintCoat
     void Widen(List<MeshRenderer> paint, Material reference, bool sameOnly)
     {
         var others = Shown(root).Except(paint).Where(other => other.Mesh != null && IsDevice(OneMat(other)) && !Clear(OneMat(other)))
-            .Select(other => (renderer: other, material: OneMat(other)!, area: AreaOf(other))).ToList();
-        float painted = paint.Sum(AreaOf);
-        float total = painted + others.Sum(other => other.area);
-        var large = others.GroupBy(other => OwnerOf(other.renderer.Node))
+            .ToList();
+        float painted = AreasOf(paint).Sum();
+        var measured = others.Zip(AreasOf(others), (other, area) => (renderer: other, material: OneMat(other)!, area)).ToList();
+        float total = painted + measured.Sum(other => other.area);
+        var large = measured.GroupBy(other => OwnerOf(other.renderer.Node))
             .Where(group => group.Key != MAX_GROUPS - 1 && group.Sum(other => other.area) >= 0.04f * total)
             .OrderByDescending(group => group.Sum(other => other.area)).ToList();
 

@@ -196,5 +196,5 @@ public sealed partial class PaintCoat
             WholeCoat();
     }
 
-    void WholeCoat() => Tell(FloodIds.DepthOn, 0);
+    void WholeCoat() => NoDepth = true;
 }

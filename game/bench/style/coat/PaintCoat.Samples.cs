@@ -16,6 +16,9 @@ public sealed partial class PaintCoat
     Bounds partBox;
     Texture? depthTex;
 
+    /// <summary>The frame in which the coat was made. That takes long enough, so <see cref="depthTex"/> follows in the next.</summary>
+    readonly int madeInFrame = Clock.Frame;
+
     /// <summary>Paint shows on every surface that faces a side, also on those behind its front.</summary>
     public bool NoDepth
     {
@@ -33,7 +36,7 @@ public sealed partial class PaintCoat
         if (!anyPaint)
             SetBox();
         var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
-        var solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))));
+        var solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))), forWorker: false);
         if (part == null)
         {
             samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, SIDE_COS, kept)];
@@ -163,7 +166,7 @@ public sealed partial class PaintCoat
     {
         if (!FrontOnly || extent == Vector3.Zero)
             return;
-        var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine)), ToRoot);
+        var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine), forWorker: false), ToRoot);
         var depths = new Half[6 * DEPTH_N * DEPTH_N];
         for (int side = 0; side < SIDES.Length; side++)
         {
@@ -187,7 +190,7 @@ public sealed partial class PaintCoat
         foreach (var material in targets)
             material.Set(FloodIds.Depth, depthTex);
         Tell(FloodIds.DepthEps, 0.035f * extent.Largest);
-        NoDepth = false;
+        Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
     }
 
     /// <summary>A point of the painted surface at which coverage is measured.</summary>

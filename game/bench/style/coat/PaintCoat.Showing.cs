@@ -33,6 +33,8 @@ public sealed partial class PaintCoat
 
     public void Update(float dt)
     {
+        if (depthTex == null && Clock.Frame > madeInFrame)
+            BuildDepth();
         clock += dt;
         Grow();
         if (sweep >= 0)

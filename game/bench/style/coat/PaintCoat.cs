@@ -97,7 +97,6 @@ public sealed partial class PaintCoat
         FloodMaterials(paint, reference);
         WriteGroups(paint);
         uInv = ToRoot;
-        BuildDepth();
         double setUp = watch.Elapsed.TotalMilliseconds;
 
         Push();
@@ -136,7 +135,9 @@ public sealed partial class PaintCoat
         var (box, mesh) = (new Node("box", root), Primitives.Cube.Copy());
         box.Add(new MeshRenderer(mesh, material));
         box.Add(new MeshCollider { Mesh = mesh });
-        new PaintCoat(root, MainColour(root, material) ?? material, [0], [box], SIDES[0], 64, box, widen: true, sameOnly: false).Dispose();
+        var coat = new PaintCoat(root, MainColour(root, material) ?? material, [0], [box], SIDES[0], 64, box, widen: true, sameOnly: false);
+        coat.BuildDepth();
+        coat.Dispose();
         root.DestroyNow();
         material.Destroy();
         mesh.Destroy();

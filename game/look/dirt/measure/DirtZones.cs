@@ -12,6 +12,9 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>Who sees a face flatter than this sees no dirt on it.</summary>
     const float Edgewise = 0.25f;
 
+    /// <summary>Two texels that are more spacings apart aren't neighbours on the part.</summary>
+    const float Gap = 4;
+
     const int BoxesAlongThePart = 7, Ways = DirtCells.Count + 1, None = -1;
 
     /// <summary>Zones that are too small are taken together in boxes twice as large, and again, and last all in one.</summary>
@@ -227,9 +230,15 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
 
     (float, List<(int, int, float)>)? Measure(PositionMap positions)
     {
-        if (positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
+        if (positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] across)
             return null;
-        float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
+        float spacing = MathF.Max(TexelMath.Median(across), 1e-6f);
+        // Most texels of a thin plate may lie on its rim, narrow and long. By their width, each would count as much as one of its faces.
+        if (positions.Spacings(positions.Every(7), positions.IsPlaced, 4000, down: true) is [_, ..] down
+            && TexelMath.Median(down) is var length && length > Gap * spacing)
+        {
+            spacing = length;
+        }
         var blocks = Enumerable.Range(0, DirtMeasures.Count).Select(texel => BlockOf(texel, positions, spacing));
         return (spacing, blocks.Where(block => block.Sample != None).ToList());
     }
@@ -257,6 +266,6 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return Step((1, 0)) is { } across && Step((0, 1)) is { } down ? MathF.Min(Vector3.Cross(across, down).Length(), 16 * usual) : usual;
 
         Vector3? Step((int, int) step) => TexelRings.Beside(texel, step, positions.S) is >= 0 and var other && positions.IsPlaced(other)
-            && positions.posMap[other] - positions.posMap[texel] is var offset && offset.Length() <= 4 * spacing ? offset : null;
+            && positions.posMap[other] - positions.posMap[texel] is var offset && offset.Length() <= Gap * spacing ? offset : null;
     }
 }

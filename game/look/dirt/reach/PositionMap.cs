@@ -105,12 +105,16 @@ sealed class PositionMap
     /// <summary>Only the painting and the reach check need them.</summary>
     public void DropNormals() => (faceNormals, smoothNormals) = (null, null);
 
-    /// <summary>How far some of these texels lie from their right neighbours on the part, where both are of the kind that counts.</summary>
-    public List<float> Spacings(IEnumerable<int> texels, Func<int, bool> counts, int most) =>
-    [
-        .. texels.Where(texel => texel % S < S - 1 && counts(texel) && counts(texel + 1))
-            .Select(texel => Vector3.Distance(posMap[texel], posMap[texel + 1])).Where(distance => distance > 0).Take(most),
-    ];
+    /// <summary>How far some of these texels lie from their right or lower neighbours on the part, where both are of the kind that counts.</summary>
+    public List<float> Spacings(IEnumerable<int> texels, Func<int, bool> counts, int most, bool down = false)
+    {
+        int step = down ? S : 1;
+        return
+        [
+            .. texels.Where(texel => (down ? texel + S < Count : texel % S < S - 1) && counts(texel) && counts(texel + step))
+                .Select(texel => Vector3.Distance(posMap[texel], posMap[texel + step])).Where(distance => distance > 0).Take(most),
+        ];
+    }
 
     public IEnumerable<int> Every(int stride) => Enumerable.Range(0, (Count + stride - 1) / stride).Select(step => step * stride);
 

@@ -64,9 +64,19 @@ public sealed class StyleArt
         public readonly string id = id, pack = pack;
         public readonly string? name = name;
 
+        readonly Lock painting = new();
         [Lasts(As.Cache)] Sprite? painted;
 
-        public Sprite? sprite => painted = painted.IfAlive() ?? paint();
+        /// <summary>Whoever asks while another thread paints it waits for that.</summary>
+        public Sprite? sprite
+        {
+            get
+            {
+                lock (painting)
+                    return painted = painted.IfAlive() ?? paint();
+            }
+        }
+
         public bool Painted => painted.Exists();
     }
 }

@@ -587,6 +587,15 @@ public class ToyTests
         Rig.Seconds(4);
         Assert.Equal((cradle, front), (handset.LocalPosition, level.device.Rotation));
 
+        // On its way home it doesn't ring, though it was dialled.
+        hand = HoleAt(0);
+        level.Hands.Down(0, hand.X, hand.Y, Level.Now);
+        level.Hands.Up(0, hand.X, hand.Y, Level.Now);
+        Rig.Until(() => wheel.LocalRotation != rest);
+        level.Finale.Toy.GoHome();
+        for (int frame = 0; frame < 240; frame++, Rig.Frames())
+            Assert.Equal(cradle, handset.LocalPosition);
+
         // The third hole when the wheel has turned so far.
         Vector2 HoleAt(float degrees)
         {

@@ -246,16 +246,23 @@ public class DeviceScriptTests
     static bool HasPicture(Level level, string screen) =>
         Level.MaterialsUnder(level.device.FindDeep(screen)).Any(material => material.Texture is { Width: > 4 });
 
-    /// <summary>It has its own shape again before it lies on the mat, where that counts.</summary>
+    /// <summary>However that is turned. It has its own shape again before it lies on the mat, where that counts.</summary>
     [Fact]
-    public void TheTelephonesCordFallsWithoutItsHandset() => Rig.Run(() =>
+    public void TheTelephonesCordHangsDownWithoutItsHandset() => Rig.Run(() =>
     {
         var level = Open("yellowphone");
         var cord = level.byId["cord"];
         float high = Top();
+        int end = Level.OwnVertices(cord.obj, withHidden: false, _ => 1).Index().MaxBy(point => point.Item.Y).Index;
         level.TakeOut("handset");
-        Rig.Seconds(1);
-        Assert.True(Top() < high - 2);
+        foreach (int degrees in (int[])[0, 50, 180])
+        {
+            level.device.LocalRotation = Maths.AngleAxis(degrees, Vector3.Right) * level.View.startQuat;
+            Rig.Seconds(1.5);
+            var points = Level.WorldVertices(cord.obj, withHidden: false, _ => 1).ToList();
+            Assert.InRange(points[end].Y - points.Min(point => point.Y), 0, 0.5f);
+            Assert.True(points[end].Y > BenchWorld.DeskTop);
+        }
         level.TakeOut("cord");
         Rig.Seconds(1);
         Assert.Equal(high, Top(), 0.01f);

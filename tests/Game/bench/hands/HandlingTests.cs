@@ -55,22 +55,21 @@ public class HandlingTests
 
     static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
-    /// <summary>Who swipes there again, or on a part without screws, may have meant the part, and sees what holds it.</summary>
+    /// <summary>Who swipes there again, or on a small part, may have meant the part, and sees what holds it.</summary>
     [Theory]
-    [InlineData(false, "s1,s2", 2)]
-    [InlineData(true, "lid", 1)]
-    public void ASwipeOnABlockedPartTurnsTheDevice(bool unscrewed, string inTheWay, int shownFrom) => Rig.Run(() =>
+    [InlineData("lid", "s1,s2", 2)]
+    [InlineData("shelf", "lid", 1)]
+    public void ASwipeOnABlockedPartTurnsTheDevice(string id, string inTheWay, int shownFrom) => Rig.Run(() =>
     {
-        var level = unscrewed ? Unscrewed(3, AddShelf, OnBase) : TestBench.Open(3, AddShelf, OnBase);
+        var level = id == "lid" ? TestBench.Open(3, AddShelf, OnBase) : Unscrewed(3, AddShelf, OnBase);
         level.Hints.onDriverTip = level.Hints.PointOut;
         for (int swipes = 1; swipes <= 3; swipes++)
         {
             var before = level.device.LocalRotation;
-            Press(OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
+            Press(id == "lid" ? level.At(id) : OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
             Rig.Seconds(1);
             Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-            Assert.Equal((swipes >= shownFrom && swipes < 3 ? inTheWay : "", 0, false),
-                (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes, level.hud.HeadlineShown));
+            Assert.Equal((swipes >= shownFrom && swipes < 3 ? inTheWay : "", 0), (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes));
         }
     });
 

@@ -289,6 +289,24 @@ public class DirtWipingTests
         Assert.Equal(Vector3.Down, dirt.DirtySide());
     });
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void AThinPlatesRimCountsForNoMoreThanItShows(int thinAxis) => Rig.Run(() =>
+    {
+        const float Thickness = 0.06f;
+        var dirt = Built(On(Part(Primitives.Cube, new Vector3(4).WithElement(thinAxis, Thickness)), "Dust"));
+        var positions = dirt.EnsurePosMap();
+        for (int texel = 0; texel < positions.Count; texel++)
+        {
+            bool isOnAFace = MathF.Abs(positions.posMap[texel][thinAxis]) > 0.499f * Thickness;
+            dirt.Texels[texel] *= positions.IsPlaced(texel) && !isOnAFace ? 1 : 0;
+        }
+        dirt.AmountChanged();
+        Assert.InRange(dirt.Amount(), 0, 0.1f);
+    });
+
     [Fact]
     public void FinishingFadesTheDirtDriesThePartAndLeavesTheHazeUntilItIsDropped() => Rig.Run(() =>
     {
