@@ -223,13 +223,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     public Vector2? DragToRest()
     {
-        const float QuarterTurn = 150, Calm = 0.8f;
-        if (!NothingHere || !Told || clock - cleanTouchAt < Calm || Cleaning.BenchDirt is not { } layer)
-            return null;
-        var side = InWorld(toldToTurn!, Maths.Mirror(SideAxes.MaxBy(layer.ShownToward)));
-        var away = new Vector2(-Vector3.Dot(side, Eye.Right), Vector3.Dot(side, Eye.Up));
-        // What lies at the very back comes round either way.
-        return QuarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
+        const float Calm = 0.8f;
+        return NothingHere && Told && clock - cleanTouchAt >= Calm && Cleaning.BenchDirt is { } layer
+            ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(SideAxes.MaxBy(layer.ShownToward)))) : null;
     }
 
     /// <summary>

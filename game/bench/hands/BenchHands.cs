@@ -190,20 +190,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (loose)
             level.Carrying.StartDrag(g.aim.part!, at.X, at.Y);
         else
-            TurnBy(g.aim);
-    }
-
-    void TurnBy(Aim aim)
-    {
-        BeginToTurn();
-        if (aim is (Touched.Seated, { } part, _) && !level.Rebuilding)
-            level.Refusals.NoteTurnBy(part);
+            BeginToTurn();
     }
 
     bool ComesOut(Part part, Vector2 swipe) =>
         level.Order.ReadyToPull(part) && (Level.Now - g.t >= PULL_DWELL || PullAnyWay(part) || SlidesOut(part, swipe));
 
-    bool PullAnyWay(Part part) => level.index == 0 || (pointed is var (shown, until) && shown == part && level.time < until);
+    bool PullAnyWay(Part part) => level.index == 0 || level.Refusals.TurnedByLast(part) || (pointed is var (shown, until) && shown == part && level.time < until);
 
     /// <summary>A part that comes towards the player does so for any swipe.</summary>
     bool SlidesOut(Part part, Vector2 swipe) =>
@@ -251,6 +244,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 break;
             case Mode.Rotate:
                 level.View.SnapSoon();
+                if (g.aim is (Touched.Seated, { } turnedBy, _) && !level.Rebuilding)
+                    level.Refusals.NoteTurnBy(turnedBy);
                 break;
             case Mode.Drag:
                 level.Carrying.EndDrag();

@@ -29,6 +29,9 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Parts that looked free, and were said not to be.</summary>
     readonly HashSet<Part> looked = [];
 
+    /// <summary>What the player was told of by name, as it can't be seen from here, until it is or a part moves.</summary>
+    public Part? Sought { get; private set; }
+
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     public bool GuidesOn => level.index == 0 || FreeGuides;
@@ -37,7 +40,7 @@ public sealed class Refusals(Level level) : Topic(level)
     public void NoteMove()
     {
         onMove?.Invoke(false);
-        (refused, missStreak, turnedBy) = (0, 0, default);
+        (refused, missStreak, turnedBy, Sought) = (0, 0, default, null);
     }
 
     /// <summary>
@@ -55,9 +58,20 @@ public sealed class Refusals(Level level) : Topic(level)
         Guide(HeldBy(part), first =>
         {
             if (IsHidden(first))
-                hud.Answer(First(first, outWay: true), 1.8f);
+                Name(first, outWay: true);
         });
     }
+
+    /// <summary>The last pull at this part turned the device. The next one means it, whichever way it goes.</summary>
+    public bool TurnedByLast(Part part) => part == turnedBy.part;
+
+    void Name(Part first, bool outWay)
+    {
+        hud.Answer(First(first, outWay), 1.8f);
+        Sought = IsHidden(first) ? first : null;
+    }
+
+    public void Found() => Sought = null;
 
     /// <summary>Nobody takes hold of it to turn the whole device.</summary>
     bool IsSmall(Part part) => Area(Level.WorldBounds(part)) < 0.3f * Area(level.SeatedBounds(flyingToo: false));
@@ -174,7 +188,7 @@ public sealed class Refusals(Level level) : Topic(level)
             return;
         explained = (first, first == explained.part ? explained.times + 1 : 1);
         if (hidden || explained.times >= InWords)
-            hud.Answer(First(first, outWay), 1.8f);
+            Name(first, outWay);
         if (level.index > LastExplainedJob || explained.times >= InWords)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);

@@ -15,8 +15,8 @@ public sealed class Taps(Level level) : Topic(level)
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
 
-    /// <summary>A part in the device that was tapped and can't come yet, and when.</summary>
-    (Part part, float at)? wrongTap;
+    /// <summary>A part in the device whose tap may be the first of two, and when it came: it is blocked, or the lesson on flipping shows.</summary>
+    (Part part, float at)? heldTap;
 
     /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
@@ -74,7 +74,7 @@ public sealed class Taps(Level level) : Topic(level)
         // Whoever is learning to flip may be about to tap once more.
         if (!level.Order.CanRemove(part) || level.View.FlipLessonUp)
         {
-            wrongTap = (part, Seconds);
+            heldTap = (part, Seconds);
             return;
         }
         (lastTap, taken) = (null, (at, Level.Now));
@@ -83,11 +83,11 @@ public sealed class Taps(Level level) : Topic(level)
 
     public void TickWrongTap()
     {
-        if (wrongTap is not var (part, tappedAt) || level.Hands.g.mode == Mode.Pending
+        if (heldTap is not var (part, tappedAt) || level.Hands.g.mode == Mode.Pending
             || Seconds - tappedAt < RefusalDelay + BenchHands.StallMs / 1000)
             return;
-        wrongTap = null;
-        if (level.phase == Phase.Work && !level.lost && !level.Order.CanRemove(part))
+        heldTap = null;
+        if (level.phase == Phase.Work && !level.lost)
             level.Moves.TryRemove(part);
     }
 
@@ -137,7 +137,7 @@ public sealed class Taps(Level level) : Topic(level)
             default:
                 return false;
         }
-        wrongTap = null;
+        heldTap = null;
         return true;
     }
 

@@ -11,7 +11,7 @@ public sealed partial class Hints
     /// <summary>Finding the dirtiest side is costly, and the answer holds until a stroke changes the dirt.</summary>
     (Dirt layer, Vector3? side)? dirtySide;
 
-    (Matrix4x4 pose, Vector2 at) stickerDrop;
+    (Matrix4x4 pose, Vector2 at) stickerDrop, turnFrom;
 
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
@@ -66,6 +66,36 @@ public sealed partial class Hints
         level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Turning.DragToRest() is { } way
             ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "drag", way, full: true)
             : null;
+
+    /// <summary>Shows which way to turn the device for what is in the way and can't be seen from here.</summary>
+    public TeachHint? TurnToPartHint()
+    {
+        if (level.Refusals.Sought is not { } part || !HintCalm || level.AnyBusy || level.View.TurnLocked)
+            return null;
+        var side = level.View.WayOut(part);
+        if (Vector3.Dot(side, level.ToCamera(level.device.Position)) > 0.6f)
+        {
+            level.Refusals.Found();
+            return null;
+        }
+        var way = level.View.DragFor(side);
+        if (turnFrom.pose != level.inner.LocalToWorld)
+            turnFrom = (level.inner.LocalToWorld, TurningGrip(DeviceScreenCentre() - way / 2, new Vector2(-way.Y, way.X) / 4));
+        return new TeachHint(turnFrom.at, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "drag", way, full: true);
+    }
+
+    /// <summary>As near as can be to that point, and where a drag takes nothing along.</summary>
+    Vector2 TurningGrip(Vector2 at, Vector2 aside)
+    {
+        float[] steps = [0, 1, -1, 2, -2, 3, -3, 4, -4];
+        return steps.Select(step => at + step * aside).FirstOrDefault(Turns, at);
+
+        bool Turns(Vector2 from) => level.Picking.AimAt(from.X, from.Y) switch
+        {
+            (Touched.Seated, { } part, _) => !level.Order.CanRemove(part),
+            (_, var aimed, _) => aimed == null,
+        };
+    }
 
     public TeachHint? ToolHint(string text, bool brush = false) => ToolDrag(BenchScreen, text, brush);
 

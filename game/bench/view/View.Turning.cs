@@ -40,6 +40,16 @@ public sealed partial class View
         return Vector3.Dot(from, to) > enough ? null : Upright(Level.ThreeFromTo(from, to) * level.device.LocalRotation);
     }
 
+    /// <summary>The drag that brings a side of what is on the stage round to the player, in stage units.</summary>
+    public Vector2 DragFor(Vector3 side)
+    {
+        const float QuarterTurn = 150;
+        var eye = world.cam.Node;
+        var away = new Vector2(-Vector3.Dot(side, eye.Right), Vector3.Dot(side, eye.Up));
+        // What lies at the very back comes round either way.
+        return QuarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
+    }
+
     /// <summary>It stops for good when a screw is caught meanwhile.</summary>
     TweenTask Turn(Node thing, Quaternion goal, float seconds)
     {

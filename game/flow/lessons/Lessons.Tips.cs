@@ -34,7 +34,7 @@ public sealed partial class Lessons
     void TickTurnTip()
     {
         if (L.index > 0)
-            ShowTip(ref turnTipOn, Hints.TurnToDirtHint(), null);
+            ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? Hints.TurnToPartHint(), null);
     }
 
     void TickStyleTips()

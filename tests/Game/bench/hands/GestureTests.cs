@@ -167,7 +167,7 @@ public class GestureTests
         level.device.LocalRotation = level.View.startQuat;
         Tap(lid);
         Rig.Seconds(2);
-        Assert.True(level.byId["lid"].inDevice);
+        Assert.False(level.byId["lid"].inDevice);
     });
 
     [Fact]

@@ -73,6 +73,24 @@ public class HandlingTests
         }
     });
 
+    /// <summary>It is named, and the hand drags until it is in view.</summary>
+    [Fact]
+    public void TheHandShowsWhichWayWhatIsInTheWayLies() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, AddShelf, OnBase);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        level.Moves.TryRemove(level.byId["lid"]);
+        Rig.Seconds(1);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+        for (int drags = 0; level.Hints.TurnToPartHint() is { } way; drags++)
+        {
+            Assert.True(drags < 3);
+            Press(way.at).To(way.at + way.dir).Rest(0.2).Up();
+            Rig.Seconds(1);
+        }
+        Assert.True(level.Sight.InView(level.byId["s1"]) && level.byId["lid"].inDevice);
+    });
+
     /// <summary>The fifth refusal in a row from the sixth job on, and the fifth slip of any kind from the fourth on.</summary>
     [Theory]
     [InlineData(3)]
