@@ -196,7 +196,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool ComesOut(Part part, Vector2 swipe) =>
         level.Order.ReadyToPull(part) && (Level.Now - g.t >= PULL_DWELL || PullAnyWay(part) || SlidesOut(part, swipe));
 
-    bool PullAnyWay(Part part) => level.index == 0 || level.Refusals.TurnedByLast(part) || (pointed is var (shown, until) && shown == part && level.time < until);
+    bool PullAnyWay(Part part) => level.index == 0 || level.Refusals.PullIsMeant(part) || (pointed is var (shown, until) && shown == part && level.time < until);
 
     /// <summary>A part that comes towards the player does so for any swipe.</summary>
     bool SlidesOut(Part part, Vector2 swipe) =>

@@ -26,6 +26,9 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part on which the device was last turned, and how often in a row.</summary>
     (Part? part, int times) turnedBy;
 
+    /// <summary>The part that was last lit up as an answer, until one moves.</summary>
+    Part? answer;
+
     /// <summary>Parts that looked free, and were said not to be.</summary>
     readonly HashSet<Part> looked = [];
 
@@ -40,7 +43,7 @@ public sealed class Refusals(Level level) : Topic(level)
     public void NoteMove()
     {
         onMove?.Invoke(false);
-        (refused, missStreak, turnedBy, Sought) = (0, 0, default, null);
+        (refused, missStreak, turnedBy, answer, Sought) = (0, 0, default, null, null);
     }
 
     /// <summary>
@@ -62,8 +65,8 @@ public sealed class Refusals(Level level) : Topic(level)
         });
     }
 
-    /// <summary>The last pull at this part turned the device. The next one means it, whichever way it goes.</summary>
-    public bool TurnedByLast(Part part) => part == turnedBy.part;
+    /// <summary>The part lit up as an answer, or the last pull at it turned the device. The next one means it, whichever way it goes.</summary>
+    public bool PullIsMeant(Part part) => part == turnedBy.part || part == answer;
 
     void Name(Part first, bool outWay)
     {
@@ -161,8 +164,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if (!level.alive || level.lost || level.RepairBench.benchPart != null || (chosen ?? level.Hints.HintPart()) is not { } part)
             return;
         told?.Invoke(part);
-        if (part is { inDevice: true, screw: false })
-            level.Hands.PointPart(part, 5);
+        answer = part;
         if (GuidesOn)
         {
             if (level.index > 0 && (part.inDevice || level.Assembling) && !level.Sight.InView(part) && level.time - level.View.flipAt > 0.8f)

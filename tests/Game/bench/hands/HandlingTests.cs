@@ -233,6 +233,20 @@ public class HandlingTests
     });
 
     [Fact]
+    public void AFreePartThatTurnedTheDeviceComesAtTheNextPull() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
+        for (int pull = 1; pull <= 2; pull++)
+        {
+            var against = -30 * level.Sight.OutOnScreen(level.byId["lid"])!.Value;
+            var finger = Press(level.At("lid")).By(against.X, against.Y, frames: 3);
+            Assert.Equal((pull == 2, pull == 1), (level.Carrying.Dragging, level.Hands.Rotating));
+            finger.Up();
+            Rig.Seconds(6);
+        }
+    });
+
+    [Fact]
     public void ALidThatFacesThePlayerComesWhicheverWayItIsSwiped() => Rig.Run(() =>
     {
         foreach (int way in (int[])[-40, 40])
