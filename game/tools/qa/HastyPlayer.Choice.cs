@@ -22,8 +22,8 @@ public sealed partial class HastyPlayer
     IEnumerator? Aside() => level.Rebuilding
         ? AnyOf(DropEarly, DropEarly, DropBeside, ClickLoose, MoveLoose, FlipDevice, TurnAbout, TurnOnDevice, Zoom)
         : level.Order.TornAll
-            ? AnyOf(ClickLoose, MoveLoose)
-            : AnyOf(ClickHeld, ClickHeld, PullHeld, PullHeld, TapScrew, ClickLoose, MoveLoose, FlipDevice, FlipDevice, TurnAbout, Zoom);
+            ? AnyOf(ClickLoose, MoveLoose, PullBadge)
+            : AnyOf(ClickHeld, ClickHeld, PullHeld, PullHeld, PullScrew, TapScrew, ClickLoose, MoveLoose, FlipDevice, FlipDevice, TurnAbout, Zoom);
 
     /// <summary>The first that finds something to aim at, in an order that chance gives.</summary>
     IEnumerator? AnyOf(params Func<IEnumerator?>[] ways)
@@ -65,11 +65,11 @@ public sealed partial class HastyPlayer
     IEnumerator? ClickHeld() => Find(Held) is var (part, own) ? Click("click a held part", Asks.Answer, part, own) : null;
 
     /// <summary>While words or a hand ask for a turn, and while hardly anything else is there to take hold of, a pull may turn the device.</summary>
-    IEnumerator? PullHeld()
-    {
-        bool mayTurn = level.hud.headline.Lesson != null || Pointer.Teaching || level.View.LooksClosely || level.parts.Count(Seated) < FewLeft;
-        return !mayTurn && Find(Held) is var (part, own) ? Pull("pull a held part", Asks.Answer, part, own) : null;
-    }
+    bool PullsMayTurn =>
+        level.hud.headline.Lesson != null || Pointer.Teaching || level.View.LooksClosely || level.parts.Count(Seated) < FewLeft;
+
+    IEnumerator? PullHeld() => !PullsMayTurn && Find(Held) is var (part, own) ? Pull("pull a held part", Asks.Answer, part, own) : null;
+    IEnumerator? PullScrew() => !PullsMayTurn && Find(FreeScrew) is var (part, own) ? Pull("pull a screw", Asks.Answer, part, own) : null;
 
     /// <summary>On a part that may come, the first click would take it.</summary>
     IEnumerator? FlipDevice() => Find(level.Rebuilding ? Seated : Held) is var (part, own) ? DoubleClick(part, own) : null;
@@ -82,11 +82,16 @@ public sealed partial class HastyPlayer
 
     IEnumerator? MoveLoose() => Find(Lies) is var (part, own) ? Pull("pull a loose part", Asks.Part, part, own) : null;
 
-    IEnumerator? ClickBadge()
+    Part? NeedyPart(Predicate<Part> which)
     {
-        var needy = level.parts.FindAll(part => Level.HasIssue(part) && level.Badges.BadgeOf(part) != null);
-        return needy.Count == 0 ? null : ClickBadge(needy[dice.Next(needy.Count)]);
+        var needy = level.parts.FindAll(part => Level.HasIssue(part) && level.Badges.BadgeOf(part) != null && which(part));
+        return needy.Count == 0 ? null : needy[dice.Next(needy.Count)];
     }
+
+    IEnumerator? ClickBadge() => NeedyPart(static _ => true) is { } part ? ClickBadge(part) : null;
+
+    /// <summary>The part comes along with its badge.</summary>
+    IEnumerator? PullBadge() => NeedyPart(Lies) is { } part ? PullBadge(part) : null;
 
     IEnumerator? FillHoles()
     {

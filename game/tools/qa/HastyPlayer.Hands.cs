@@ -83,15 +83,28 @@ public sealed partial class HastyPlayer
         yield return Look(act, kind == "click a dirty part" ? 100 : 45);
     }
 
-    IEnumerator ClickBadge(Part part)
+    IEnumerator ReachForBadge(Part part)
     {
         var slip = Slip(2 * Off);
         yield return Reach(() => (level.Badges.BadgeOf(part) ?? Here) + slip);
-        if (level.Badges.BadgeOf(part) == null || Interlude() != null)
+        onIt = level.Badges.BadgeOf(part) != null && Interlude() == null;
+    }
+
+    IEnumerator ClickBadge(Part part)
+    {
+        yield return ReachForBadge(part);
+        if (!onIt)
             yield break;
         var act = new HastyAct("click a badge", Asks.Part, part);
         yield return Tap(act);
         yield return Look(act, 100);
+    }
+
+    IEnumerator PullBadge(Part part)
+    {
+        yield return ReachForBadge(part);
+        if (onIt)
+            yield return Pull(new HastyAct("pull a badge", Asks.Part, part));
     }
 
     IEnumerator ClickHoles(List<Part> screws)
@@ -113,7 +126,7 @@ public sealed partial class HastyPlayer
     IEnumerator DoubleClick(Part part, Vector3 own)
     {
         yield return ReachFor(part, own, held: true);
-        if (!onIt)
+        if (!onIt || !(level.Rebuilding || Held(part)))
             yield break;
         var act = Press(new HastyAct("double-click", Asks.Flip, part));
         yield return hand.Press(hand.At);
@@ -142,9 +155,14 @@ public sealed partial class HastyPlayer
     IEnumerator Pull(string kind, Asks asks, Part part, Vector3 own)
     {
         yield return ReachFor(part, own, Held(part));
-        if (!onIt)
-            yield break;
-        var act = Press(new HastyAct(kind, asks, part));
+        if (onIt)
+            yield return Pull(new HastyAct(kind, asks, part));
+    }
+
+    /// <summary>Any way, not only the way out.</summary>
+    IEnumerator Pull(HastyAct act)
+    {
+        Press(act);
         yield return hand.Press(hand.At);
         yield return hand.Slide(World.ToScreen(Here + Between(80, 150) * Maths.Direction(MathF.Tau * dice.NextSingle())), Between(0.1f, 0.22f));
         yield return Release(act);
@@ -174,7 +192,7 @@ public sealed partial class HastyPlayer
         IEnumerator Drive()
         {
             yield return Reach(() => World.Project(driver.AlongTool(0.6f)));
-            if (driver is not { Shown: true, held: false } || screw.busy || Interlude() != null)
+            if (driver is not { Shown: true, held: false } || (screw.inDevice ? screw.busy : !eye.HoleShows(screw)) || Interlude() != null)
                 yield break;
             var act = Press(new HastyAct(kind, Asks.Part, screw));
             yield return hand.Press(hand.At);

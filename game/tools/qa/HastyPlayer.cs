@@ -127,6 +127,7 @@ public sealed partial class HastyPlayer
         hand.LetGo();
         hand.LetGo(MouseButton.Right);
         yield return null;
+        yield return Until(() => Judge.AllStill || Judge.Interrupted, 5);
         (Judge.LooksAway, headway) = (false, (Judge.Acts.Count, level.time));
     }
 

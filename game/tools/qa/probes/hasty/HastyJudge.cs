@@ -208,7 +208,7 @@ public sealed class HastyJudge(Level level)
     {
         foreach (var part in answered)
         {
-            foreach (var act in Acts.Where(act => act.Open && act.over && (act.part == part || act.inTheWay.Contains(part) || act.Drops)))
+            foreach (var act in Acts.Where(act => act.Open && (act.Drops ? act.over : act.part == part || act.inTheWay.Contains(part))))
                 Hear(act, $"{part.Id} lit up or shook");
         }
         bool speaks = level.hud.headline is { Shown: true, Lesson: null } || Dock.toast is { Toasting: true };
@@ -225,7 +225,7 @@ public sealed class HastyJudge(Level level)
     }
 
     /// <summary>An answer is enough only where the order of work has another one than yes.</summary>
-    static void Hear(HastyAct act, string answer)
+    void Hear(HastyAct act, string answer)
     {
         if (act.asks == Asks.Answer)
             Settle(act, Outcome.Answered, answer);
@@ -258,15 +258,19 @@ public sealed class HastyJudge(Level level)
 
     HastyAct? Recent(Predicate<HastyAct> which) => Acts.FindLast(act => (act.Open || level.time - act.at < Memory) && which(act));
 
-    static void Settle(HastyAct act, Outcome outcome, string what)
+    void Settle(HastyAct act, Outcome outcome, string what)
     {
+        if (LooksAway)
+            return;
         act.seen.Add(what);
         if (act.outcome != Outcome.Lost)
             act.outcome = outcome;
     }
 
-    static void Lose(HastyAct act, string what)
+    void Lose(HastyAct act, string what)
     {
+        if (LooksAway)
+            return;
         act.seen.Add(what);
         act.outcome = Outcome.Lost;
     }
@@ -274,7 +278,7 @@ public sealed class HastyJudge(Level level)
     /// <summary>Nobody asked for that, so it came of the last act.</summary>
     void Blame(string what)
     {
-        if (!LooksAway && Acts.LastOrDefault() is { } last)
+        if (Acts.LastOrDefault() is { } last)
             Lose(last, what);
     }
 }
