@@ -32,7 +32,13 @@ public class ProbeTests
 
     [Theory]
     [MemberData(nameof(Verdicts))]
-    public void AProbeFindsNothingWrong(string switches, string report, string holds)
+    public void AProbeFindsNothingWrong(string switches, string report, string holds) => FindsNothingWrong(switches, report, holds);
+
+    [Fact]
+    public void AQuickHandGetsWhatItAsksFor() => FindsNothingWrong(
+        Quick + "-job 4 -hastycheck OUT -hastyjobs 4,12", "hasty.txt", @"(?s)job  4 .+job 12 .+\d+ acts, \d+ lost");
+
+    static void FindsNothingWrong(string switches, string report, string holds)
     {
         string folder = Directory.CreateTempSubdirectory("velmora-probe-test-").FullName;
         try
