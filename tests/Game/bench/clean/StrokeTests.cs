@@ -30,6 +30,18 @@ public class StrokeTests
         Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
     });
 
+    /// <summary>The gun washes; a new finish is what a refinish gives.</summary>
+    [Theory]
+    [InlineData("brush")]
+    [InlineData("spray")]
+    public void APartThatIsCleanIsCalledSpotless(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.hud.headline.Words != "", seconds: 2);
+        Assert.Equal("Spotless!", level.hud.headline.Words);
+    });
+
     static List<string> Sounding()
     {
         List<(string Name, string, float, float, float, float Left)> live = [];
