@@ -165,7 +165,7 @@ public sealed partial class LevelMemory
 
     JArray SaveDevice()
     {
-        var (turn, offset) = (level.device.LocalRotation, level.inner.LocalPosition);
+        var (turn, offset) = (level.Script.Rest ?? level.device.LocalRotation, level.inner.LocalPosition);
         return new JArray(turn.X, turn.Y, turn.Z, turn.W, offset.X, offset.Y, offset.Z);
     }
 
