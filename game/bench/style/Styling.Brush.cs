@@ -133,6 +133,7 @@ public sealed partial class Styling
             part.style.coat?.Update(dt);
         if (level.phase != Phase.Style)
             return;
+        Sticking.TickLight();
         if (stylePart is { style.coat: not null, style.painted: false })
         {
             paintCpuUpdate += Stopwatch.GetTimestamp() - began;
