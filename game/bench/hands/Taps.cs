@@ -54,7 +54,7 @@ public sealed class Taps(Level level) : Topic(level)
             case Touched.Loose:
                 level.Cues.FlashGold(part);
                 break;
-            case Touched.OnBench when !part.busy && !level.RepairBench.benchBusy && Level.NextNeed(part) != "dirt":
+            case Touched.OnBench when !part.busy && !level.RepairBench.benchBusy && Level.NextNeed(part) == "broken":
                 level.RepairBench.NextBenchTask(part);
                 break;
         }
