@@ -94,6 +94,8 @@ public sealed partial class Places
                 yield return step;
             foreach (bool step in GrowSteps(part, res.plan, side))
                 yield return step;
+            foreach (bool step in ClearSteps(part, res, side))
+                yield return step;
             (_, res.s, res.stage, _) = res.plan.Places.Find(place => place.Part == part);
             yield break;
         }
