@@ -127,7 +127,8 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// The device hides a part that lies on the mat. A round one has nothing at the corners of its box: what is to be seen there doesn't count.
+    /// The device hides a part that lies on the mat. A round one that a hand has laid close by may vanish, though corners of its box stay free:
+    /// there is nothing of it there.
     /// </summary>
     public bool Hides(Part part)
     {
@@ -136,7 +137,7 @@ public sealed partial class Mat
             return false;
         var points = ProbesOf(spot);
         int hidden = points.Count(at => View.HiddenByDevice(at.x, at.z, spot.h));
-        return hidden >= Lost || (hidden >= Most && View.IsAt(part, spot.x, spot.z, spot.h)
+        return hidden >= Lost || (part.rest.byHand && hidden >= Most && View.IsAt(part, spot.x, spot.z, spot.h)
             && points.TrueForAll(at => View.HiddenByDevice(at.x, at.z, spot.h) || !View.IsAt(part, at.x, at.z, spot.h)));
     }
 

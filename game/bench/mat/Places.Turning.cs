@@ -41,7 +41,7 @@ public sealed partial class Places
     /// </summary>
     IEnumerable<bool> ClearSteps(Part landing, LayHold res, int side)
     {
-        if (level.Order.tearDone || TurningRoom() is not { } room)
+        if (level.Order.TornAll || TurningRoom() is not { } room)
             yield break;
 
         var plan = res.plan!;
