@@ -5,6 +5,9 @@ public sealed partial class Mat
 {
     const float CarrySeconds = 0.7f;
 
+    /// <summary>A part is lost to sight when the device hides so many of its five points.</summary>
+    const int Lost = 4;
+
     public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
 
     /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
@@ -123,18 +126,28 @@ public sealed partial class Mat
             Settle();
     }
 
-    /// <summary>The device hides a part that lies on the mat.</summary>
-    public bool Hides(Part part) => part.spot is { baseY: BenchWorld.DeskTop } spot && Hides(spot);
+    /// <summary>
+    /// The device hides a part that lies on the mat. A round one that a hand has laid close by may vanish, though corners of its box stay free:
+    /// there is nothing of it there.
+    /// </summary>
+    public bool Hides(Part part)
+    {
+        const int Most = 3;
+        if (part.spot is not { baseY: BenchWorld.DeskTop } spot)
+            return false;
+        var points = ProbesOf(spot);
+        int hidden = points.Count(at => View.HiddenByDevice(at.x, at.z, spot.h));
+        return hidden >= Lost || (part.rest.byHand && hidden >= Most && View.IsAt(part, spot.x, spot.z, spot.h)
+            && points.TrueForAll(at => View.HiddenByDevice(at.x, at.z, spot.h) || !View.IsAt(part, at.x, at.z, spot.h)));
+    }
 
     /// <summary>Of the middle and the four corners of what lies like that, the device hides at least four.</summary>
-    public bool Hides(Spot spot)
+    public bool Hides(Spot spot) => ProbesOf(spot).Count(at => View.HiddenByDevice(at.x, at.z, spot.h)) >= Lost;
+
+    static List<(float x, float z)> ProbesOf(Spot spot)
     {
-        const int Lost = 4;
         var (ex, ez) = Extents(spot);
-        int hidden = View.HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
-        for (int i = 0; i < 4; i++)
-            hidden += View.HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
-        return hidden >= Lost;
+        return [(spot.x, spot.z), .. CornerSx.Zip(CornerSz, (sx, sz) => (spot.x + 0.7f * ex * sx, spot.z + 0.7f * ez * sz))];
     }
 
     async TweenTask HopTo(Part part, Spot spot)

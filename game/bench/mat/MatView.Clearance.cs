@@ -136,6 +136,13 @@ public sealed partial class MatView
         return hits.First(level, static (hit, level) => level.colliderPart.GetValueOrDefault(hit.Collider) is { inDevice: true }) != null;
     }
 
+    /// <summary>The part itself is where the footprint's middle shows, be it behind something else.</summary>
+    public bool IsAt(Part part, float x, float z, float h)
+    {
+        var middle = world.Project(x, BenchWorld.DeskTop + h / 2, z);
+        return world.Pick(middle.X, middle.Y).Exists(hit => level.colliderPart.GetValueOrDefault(hit.Collider) == part);
+    }
+
     /// <summary>The footprint fits on the stage: on the mat above the tools, or with <paramref name="strip"/> among them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool PackFits(float x, float z, float ex, float ez, float h, bool issue, PackView view, bool strip)

@@ -18,4 +18,7 @@ public sealed class PartRest
 
     /// <summary>Its vertices as it sits in its seat; null until the mat needs them.</summary>
     public List<Vector3>? verts;
+
+    /// <summary>Some of them, for how far the part reaches.</summary>
+    public List<Vector3>? sample;
 }

@@ -94,6 +94,8 @@ public sealed partial class Places
                 yield return step;
             foreach (bool step in GrowSteps(part, res.plan, side))
                 yield return step;
+            foreach (bool step in ClearSteps(part, res, side))
+                yield return step;
             (_, res.s, res.stage, _) = res.plan.Places.Find(place => place.Part == part);
             yield break;
         }
@@ -183,11 +185,17 @@ public sealed partial class Places
         res.plan = asAgreed ? WhatHolds(agreed!, [part, .. others], part) : new MatPlan(0, MatPlan.Way.Roomy);
         foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
             yield return step;
-        if (!res.plan.Whole)
-            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
-
         // After a plan that holds, one notch less is worth a try, and seldom to be had.
         var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
+        if (!res.plan.Whole)
+        {
+            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
+            // A part on its own that has no room at its least has none at all.
+            foreach (bool step in others.Count == 0 ? NotchSteps(part, [part], most--, res) : [])
+                yield return step;
+            if (others.Count == 0 && !res.plan.Whole)
+                yield break;
+        }
         while (least <= most)
         {
             // Most devices need few notches.

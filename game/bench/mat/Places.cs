@@ -41,6 +41,9 @@ public sealed partial class Places(Level level) : Topic(level)
         /// <summary>Only places on the left half of the stage count, or if it's positive on the right.</summary>
         public int Side { get; init; }
 
+        /// <summary>What the device may come to hide counts as taken.</summary>
+        public Disc? Turning { get; init; }
+
         public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, Mat.QuarterTurn] : [Mat.QuarterTurn, 0];
 
         public LayScope Boxed(ScrBox? dev) => this with
@@ -180,6 +183,8 @@ public sealed partial class Places(Level level) : Topic(level)
             if (left < barredUntil || (left + row.Width / 2 - world.w / 2) * scope.Side < 0)
                 continue;
             var guess = row with { x0 = left, x1 = left + row.Width };
+            if (scope.Turning?.Hits(guess) == true)
+                continue;
             if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
                 barredUntil = scope.Side > 0 ? barredUntil : scope.outline.CoveredUntil + GuessedOutlinePad;
             else if (FreeSpotAt(scope, guess, yaw, band, area) is { } spot)

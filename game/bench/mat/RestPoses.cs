@@ -43,7 +43,7 @@ public sealed class RestPoses(Level level) : Topic(level)
         if (part.rest.lay is var (turn, box))
             part.rest.lay = (turn * back, box);
         part.rest.layPre *= back;
-        (part.homeQuat, part.rest.verts) = (homeQuat, null);
+        (part.homeQuat, part.rest.verts, part.rest.sample) = (homeQuat, null, null);
     }
 
     public static List<Vector3> VertsOf(Part part) => part.rest.verts ??= HomeVerts(part, 0);

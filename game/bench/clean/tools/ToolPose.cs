@@ -211,7 +211,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
             return world.GroundAt(world.w / 2, dock - 46, height);
         var body = level.StageRectOf(rig.BodyBox);
         var now = world.Project(rig.outer.Position);
-        return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - body.YMax, height);
+        // A skin may be large and lie askew: held up by the box round it, it would cover its part.
+        float foot = rig.Kind == null ? rig.FootOnStage(world) : body.YMax;
+        return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - foot, height);
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);

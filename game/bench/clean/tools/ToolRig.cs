@@ -54,6 +54,23 @@ public sealed class ToolRig
         }
     }
 
+    /// <summary>The stage's y under which nothing of the tool shows. The box round a slanted one reaches farther down.</summary>
+    public float FootOnStage(BenchWorld world)
+    {
+        const int Sample = 150;
+        float foot = float.MinValue;
+        foreach (var shown in body)
+        {
+            if (!shown.Enabled || shown.Mesh is not { } mesh)
+                continue;
+            var points = mesh.Positions;
+            var toWorld = shown.Node.LocalToWorld;
+            for (int i = 0, step = Math.Max(1, points.Length / Sample); i < points.Length; i += step)
+                foot = MathF.Max(foot, world.Project(Vector3.Transform(points[i], toWorld)).Y);
+        }
+        return foot == float.MinValue ? world.Project(outer.Position).Y : foot;
+    }
+
     public void Show(bool on) => outer.Active = on;
 
     /// <summary>Recolours the meshes whose names begin so.</summary>

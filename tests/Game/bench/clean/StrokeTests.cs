@@ -499,6 +499,16 @@ public class StrokeTests
         Rect Drawn() => pose.ToolDrawn(pose.RigNow!).Grown(-10);
     });
 
+    [Theory, InlineData("washgun"), InlineData("washgrinder")]
+    public void ALargeToolThatLiesAskewWaitsCloseAboveTheMeter(string skin) => Rig.Run(() =>
+    {
+        var level = FinishBench.WithSkin(3, skin);
+        level.Fetch();
+        Rig.Seconds(2);
+        float foot = MatAudit.Points(level.Cleaning.Pose.RigNow!.outer).Max(point => level.world.Project(point).Y);
+        Assert.InRange(Dock.ui!.MeterTop!.Value - foot, 0, 20);
+    });
+
     [Fact]
     public void WhereAPartHasNoDirtItKeepsItsWearUntilItIsRubbed() => Rig.Run(() =>
     {
