@@ -68,6 +68,9 @@ public sealed class DriverTool
         }
     }
 
+    /// <summary>It is in its slot, or as good as there.</summary>
+    public bool Lies => !held && sinceLetGo >= ReachedForInFlight;
+
     public bool Shaking => shakeLeft > 0;
     public bool Wiggling => Shown && idle > WiggleAfter && WigglePhase < WiggleT + 0.1f;
 

@@ -172,10 +172,12 @@ public sealed class Carrying(Level level) : Topic(level)
 
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
-        bool refused = level.Rebuilding && !level.Order.MayGoIn(part) && OverHome(part, tight: true);
+        // Whoever lets it go on the device wants it there, even if its seat is elsewhere.
+        bool onDevice = level.Rebuilding && (OverHome(part, tight: true) || OnDevice(CarriedCentre(part)) || OnDevice(level.Hands.g.Last));
+        bool refused = onDevice && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
-        else if (level.Rebuilding && CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null)
+        else if (onDevice)
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
@@ -183,6 +185,8 @@ public sealed class Carrying(Level level) : Topic(level)
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
         _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null);
     }
+
+    bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on.</summary>
     bool TakenAside()

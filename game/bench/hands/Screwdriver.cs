@@ -27,8 +27,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     readonly List<(Part part, Vector3 at)> screwsToTurn = [], holesToFill = [];
 
     public bool DriverOn => drv.on;
-    public bool DriverReady =>
-        level.driver is { Shown: true } && level.AtDevice && !level.Lock.InputLocked;
+    /// <summary>It can be taken, even while the device turns by itself.</summary>
+    public bool DriverReady => level is { driver.Shown: true, AtDevice: true, FoundItems.FoundOpen: false };
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught =>
@@ -73,7 +73,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (screw != null)
             _ = TurnOutAlone(drv.alone = screw, (turned?.t ?? 0) / Unscrewing.HoldSeconds);
         else if (hole != null)
-            DriveIn(hole);
+            level.Errands.Run(hole, () => hole.busy || level.Lock.InputLocked, () => DriveIn(hole), inTurn: true);
         else if (tapped && level.AtDevice)
             ExplainDriver();
     }
@@ -298,7 +298,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         holesToFill.Clear();
         foreach (var (screw, ghost) in level.Marks.Ghosts.ghosts)
         {
-            if (ghost.node.Active && level.Order.CanInstall(screw))
+            if (ghost.node.Active)
                 holesToFill.Add((screw, ghost.node.Position));
         }
         return holesToFill;
@@ -362,12 +362,17 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (drv.gt < HoleDwell)
             return;
 
+        // Whenever a screw is taken from the dish, the others roll about in it.
+        if (part.busy || level.Lock.InputLocked)
+            return;
         (drv.ghost, drv.rest) = (null, DRIVER_REST);
         DriveIn(part);
     }
 
     void DriveIn(Part part)
     {
+        if (!level.Order.CanInstall(part))
+            return;
         drv.pried = Tip;
         if (part.screw)
             drv.fit = part;
@@ -377,6 +382,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>A tap asks for the screw, which flies to its hole; the tool comes and drives it in.</summary>
     public void Fill(Part screw)
     {
+        if (!level.Order.CanInstall(screw))
+            return;
         _ = level.Moves.Install(screw);
         // Only now: a screw that the tool brought itself wouldn't fly.
         if (!drv.on)

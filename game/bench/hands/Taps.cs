@@ -32,7 +32,8 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
-        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.Lock.InputLocked || aim.part is not { } part || IsSecondOfTwo(at))
+        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
+            || IsSecondOfTwo(at))
             return;
         switch (aim.on)
         {
@@ -43,19 +44,19 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
-                level.Screwdriver.Fill(part);
+                level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
-            case Touched.Seated:
+            case Touched.Seated when !level.Rebuilding:
                 TapSeated(part, at);
                 break;
-            case Touched.Loose when Level.HasIssue(part):
-                _ = level.RepairBench.ToBench(part);
+            case Touched.Loose or Touched.Seated when Level.HasIssue(part):
+                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady, () => _ = level.RepairBench.ToBench(part));
                 break;
-            case Touched.Loose:
+            case Touched.OnBench when Level.NextNeed(part) != "dirt":
+                level.Errands.Run(null, () => Moves(part) || level.RepairBench.benchBusy, () => level.RepairBench.NextBenchTask(part));
+                break;
+            case Touched.Screw or Touched.Loose or Touched.Seated:
                 level.Cues.FlashGold(part);
-                break;
-            case Touched.OnBench when !part.busy && !level.RepairBench.benchBusy && Level.NextNeed(part) != "dirt":
-                level.RepairBench.NextBenchTask(part);
                 break;
         }
     }
@@ -69,17 +70,24 @@ public sealed class Taps(Level level) : Topic(level)
     bool IsSecondOfTwo(Vector2 at) =>
         level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
 
+    /// <summary>The part, or the hand's picture of where things are, isn't still yet.</summary>
+    bool Moves(Part part) => part.busy || level.Lock.InputLocked;
+
     void TapSeated(Part part, Vector2 at)
     {
         // Whoever is learning to flip may be about to tap once more.
-        if (!level.Order.CanRemove(part) || level.View.FlipLessonUp)
+        if (!level.Order.MayComeOut(part) || level.View.FlipLessonUp)
         {
             heldTap = (part, Seconds);
             return;
         }
         (lastTap, taken) = (null, (at, Level.Now));
-        level.Moves.TryRemove(part);
+        Take(part);
     }
+
+    /// <summary>Takes it out, or says why not, once what holds it or turns the device has come to rest.</summary>
+    public void Take(Part part) =>
+        level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
 
     public void TickWrongTap()
     {
@@ -88,7 +96,7 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         heldTap = null;
         if (level.phase == Phase.Work && !level.lost)
-            level.Moves.TryRemove(part);
+            Take(part);
     }
 
     /// <summary>Tells a player who taps a screw how it is turned.</summary>
@@ -126,13 +134,13 @@ public sealed class Taps(Level level) : Topic(level)
         switch (target)
         {
             case ("mat", { } part) when CanFlip:
-                _ = level.Moves.FlipOnMat(part);
+                level.Errands.Run(part, () => Moves(part) || ThingsMove, () => _ = level.Moves.FlipOnMat(part));
                 break;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
                 level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
-                level.View.FlipNext(level.View.LessonFlipFace());
+                level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
                 break;
             default:
                 return false;
@@ -154,11 +162,12 @@ public sealed class Taps(Level level) : Topic(level)
         return second;
     }
 
-    /// <summary>Nothing is turned over while anything else moves.</summary>
-    public bool CanFlip =>
-        level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
-        && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
-        && !level.Lock.InputLocked && !level.AnyBusy;
+    bool CanFlip => level is { phase: Phase.Work, lost: false, RepairBench.taskOpen: false, Carrying.dragging: null, Unscrewing.hold: null }
+        && !level.Screwdriver.drv.on;
+
+    /// <summary>Nothing is turned over while a part comes out of the device or goes in, or something turns already.</summary>
+    bool ThingsMove => level.Lock.InputLocked || level.RepairBench.benchBusy
+        || level.parts.Exists(part => part.busy && (part.inDevice || part.obj.Parent == level.inner));
 
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
