@@ -9,11 +9,17 @@ public sealed class Cues(Level level) : Topic(level)
     public static readonly PropertyId EmissiveId = "emissiveFactor", EmissiveFactorId = EmissiveId;
     public static readonly Colour Gold = new(1, 209 / 255f, 0.4f);
 
+    /// <summary>Hears of each part that flashes or shakes, which is how the bench answers a hand. For probes.</summary>
+    public event Action<Part>? Answered;
+
     public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
 
     /// <summary>Pulses the part's glow, and the ghost of its hole when that shows.</summary>
-    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength) =>
+    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength)
+    {
+        Answered?.Invoke(part);
         tw.Run(seconds, k => FlashAt(part, colour, k, pulses, strength), Ease.Linear);
+    }
 
     /// <summary>One moment of a flash; at 1 it is over.</summary>
     public void FlashAt(Part part, Colour colour, float k, int pulses, float strength)
@@ -61,6 +67,7 @@ public sealed class Cues(Level level) : Topic(level)
     {
         if (part.obj.IfAlive()?.Parent is not { } parent)
             return;
+        Answered?.Invoke(part);
         var (rest, generation) = shaking.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
         var mine = shaking[part] = (rest, generation + 1);
         float amplitude = 0.032f * world.radius;

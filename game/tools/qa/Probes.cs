@@ -15,6 +15,7 @@ public static class Probes
         ["FinaleProbe"] = (flow, order) => new FinaleProbe(flow, order),
         ["FlashProbe"] = (flow, order) => new FlashProbe(flow, order),
         ["FrameWatch"] = (flow, order) => new FrameWatch(flow, order),
+        ["HastyProbe"] = (flow, order) => new HastyProbe(flow, order),
         ["IconProbe"] = (flow, order) => new IconProbe(flow, order),
         ["LeakProbe"] = (flow, order) => new LeakProbe(flow, order),
         ["MatProbe"] = (flow, order) => new MatProbe(flow, order),
@@ -39,7 +40,7 @@ public static class Probes
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
         ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
-        ("-texelsweep", "TexelProbe"), ("-sightcheck", "SightProbe"),
+        ("-texelsweep", "TexelProbe"), ("-sightcheck", "SightProbe"), ("-hastycheck", "HastyProbe"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];

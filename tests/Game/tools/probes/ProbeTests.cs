@@ -22,6 +22,7 @@ public class ProbeTests
         { Quick + "-job 4 -ticketcheck OUT -ticketjobs 4", "ticketcheck_en.txt", "names: .* 0 cut" },
         { Quick + "-job 4 -iconcheck OUT -iconjobs 4", "iconcheck.txt", "summary: 0 failures" },
         { Quick + "-job 2 -texelsweep OUT", "shared_texels.txt", "yellowphone" },
+        { Quick + "-job 4 -hastycheck OUT -hastyjobs 4,12", "hasty.txt", @"(?s)job  4 .+job 12 .+\d+ acts, \d+ lost" },
         { Quick + "-job 1 -screwcheck OUT", "screwprobe-OpenGL.txt", "rebuild: darkest" },
         { Quick + "-job 4 -reviewcheck pick OUT", "pickcheck.txt", "TOTAL taps" },
         { Quick + "-job 1 -reviewcheck flip OUT", "flipcheck_job01_bellclock_after.txt", "the hand True" },
