@@ -89,6 +89,7 @@ public sealed class Carrying(Level level) : Topic(level)
     void Carry(Part part, Quaternion turn)
     {
         level.Hands.SwitchTo(Mode.Drag);
+        level.Errands.GiveWay();
         dragging = part;
         inHand = part.Take();
         level.Mat.Lift(part);
