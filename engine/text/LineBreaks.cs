@@ -15,20 +15,24 @@ public static class LineBreaks
         int start = 0;
         for (int i = 1; i <= text.Length; i++)
         {
-            if (i < text.Length && !Between(text[i - 1], text[i]))
+            if (i < text.Length && !Between(text[i - 1], text[i], text.ElementAtOrDefault(i + 1)))
                 continue;
             yield return text[start..i];
             start = i;
         }
     }
 
-    public static bool Between(char before, char after)
+    /// <param name="next">What follows <paramref name="after"/>.</param>
+    public static bool Between(char before, char after, char next = default)
     {
         if (IsSpace(after))
             return false;
         if (IsSpace(before))
             return after is not ('!' or '?' or ':' or ';');
         if (NeverFirst.Contains(after) || NeverLast.Contains(before))
+            return false;
+        // "DOUBLE-CLICK" is one word, which names what to do.
+        if (before == '-' && char.IsUpper(after) && char.IsUpper(next))
             return false;
         if (before is '-' or '–' or '—')
             return char.IsLetter(after);

@@ -144,7 +144,7 @@ public sealed class TextLayout
             char letter = paragraph[cluster].Value;
             if (i > 0 && cluster != rest[i - 1].Cluster)
             {
-                if (LineBreaks.Between(paragraph[cluster - 1].Value, letter))
+                if (LineBreaks.Between(paragraph[cluster - 1].Value, letter, cluster + 1 < paragraph.Length ? paragraph[cluster + 1].Value : default))
                     wordStart = i;
                 if (rest[i].Glyph is { Advance: > 0 })
                     letterStart = i;

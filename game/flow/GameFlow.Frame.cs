@@ -1,3 +1,5 @@
+using Puzzles = Velmora.MiniGames.MiniGames;
+
 namespace Velmora.Flow;
 
 // The flow's work in each step of the bench, after the motions and before the level.
@@ -32,6 +34,7 @@ public sealed partial class GameFlow
         frameSteps =
         [
             .. always,
+            ("the Esc key", _ => ReadEscape()),
             ("the opening's watch", _ => Openings.CheckOpening()),
             ("the sliced work", _ => StepSlicedWork()),
             ("the server's save", _ => Account.Tick()),
@@ -77,6 +80,13 @@ public sealed partial class GameFlow
                 game.Caught(name, fault);
             }
         }
+    }
+
+    /// <summary>A puzzle is left by its arrow only, as a click beside its board does nothing either.</summary>
+    static void ReadEscape()
+    {
+        if (Input.Keyboard(Key.Escape).WentDown && !Puzzles.IsOpen)
+            UiInput.Dismiss();
     }
 
     public TweenTask FramesDrawn(int n)

@@ -21,7 +21,7 @@ public sealed class FoundCard
         group = layer.stage.Node.Add<OpacityGroup>();
         var veil = UiKit.Rect("veil", layer.stage, Colour.White, 0, 0, layer.W, layer.H, Veil());
         UiKit.Fill(veil);
-        UiInput.Add(layer, veil, tapped, everywhere: true);
+        UiInput.Add(layer, veil, tapped, everywhere: true, closes: true);
 
         // It hangs on the middle of the lower edge, wherever a window that changes its shape puts that.
         var foot = UiKit.NewRect("foot", layer.stage);

@@ -61,6 +61,15 @@ public static partial class TextKit
 
     public static TextAnchor Alignment(TextAnchor anchor) => Enum.IsDefined(anchor) ? anchor : TextAnchor.MiddleCentre;
 
+    /// <summary>Words that are read from the right begin at the right of their box.</summary>
+    public static TextAnchor FromStart(string? words, TextAnchor left) => !RtlText.Has(words) ? left : left switch
+    {
+        TextAnchor.UpperLeft => TextAnchor.UpperRight,
+        TextAnchor.MiddleLeft => TextAnchor.MiddleRight,
+        TextAnchor.LowerLeft => TextAnchor.LowerRight,
+        _ => left,
+    };
+
     public static void SetAnchor(Label t, TextAnchor anchor) => t.Anchor = Alignment(anchor);
 
     public static void SetWrap(Label t, bool wrap) => t.Wrap = wrap;

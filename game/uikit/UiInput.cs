@@ -20,6 +20,9 @@ public static class UiInput
         /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
         public bool everywhere;
 
+        /// <summary>On a veil: a click on it closes the panel before it.</summary>
+        public bool closes;
+
         internal double DeafUntil { get; set; }
     }
 
@@ -67,7 +70,7 @@ public static class UiInput
 
     public static Target Add(
         UiLayer layer, CanvasPart rect, Action? click, Action<Vector2>? down = null, Func<bool>? active = null, int sub = 0,
-        bool everywhere = false)
+        bool everywhere = false, bool closes = false)
     {
         var target = new Target
         {
@@ -78,6 +81,7 @@ public static class UiInput
             active = active,
             sub = sub,
             everywhere = everywhere,
+            closes = closes,
         };
         targets.Add(target);
         firstLayer.TryAdd(target.rect, layer);
@@ -173,6 +177,24 @@ public static class UiInput
         bool hit = Down(stage);
         Up(stage);
         return hit;
+    }
+
+    /// <summary>
+    /// Closes the panel on top as a click beside it does. Where such a click does something else, or nothing, so does this: nothing.
+    /// </summary>
+    public static void Dismiss()
+    {
+        Target? veil = null;
+        foreach (var target in targets)
+        {
+            if (target.everywhere && Live(target) && (veil == null || Rank(target).CompareTo(Rank(veil)) >= 0))
+                veil = target;
+        }
+        // What an overlay covers whole, it covers in the corner.
+        if (veil is not { closes: true } || Claimed(Vector2.Zero))
+            return;
+        veil.down?.Invoke(Vector2.Zero);
+        veil.click?.Invoke();
     }
 
     /// <summary>What a tap there would meet, for reports.</summary>

@@ -27,7 +27,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
-    /// <summary>Where the finger was when its swipe set off the run, and whether that went level. It may go on round the corner.</summary>
+    /// <summary>
+    /// Where the finger was when its swipe set off a straight run, and whether that went level. Round a bend the finger may follow its run.
+    /// </summary>
     (Pt at, bool level)? swipedFrom;
 
     /// <summary>Seconds since the game was made.</summary>
@@ -69,6 +71,9 @@ public sealed partial class CurrentMazeGame : TieredGame
     public bool Reached { get; private set; }
 
     public bool Moving => mv != null;
+
+    /// <summary>The spark's cell once it has come to rest.</summary>
+    int RestsAt => mv?.R.End ?? Pos;
 
     public string? FlashText => banner.Text;
 
@@ -114,8 +119,9 @@ public sealed partial class CurrentMazeGame : TieredGame
             return;
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
         bool across = MathF.Abs(dx) > MathF.Abs(dy);
-        (swipeAt, swipedFrom) = (null, (p, across));
-        DoMove(across ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
+        int d = across ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3);
+        (swipeAt, swipedFrom) = (null, Ahead(d)?.Bends == true ? null : (p, across));
+        DoMove(d);
     }
 
     public override void Up(Pt p)
@@ -167,22 +173,29 @@ public sealed partial class CurrentMazeGame : TieredGame
         RebuildLit();
     }
 
-    /// <summary>A tap on any cell of a slide starts that slide.</summary>
+    /// <summary>The run that a swipe sets off, now or once the spark has come to rest.</summary>
+    Maze.SlideRun? Ahead(int d) => Maze.Slide(lv, RestsAt, d, mv?.R.Lit ?? Charged);
+
+    /// <summary>A tap on any cell of a slide starts that slide; one on the way that the spark is taking leaves it at that.</summary>
     void TapAt(float x, float y)
     {
+        int from = RestsAt;
         (int cx, int cy) = ((int)Math.Floor((x - lay.OX) / lay.U), (int)Math.Floor((y - lay.OY) / lay.U));
         int target = Maze.InCpu(lv, cx, cy) ? lv.Exit : cx + cy * lv.C;
         if (cx < 0 || cy < 0 || cx >= lv.C || cy >= lv.R)
             Say(L.Tr("Vuốt theo hướng muốn đi, ở đâu trên bàn cũng được", "Swipe the way you want to go, anywhere on the board"));
-        else if (target == Pos)
-            Say(L.Tr("Vuốt theo hướng muốn đi (hoặc chạm ô sát tia điện)",
-                "Swipe the way you want to go (or tap a cell next to the spark)"));
-        else if (FirstDirection(d => Maze.Slide(lv, Pos, d, Charged)?.Path.Contains(target) == true) is { } way)
+        else if (mv?.R.Path.IndexOf(target) > 0)
+            queue = -1;
+        else if (target == from)
+            Say(L.Tr("Vuốt theo hướng muốn đi (hoặc chạm vòng tròn sát tia điện)",
+                "Swipe the way you want to go (or tap a ring next to the spark)"));
+        else if (FirstDirection(d => Ahead(d)?.Path.Contains(target) == true) is { } way)
             DoMove(way);
-        else if (FirstDirection(d => cx == Pos % lv.C + Maze.DX[d] && cy == Pos / lv.C + Maze.DY[d]) is { } side)
-            Bump(side, L.Tr("Không có đường mạch sang ô đó", "No trace leads to that cell"));
+        else if (FirstDirection(d => cx == from % lv.C + Maze.DX[d] && cy == from / lv.C + Maze.DY[d]) is { } side)
+            Bump(side, L.Tr("Không có đường mạch tới đó", "No trace leads there"));
         else
-            Say(L.Tr("Chạm ô sát tia điện, hoặc vuốt theo hướng muốn đi", "Tap a cell next to the spark, or swipe the way you want to go"));
+            Say(L.Tr("Chạm vòng tròn sát tia điện, hoặc vuốt theo hướng muốn đi",
+                "Tap a ring next to the spark, or swipe the way you want to go"));
     }
 
     static int? FirstDirection(Func<int, bool> wanted) => Enumerable.Range(0, 4).Where(wanted).Cast<int?>().FirstOrDefault();

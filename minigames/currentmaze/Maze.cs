@@ -7,6 +7,8 @@ public static partial class Maze
     public sealed record SlideRun(List<int> Path, bool Lit, bool Win)
     {
         public int End => Path[^1];
+
+        public bool Bends => Path.Zip(Path.Skip(1), (a, b) => b - a).Distinct().Skip(1).Any();
     }
 
     public sealed record Route(int[] Dirs, int Moves, int Cells);

@@ -170,6 +170,9 @@ public sealed partial class LightBoardGame : TieredGame
         {
             (Held, hover, touched, heldT) = (cell, true, true, 0);
             SoundDown();
+            // It has said how many presses are left, and this is one of them.
+            if (Warned)
+                note.Clear();
             StuckNote(cell);
         }
         else

@@ -64,7 +64,10 @@ public sealed partial class ManifoldGame
         if (typed.Count < count && !Won)
             Bar(ctx, x + 9 + pitch * typed.Count, y + 82, pitch - 6, 3.5f, C("#e8a91c"));
         for (int i = 0; i < count; i++)
-            Hand(ctx, Plain[B.code[i]], x + 6 + pitch * (i + 0.5f), y + 66, 28, i < typed.Count || Won ? Ticked : INK, TextAlign.Center);
+        {
+            bool agrees = Won || (i < typed.Count && typed[i] == B.code[i]);
+            Hand(ctx, Plain[B.code[i]], x + 6 + pitch * (i + 0.5f), y + 66, 28, agrees ? Ticked : INK, TextAlign.Center);
+        }
         ctx.Restore();
     }
 

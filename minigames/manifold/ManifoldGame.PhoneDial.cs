@@ -41,13 +41,14 @@ public sealed partial class ManifoldGame
         (hookT, hitT, shakeT, popD, tickT, demoT, demoWait) = (0, 0, 0, 0, 0, 0, DemoWait);
     }
 
+    /// <summary>Where a digit is printed its hole is taken, and a dial that still runs back is there at once: a quick hand loses no digit.</summary>
     void GrabHole(Pt p)
     {
-        if (ret || Locked() || Clearing)
+        if (Locked() || Clearing)
             return;
         int digit = Enumerable.Range(0, 10).MinBy(d => HoleAt(d).DistanceTo(p));
         if (HoleAt(digit).DistanceTo(p) < HoleCatch)
-            (pdrag, pdragHit, theta, demoT, pdragLast) = (digit, false, 0, 0, AngOf(p, DialC));
+            (pdrag, pdragHit, ret, theta, demoT, pdragLast) = (digit, false, false, 0, 0, AngOf(p, DialC));
     }
 
     void WindHole(Pt p)

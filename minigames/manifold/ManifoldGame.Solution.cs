@@ -27,14 +27,9 @@ public sealed partial class ManifoldGame
         {
             (char t, var p, _) = demoSteps[demoDone++];
             if (t == 'd')
-            {
-                (ret, theta) = (false, 0);
                 Down(p);
-            }
             else if (t == 'm')
-            {
                 Move(p);
-            }
             // A phone is won with the finger still in the hole.
             if (t == 'u' || Won)
                 Up(p);

@@ -27,7 +27,6 @@ public sealed partial class ManifoldGame
         if (WheelAt(p) is not (>= 0 and var i))
             return;
         card.Close();
-        Used("suitcase");
         // As on a page: what stands below comes up when the wheel is rolled down.
         StepWheel(i, -notches);
     }
@@ -56,7 +55,6 @@ public sealed partial class ManifoldGame
         if (wdrag < 0)
             return;
         (pressY, pullDone, pulled) = (p.y, 0, false);
-        Used("suitcase");
     }
 
     void PullWheel(Pt p)
@@ -89,6 +87,7 @@ public sealed partial class ManifoldGame
         for (int way = Math.Sign(digits); digits != 0; digits -= way)
         {
             wheel[i] = Wrap(wheel[i] + way, 10);
+            Used("suitcase");
             if (!IsRight(i))
                 continue;
             Array.Clear(clickT);

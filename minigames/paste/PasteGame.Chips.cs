@@ -93,16 +93,17 @@ public sealed partial class PasteGame
         return Vector2.Clamp(at, chip.Centre - slack, chip.Centre + slack);
     }
 
-    /// <summary>It has a dab of its own. One on the line between two cells is neither's.</summary>
-    bool Served(int cell)
+    /// <summary>The cell's own, or the biggest of them. One on the line between two cells is neither's.</summary>
+    Dab? DabIn(int cell)
     {
         var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(0.45f * Spec.cell);
+        Dab? biggest = null;
         foreach (var dab in dabs)
         {
-            if (square.Holds(dab.At))
-                return true;
+            if (square.Holds(dab.At) && !(dab.m <= biggest?.m))
+                biggest = dab;
         }
-        return false;
+        return biggest;
     }
 
     /// <summary>The paste that would run off the chip, in cells.</summary>

@@ -39,7 +39,7 @@ public sealed partial class PasteGame
         if (result == Verdict.Good)
             DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         DrawSyringe(ctx);
-        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
+        DrawGauge(ctx, active?.m ?? HandAmount);
         DrawButton(ctx);
         if (handOn && !Won)
             DrawHand(ctx, t);
@@ -126,7 +126,7 @@ public sealed partial class PasteGame
         ctx.LineCap = LineCap.Round;
         for (int cell = 0; cell < Cells; cell++)
         {
-            if (Served(cell))
+            if (DabIn(cell) != null)
                 continue;
             Cross(ctx, CellCentre(cell), 9 + 1.2f * MathF.Sin(4 * t + cell % Spec.cols + cell / Spec.cols));
             StrokeIn(ctx, INK.WithAlpha(0.6f), 6);

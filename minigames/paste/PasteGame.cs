@@ -97,7 +97,7 @@ public sealed partial class PasteGame : MiniGame
         {
             float served = 0;
             for (int cell = 0; cell < Cells; cell++)
-                served += Served(cell) ? 1 : 0;
+                served += DabIn(cell)?.m >= needCover ? 1 : 0;
             return round + served / Cells;
         }
     }
@@ -123,15 +123,8 @@ public sealed partial class PasteGame : MiniGame
             Squeeze(active, dt);
         if (press is >= 0 and < 1 && (press = MathF.Min(1, press + dt / (demoOn ? 0.6f : 0.8f))) >= 1)
             Judge();
-        if (resultT < 0 || (resultT += dt) <= VerdictStays)
-            return;
-
-        round += result == Verdict.Good ? 1 : 0;
-        Won = round >= chips.Count;
-        if (result == Verdict.Thin)
-            press = resultT = -1;
-        else if (!Won)
-            NewRound();
+        if (resultT >= 0 && (resultT += dt) > VerdictStays)
+            EndVerdict();
     }
 
     public override void Down(Pt p)
@@ -139,11 +132,14 @@ public sealed partial class PasteGame : MiniGame
         if (Won || demoOn)
             return;
         DropHand();
+        // Who squeezes again has seen what was wrong.
+        if (resultT >= 0 && result != Verdict.Good && OnChip(p))
+            EndVerdict();
         if (press >= 0)
             return;
         if (BUTTON.Holds(p))
             TryPress();
-        else if (Chip.Grown(12).Holds(p))
+        else if (OnChip(p))
             StartDab(p);
         else if (AREA.Holds(p))
             AskToHold();
@@ -225,6 +221,8 @@ public sealed partial class PasteGame : MiniGame
 
     Pt CellCentre(int cell) => new(Chip.x + Spec.cell * (cell % Spec.cols + 0.5f), Chip.y + Spec.cell * (cell / Spec.cols + 0.5f));
 
+    bool OnChip(Pt p) => Chip.Grown(12).Holds(p);
+
     bool InGreen(float amount) => amount >= needCover && amount <= 1 + maxSpill;
 
     void NewRound()
@@ -285,7 +283,17 @@ public sealed partial class PasteGame : MiniGame
         else if (dabs.Exists(dab => ZoneHit(Spread(dab))))
             Flash(L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it"), false);
         else
-            Flash(L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
+            Flash(L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Paste ran off the chip"), false);
+    }
+
+    void EndVerdict()
+    {
+        round += result == Verdict.Good ? 1 : 0;
+        Won = round >= chips.Count;
+        if (result == Verdict.Thin)
+            press = resultT = -1;
+        else if (!Won)
+            NewRound();
     }
 
     void DemoFinish()

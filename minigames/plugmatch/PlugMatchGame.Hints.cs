@@ -23,10 +23,10 @@ public sealed partial class PlugMatchGame
             "[KÉO] phích vào lỗ [CÙNG MÀU] · dây chỉ dài [MỘT Ô]",
             "[DRAG] each plug to the hole of [ITS COLOUR] · a cable reaches [ONE HOLE]"),
         0 => L.Tr("[KÉO] phích vào lỗ [CÙNG MÀU]", "[DRAG] each plug to the hole of [ITS COLOUR]"),
-        1 => L.Tr("phích giữa bị [HAI DÂY] giữ", "the middle plug is held by [TWO CABLES]"),
-        2 => L.Tr("dây [KHÉP VÒNG] · phích nào cũng bị hai dây giữ", "the cables [CLOSE A RING] · every plug is held by two"),
-        3 => L.Tr("hai chuỗi [CHẮN ĐƯỜNG] nhau · ít lỗ trống", "two chains [BLOCK] each other · few free holes"),
-        _ => L.Tr("vòng và chuỗi [ĐAN NHAU] · tính trước từng bước", "a ring and a chain [INTERLOCK] · plan every move"),
+        1 => L.Tr("Phích giữa bị [HAI DÂY] giữ", "The middle plug is held by [TWO CABLES]"),
+        2 => L.Tr("Dây [KHÉP VÒNG] · phích nào cũng bị hai dây giữ", "The cables [CLOSE A RING] · every plug is held by two"),
+        3 => L.Tr("Hai chuỗi [CHẮN ĐƯỜNG] nhau · ít lỗ trống", "Two chains [BLOCK] each other · few free holes"),
+        _ => L.Tr("Vòng và chuỗi [ĐAN NHAU] · tính trước từng bước", "A ring and a chain [INTERLOCK] · plan every move"),
     };
 
     public bool DemoPlaying => demoI < demoList.Count;

@@ -28,7 +28,8 @@ public sealed class Effects(int seed)
         Shake = 9;
         if (why == Why.Wire)
         {
-            Floats.Add(new(Says.Wire, head + new Vector2(0, 40), 22));
+            // Below the plug: above it may be the port's name.
+            Floats.Add(new(Says.Wire, head - new Vector2(0, 70), 22));
         }
         else if (why == Why.Live)
         {

@@ -3,7 +3,7 @@ namespace Velmora.MiniGames.PullCord;
 // The hints, and what a newcomer sees before the first touch: a short cord that a hand steers round one part to the port, again and again.
 public sealed partial class PullCordGame
 {
-    const double LessonStarts = 0.7, LessonEnds = 1.2;
+    const double LessonStarts = 0.7;
 
     const float HandY = OY + K * 470;
 
@@ -11,7 +11,7 @@ public sealed partial class PullCordGame
         new(level => L.Tr("[GIỮ] và [LÁI] tới cổng {[p0]}", "[HOLD] and [STEER] to the {[p0]} port", level.Label));
 
     /// <summary>The lesson's cord. It starts where the player's will.</summary>
-    RunState? lesson;
+    internal RunState? lesson;
 
     public override string Hint => L.Tr("Lái đầu cắm tới đúng cổng", "Steer the plug to its port");
 
@@ -36,10 +36,10 @@ public sealed partial class PullCordGame
         if (lesson.T > LessonStarts)
             lesson.StartRun();
         lesson.Update(dt);
-        // All of it is in sight, and the confetti is for the player's own win.
+        // All of it is in sight.
         lesson.CamS = 0;
-        lesson.Fx.Confetti.Clear();
-        if (lesson is { Phase: Phase.Done, PhaseT: > LessonEnds })
+        // The click and the running device are the player's own win.
+        if (lesson.Phase == Phase.Flow)
             lesson = NewLesson();
     }
 

@@ -24,6 +24,9 @@ public sealed partial class PullCordGame : TieredGame
     bool dragging;
     float lastPX;
 
+    /// <summary>The finger came down while a failed run was still seen. If it stays, it starts the next one.</summary>
+    bool pressedEarly;
+
     /// <summary>Where the plug was steered by the end of the last frame.</summary>
     double steeredTo;
 
@@ -94,16 +97,17 @@ public sealed partial class PullCordGame : TieredGame
     {
         lesson = null;
         State.StartRun();
-        (dragging, lastPX) = (State.Phase == Phase.Run, p.x);
+        (dragging, pressedEarly, lastPX) = (State.Phase == Phase.Run, State.Phase == Phase.Fail, p.x);
     }
 
     public override void Move(Pt p)
     {
         if (dragging)
-            (State.TargetX, lastPX) = (State.TargetX + ((double)p.x - lastPX) / K * Gearing, p.x);
+            State.TargetX += ((double)p.x - lastPX) / K * Gearing;
+        lastPX = p.x;
     }
 
-    public override void Up(Pt p) => dragging = false;
+    public override void Up(Pt p) => dragging = pressedEarly = false;
 
     /// <summary>Null when there is no way, or the run is over.</summary>
     public Plan? Solve(double dt = STEPF) => State.Phase is Phase.Ready or Phase.Run ? Plan.SolveFrom(State, dt) : null;
@@ -229,6 +233,8 @@ public sealed partial class PullCordGame : TieredGame
         {
             string why = RunState.FailTitle(State.Why);
             NewRun(Lvl);
+            if (pressedEarly)
+                Down(new(lastPX, 0));
             Flash(why, true);
         }
     }

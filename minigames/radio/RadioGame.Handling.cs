@@ -19,6 +19,12 @@ public sealed partial class RadioGame
     /// <summary>Nearer the knob's centre than this, a finger turns it less than the angle that it sweeps.</summary>
     const float KnobLever = 70;
 
+    /// <summary>So near the knob's centre, the knob doesn't follow the finger: it would spin.</summary>
+    const float KnobHub = 12;
+
+    /// <summary>MHz for each notch of the mouse's wheel. The narrowest station is green over two.</summary>
+    const float Notch = 0.1f;
+
     /// <summary>The glow of the left and the right button: 1 at a press, falling to 0.</summary>
     readonly float[] btnPress = new float[2];
 
@@ -26,7 +32,7 @@ public sealed partial class RadioGame
     bool knobDrag;
     float lastX;
     Vector2 lastP;
-    float knobAng;
+    internal float knobAng;
     bool edgeWarned;
     bool turned;
 
@@ -54,6 +60,15 @@ public sealed partial class RadioGame
 
     public override void Up(Pt p) => (dragging, knobDrag) = (false, false);
 
+    public override void Scroll(Pt p, int notches)
+    {
+        if (!InPlay || dragging || Vector2.Distance(p, KnobC) > KnobReach)
+            return;
+        card.TakesTouch();
+        edgeWarned = false;
+        Turn(notches * Notch / GEAR);
+    }
+
     void ResetHandling()
     {
         Array.Clear(btnPress);
@@ -72,17 +87,17 @@ public sealed partial class RadioGame
         return true;
     }
 
-    /// <summary>Turns the knob after the finger and gives the angle. It goes up to a fifth slower while a station comes in.</summary>
+    /// <summary>
+    /// Turns the knob with the finger, and gives the angle that counts for the needle: less near the centre, and up to a fifth less while a
+    /// station comes in.
+    /// </summary>
     float TurnKnob(Vector2 p)
     {
-        var arm = p - (Vector2)KnobC;
-        var step = p - lastP;
-        float length = arm.Length();
-        if (length < 1)
-            return 0;
-        float angle = (arm.X * step.Y - arm.Y * step.X) / length / MathF.Max(length, KnobLever) * (1 - 0.2f * Clarity);
-        knobAng += angle;
-        return angle;
+        Vector2 arm = p - (Vector2)KnobC, last = lastP - (Vector2)KnobC;
+        float length = arm.Length(), swept = last.X * arm.Y - last.Y * arm.X;
+        if (MathF.Min(length, last.Length()) > KnobHub)
+            knobAng += MathF.Atan2(swept, Vector2.Dot(last, arm));
+        return length < 1 ? 0 : swept / length / MathF.Max(length, KnobLever) * (1 - 0.2f * Clarity);
     }
 
     void Turn(float dx)
@@ -98,8 +113,11 @@ public sealed partial class RadioGame
         MovePointer(reached);
     }
 
+    /// <summary>The knob turns along, unless the finger is turning it.</summary>
     void MovePointer(float to)
     {
+        if (!knobDrag)
+            knobAng += (to - ptr) / KNOB_GEAR;
         Clicks(MathF.Abs(to - ptr));
         ptr = to;
     }

@@ -126,7 +126,7 @@ public sealed partial class RadioGame
         switch (a.kind)
         {
             case ActKind.Move:
-                ptr = a.to;
+                MovePointer(a.to);
                 break;
             case ActKind.Antenna:
                 ant = (int)a.to;

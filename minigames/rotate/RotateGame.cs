@@ -33,6 +33,9 @@ public sealed partial class RotateGame : MiniGame
 
     public static Box Area => Board.Below(Board.PANEL);
 
+    /// <summary>Over the panel's lower edge, where it hides no tile.</summary>
+    public override float? FlashY => Board.PANEL.Bottom - 26;
+
     /// <summary>The board's number in the table; 0 for a custom puzzle.</summary>
     public int BoardNumber { get; private set; }
 

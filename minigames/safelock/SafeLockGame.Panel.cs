@@ -5,8 +5,8 @@ namespace Velmora.MiniGames.SafeLock;
 // The panel of bolts above the dial, and the sparks and words of a tap.
 public sealed partial class SafeLockGame
 {
-    /// <summary>The radius at which a tap's words appear, and how fast they rise.</summary>
-    const float FloatFrom = 84, FloatSpeed = 22;
+    /// <summary>The radius at which a tap's words appear, the height of a line of them, and how fast they rise.</summary>
+    const float FloatFrom = 84, FloatLine = 17, FloatSpeed = 22;
 
     static readonly Gradient PANEL_G = new Gradient().Stop(0, "#2b3a4f").Stop(1, "#1b2635");
     static readonly Gradient SteelBolt = new Gradient().Stop(0, "#c9d0d8").Stop(0.5f, "#8c96a1").Stop(1, "#4e5761");

@@ -145,11 +145,14 @@ public sealed partial class SafeLockGame : TieredGame
         }
     }
 
+    /// <summary>A hit that isn't perfect clicks as well: how late it was is also said of a tap that locked nothing.</summary>
     void Praise(Mark mark, int early)
     {
         bool good = Math.Abs(early) < PerfectWithin;
-        string text = good ? L.Tr("Chuẩn!", "Perfect!") : early < 0 ? LateBy(-early) : L.Tr("Sớm {[p0]} ms", "Early {[p0]} ms", early);
-        floats.Add(new(OnDial(mark.A, FloatFrom), text, good));
+        var at = OnDial(mark.A, FloatFrom);
+        floats.Add(new(good ? at : at.Moved(0, -FloatLine), good ? L.Tr("Chuẩn!", "Perfect!") : L.Tr("Tách!", "Click!"), Good: true));
+        if (!good)
+            floats.Add(new(at, early < 0 ? LateBy(-early) : L.Tr("Sớm {[p0]} ms", "Early {[p0]} ms", early), Good: false));
     }
 
     void LockBolt(TapResult res)

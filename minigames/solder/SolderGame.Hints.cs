@@ -81,7 +81,8 @@ public sealed partial class SolderGame
     {
         tutCarry = false;
         tutPress = tutAlpha = 0;
-        tutT = teach && !Won && !Busy && pts.Count > 0 ? tutT + dt : hist.Count > 0 ? -Thinks : 0;
+        // What is left of the wait outlasts a dead end, after which the iron is still in the hand.
+        tutT = hist.Count > 0 ? -Thinks : !teach || Won || Busy || pts is [] ? MathF.Min(tutT, 0) : tutT + dt;
         if (tutT < HandComesAfter)
             return;
 

@@ -171,12 +171,15 @@ public sealed partial class SolderGame
         }
     }
 
-    /// <summary>The iron stays in the hand: after a dead end, the next joint that it comes to begins a new stroke.</summary>
+    /// <summary>
+    /// The iron stays in the hand: after a dead end, the next joint that it comes to begins a new stroke. The one under it doesn't.
+    /// </summary>
     void ResetStroke()
     {
         foreach (var step in hist)
             ghosts.Add(new Ghost(pts[step.from], pts[step.to], LaneFrom(lines[step.i], step.lane, step.from)));
         ClearStroke();
+        pickSkip = NodeAt(tip, LandReach);
     }
 
     void ClearStroke()

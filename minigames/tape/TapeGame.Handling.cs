@@ -40,8 +40,8 @@ public sealed partial class TapeGame
     /// <summary>Rises from 0 to 1 once the board is won.</summary>
     internal float glow;
 
-    /// <summary>Between the tear and the pieces, so that it hides neither.</summary>
-    public override float? FlashY => TRAY_Y - 24;
+    /// <summary>Between the tear and the tray's words, so that it hides neither.</summary>
+    public override float? FlashY => TRAY_Y - 36;
 
     /// <summary>How far above the pointer a held piece rides.</summary>
     static float Lift => Input.Lift(LIFT);

@@ -15,6 +15,9 @@ public sealed partial class TracesGame
     int[] teachList = [];
     int teachRot = -1;
 
+    /// <summary>It keeps to each wire until that is drawn, instead of showing them by turns.</summary>
+    bool oneByOne;
+
     /// <summary>The cells that the hand passes.</summary>
     internal List<int> teachWay = [];
 
@@ -92,7 +95,7 @@ public sealed partial class TracesGame
 
     void ClearGuidance()
     {
-        (teachPair, teachRot, teachList) = (-1, -1, []);
+        (teachPair, teachRot, teachList, oneByOne) = (-1, -1, [], false);
         (handOn, pause) = (false, default);
         card.Close();
     }
@@ -100,7 +103,9 @@ public sealed partial class TracesGame
     void Teach(int wire)
     {
         card.Open(CellBox(0, n * n - 1), RuleCard.Goal, J >= 0 ? T_CROSS : T_JOIN);
-        StartHand(wire >= 0 && wire < sol.Length ? [wire] : []);
+        // The others follow, since a wire that is joined the shortest way may shut another out.
+        oneByOne = true;
+        StartHand(wire < 0 ? [] : [.. Enumerable.Range(wire, sol.Length).Select(other => other % sol.Length)]);
     }
 
     void ShowWhatIsNew()
@@ -170,7 +175,7 @@ public sealed partial class TracesGame
     {
         for (int i = 1; i <= teachList.Length; i++)
         {
-            int place = (teachRot + i) % teachList.Length;
+            int place = ((oneByOne ? -1 : teachRot) + i) % teachList.Length;
             if (IsDrawn(teachList[place]))
                 continue;
             (teachRot, teachPair, handT) = (place, teachList[place], 0);

@@ -25,15 +25,35 @@ public sealed partial class UntangleGame
             Line(ctx, a, b, INK, 10);
             StrokeIn(ctx, Won ? GREEN : BUNDLE[B.Line[wire] % BUNDLE.Length], 6.5f);
         }
-        for (int spark = 0; !Won && spark < sparks.Count; spark++)
-            DrawSpark(ctx, sparks[spark], B.Tier < 2 ? 1.4f : 1, 0.4f * spark);
-        for (int plug = 0; plug < pos.Length; plug++)
-            DrawPlug(ctx, pos[plug], plug == held, Array.IndexOf(B.Pins, plug) >= 0);
+        DrawSparks(ctx, underPlugs: false);
+        DrawPlugs(ctx, screwed: true);
+        DrawPlugs(ctx, screwed: false);
+        DrawSparks(ctx, underPlugs: true);
 
         if (!Over && CardUp)
             card.Draw(ctx);
         else if (!Over && hand is { } move)
             DrawHandMove(ctx, move, handT);
+    }
+
+    /// <summary>One that a plug would hide is drawn over that, so that every crossing shows.</summary>
+    void DrawSparks(VCanvas ctx, bool underPlugs)
+    {
+        for (int spark = 0; !Won && spark < sparks.Count; spark++)
+        {
+            if (ClearOf(pos, sparks[spark], skip: -1, R) != underPlugs)
+                DrawSpark(ctx, sparks[spark], B.Tier < 2 ? 1.4f : 1, 0.4f * spark);
+        }
+    }
+
+    /// <summary>The screwed ones first: a plug that is dropped on one lies on top, and can be taken up again.</summary>
+    void DrawPlugs(VCanvas ctx, bool screwed)
+    {
+        for (int plug = 0; plug < pos.Length; plug++)
+        {
+            if (Array.IndexOf(B.Pins, plug) >= 0 == screwed)
+                DrawPlug(ctx, pos[plug], plug == held, screwed);
+        }
     }
 
     static void DrawSpark(VCanvas ctx, Pt at, float size, float turn)

@@ -55,7 +55,8 @@ public sealed partial class UntangleGame : MiniGame
             return;
         hand = null;
         pause.Press(Headway);
-        int plug = Enumerable.Range(0, pos.Length).MinBy(i => Dist(pos[i], p));
+        // A free plug that lies on a screwed one could never be taken up if the nearer of them counted.
+        int plug = Enumerable.Range(0, pos.Length).MinBy(i => (!IsOver(i, p) || B.Pins.Contains(i), Dist(pos[i], p)));
         if (Dist(pos[plug], p) >= HIT)
             return;
         if (B.Pins.Contains(plug))
@@ -111,6 +112,8 @@ public sealed partial class UntangleGame : MiniGame
         if (k >= 1 && !Won)
             Win();
     }
+
+    bool IsOver(int plug, Pt at) => Dist(pos[plug], at) < R;
 
     void Recount()
     {

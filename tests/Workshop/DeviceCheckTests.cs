@@ -117,4 +117,15 @@ public class DeviceCheckTests
             ["\"Bell alarm clock\" is too long for the ticket: two words at most.", "Line 2 of the story is missing in Vietnamese."],
             StoryCheck.Faults(story, words));
     }
+
+    [Theory]
+    [InlineData(true, null, false)]
+    [InlineData(true, "#f5c518", false)]
+    [InlineData(true, "#30a46c", true)]
+    [InlineData(false, null, true)]
+    public void AColourThatTheStoryNamesIsThePlans(bool asks, string? planned, bool passes)
+    {
+        var data = new DeviceData { game = new() { paint = [new() { part = "lid", color = "#30a46c" }] } };
+        Assert.Equal(passes, !StoryCheck.ColourFaults(new() { asks = asks }, data, new() { paintColor = planned }).Any());
+    }
 }

@@ -13,8 +13,15 @@ static class StoryCheck
         string? recipe = LevelTxt.Decode(GameLevels.LocalText(device.Data.job), out var level);
         if (recipe == null || level?.key != device.Data.key)
             return [$"Level {device.Data.job} is not this device's, but {level?.key}'s."];
-        return [.. Faults(JObject.Parse(recipe)["story"]?.ToObject<JobInfo>() ?? new(), ticket)];
+        var story = JObject.Parse(recipe)["story"]?.ToObject<JobInfo>() ?? new();
+        return [.. Faults(story, ticket), .. ColourFaults(story, device.Data, device.Plan)];
     }
+
+    /// <summary>Without the plan's colour, the game may ask for one of the player's own paints, whatever the customer has said.</summary>
+    public static IEnumerable<string> ColourFaults(JobInfo story, DeviceData data, LevelPlan.Entry plan) =>
+        from wish in story.asks ? data.game?.paint ?? [] : []
+        where wish.color != plan.paintColor
+        select $"The story asks for {wish.color} on {wish.part}, and the plan's `paintColor` is {plan.paintColor ?? "missing"}.";
 
     public static IEnumerable<string> Faults(JobInfo story, Words? ticket)
     {

@@ -12,6 +12,9 @@ public sealed partial class Mat
     /// <summary>0 would let a part lie as long as any that is truly longer, and 1 would keep their true proportions.</summary>
     const float KeptProportion = 0.2f;
 
+    /// <summary>Parts whose lengths differ by less are taken for two of a kind, and lie equally large.</summary>
+    const float Alike = 0.99f;
+
     /// <summary>A smaller change of size isn't worth a motion.</summary>
     const float UnnoticedChange = 0.03f;
 
@@ -43,8 +46,8 @@ public sealed partial class Mat
         var lying = deskOrder.FindAll(part => LiesOnMat(part) && LyingAt(part) != null).ConvertAll(part => (part, lies: part.spot!.r, real: TrueReach(part)));
         return [.. lying.Where(each => Changes(each.part, Longest(each.real, each.lies) / each.lies)).Select(each => each.part)];
 
-        float Longest(float real, float lies) => lying.Where(other => other.real > real)
-            .Select(other => other.lies * MathF.Pow(real / other.real, KeptProportion)).Append(lies).Min();
+        float Longest(float real, float lies) => lying.Where(other => other.real > real * Alike)
+            .Select(other => other.lies * MathF.Min(1, MathF.Pow(real / other.real, KeptProportion))).Append(lies).Min();
 
         static bool Changes(Part part, float modesty)
         {

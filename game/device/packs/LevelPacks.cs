@@ -67,14 +67,12 @@ public static partial class LevelPacks
     public static bool Fresh(LevelPackEntry entry)
     {
         if (!stamps.TryGetValue(entry.key, out string? stamp))
-        {
-            string file = InPack(entry, StampFile);
-            stamps[entry.key] = stamp = File.Exists(file) ? File.ReadAllText(file) : "";
-        }
+            stamps[entry.key] = stamp = TextIn(entry, StampFile);
         return stamp == entry.sha256;
     }
 
-    public static string TextOf(LevelPackEntry entry) => File.ReadAllText(InPack(entry, LevelFile));
+    /// <summary>Empty when it can't be read.</summary>
+    public static string TextOf(LevelPackEntry entry) => TextIn(entry, LevelFile);
 
     /// <summary>The file of that model and ending in an installed pack.</summary>
     public static string? ModelPath(string? model, string ext) => string.IsNullOrEmpty(model)
@@ -121,6 +119,9 @@ public static partial class LevelPacks
 
     static bool IsSound(LevelPackEntry? entry) =>
         entry != null && WebPack.PlainName(entry.key) && WebPack.PlainName(entry.model) && WebPack.PlainName(entry.zip);
+
+    static string TextIn(LevelPackEntry entry, string file) =>
+        Files.Read(InPack(entry, file), static bytes => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF')) ?? "";
 
     static string InPack(LevelPackEntry entry, string file) => Path.Join(Root, entry.key, file);
 

@@ -10,6 +10,9 @@ public sealed partial class Lessons
     /// <summary>Seconds of scrubbing in this job.</summary>
     float toolUsed;
 
+    /// <summary>How the device stood when it was last looked whether what is sought shows.</summary>
+    Matrix4x4 soughtFrom;
+
     bool turnTipOn, styleTipOn, paintTipOn, toyTipOn;
     Part? sweepPart;
     float sweepNext;
@@ -31,10 +34,18 @@ public sealed partial class Lessons
         Save.SetTip(toolKey.key);
     }
 
+    /// <summary>What is being said, and what the magnifier shows, comes first.</summary>
     void TickTurnTip()
     {
-        if (L.index > 0)
-            ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? Hints.TurnToPartHint(), null);
+        if (L.index == 0)
+            return;
+        if (L.Refusals.Sought is { } sought && soughtFrom != L.inner.LocalToWorld)
+        {
+            soughtFrom = L.inner.LocalToWorld;
+            if (!L.Refusals.IsHidden(sought))
+                L.Refusals.Found();
+        }
+        ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
     }
 
     void TickStyleTips()

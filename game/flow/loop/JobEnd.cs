@@ -244,6 +244,9 @@ public sealed class JobEnd(GameFlow flow)
 
     async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)
     {
+        await PanelsClosed(tok);
+        if (Stale(tok))
+            return;
         var (answered, go) = (new Signal(), false);
         flow.newIn.Open(jobsDone, openings, wanted =>
         {
@@ -260,7 +263,7 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask PanelsClosed(int tok)
     {
         while ((flow.OverlayOpen || flow.SettingsOpen) && !Stale(tok))
-            await flow.Tw.Wait(0.1f);
+            await flow.FramesDrawn(1);
     }
 
     async TweenTask MoveOn(int tok, int i)

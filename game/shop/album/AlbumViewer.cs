@@ -27,7 +27,8 @@ sealed class AlbumViewer
         float w = layer.W, h = layer.H;
         Root = Box("view", layer.stage, 0, 0, w, h);
         var dim = UiKit.Rect("dim", Root, Dark.WithAlpha(UiKit.DarkAlpha(0.78f)), 0, 0, w, h);
-        targets.Add(UiInput.Add(layer, dim, DimReleased, point => pressX = pointerX = point.X, sub: DimOrder, everywhere: true));
+        targets.Add(
+            UiInput.Add(layer, dim, DimReleased, point => pressX = pointerX = point.X, sub: DimOrder, everywhere: true, closes: true));
 
         float bigW = 0.9f * MathF.Min(MathF.Min(w - 20, (h - 230 - SafeTop - SafeBottom) * 0.75f + 20), 640);
         float picW = bigW - 20, picH = picW * 4 / 3, nameY = picH + 17, bigH = nameY + 55.97f, top = (h - (bigH + 18 + 62)) / 2;

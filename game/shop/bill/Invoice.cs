@@ -71,7 +71,7 @@ public sealed class Invoice(Tweens tw)
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
         (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
         stampHeard = stamped = false;
-        UiInput.Add(layer, layer.stage, null, down: _ => Pressed(), active: () => Covers, everywhere: true);
+        UiInput.Add(layer, layer.stage, null, down: _ => Pressed(), active: () => Covers, everywhere: true, closes: true);
         Tick(0);
         return done.task;
     }

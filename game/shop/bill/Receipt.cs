@@ -111,9 +111,12 @@ sealed class Receipt
         return row;
     }
 
-    void AddHead(BillLine line, float y) => UiKit.Fitted(
-        UiKit.Txt("label", NewRow("head", y, RowH), Small, line.bad ? Red : Grey, TextAnchor.MiddleLeft, Margin, 0, Inner, RowH),
-        line.label.ToUpperInvariant());
+    void AddHead(BillLine line, float y)
+    {
+        var anchor = TextKit.FromStart(line.label, TextAnchor.MiddleLeft);
+        var label = UiKit.Txt("label", NewRow("head", y, RowH), Small, line.bad ? Red : Grey, anchor, Margin, 0, Inner, RowH);
+        UiKit.Fitted(label, line.label.ToUpperInvariant());
+    }
 
     void AddRow(BillLine line, float y, bool isTotal)
     {
@@ -135,6 +138,16 @@ sealed class Receipt
         label.Rect.Size = new Vector2(MathF.Max(Margin + Inner - x - UiKit.Width(value, value.Text) - ValueGap, 10), h);
         // The fonts have no emoji, so one without a picture is left out.
         UiKit.Fitted(label, UiKit.StripEmoji(words), smallest: 0.8f);
+        if (RtlText.Has(words))
+            TurnRound(row, label, value);
+    }
+
+    /// <summary>What is read from the right begins there, and its amount stands at the left.</summary>
+    void TurnRound(CanvasRect row, Label label, Label value)
+    {
+        (label.Anchor, value.Anchor) = (TextAnchor.MiddleRight, TextAnchor.MiddleLeft);
+        foreach (var piece in row.Node.Children.Select(child => child.Get<CanvasRect>()!))
+            piece.Position = piece.Position with { X = width - piece.Position.X - piece.Size.X };
     }
 
     /// <returns>Its left edge.</returns>

@@ -150,6 +150,7 @@ public sealed class TalkBox
     {
         (showNext, nextImg.Node.Active, LineText, lineAge, lineCameIn) = (false, false, text, 0, Clock.Frame);
         TextKit.Words(line, text);
+        line.Anchor = TextKit.FromStart(text, TextAnchor.UpperLeft);
         string whole = shown = line.Text;
         Resize();
         var finish = NextTap();

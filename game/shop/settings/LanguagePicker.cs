@@ -13,7 +13,8 @@ public sealed class LanguagePicker
     public LanguagePicker(Node? parent, Action<string> pick)
     {
         layer = new UiLayer("Languages", Order, parent);
-        UiInput.Add(layer, UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, UiKit.DarkAlpha(0.45f))), Close, everywhere: true);
+        var veil = UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, UiKit.DarkAlpha(0.45f)));
+        UiInput.Add(layer, veil, Close, everywhere: true, closes: true);
         int rows = (Lang.Shown.Count + 1) / 2;
         const float width = 2 * (Pad + CellW) + Gap;
         var controls = new SettingsControls(

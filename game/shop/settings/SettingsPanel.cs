@@ -59,7 +59,7 @@ public sealed partial class SettingsPanel
         }
         layer = new UiLayer("Settings", Order, game.Node);
         (veil, veilT) = (UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, 0)), 0);
-        UiInput.Add(layer, veil, Close, everywhere: true);
+        UiInput.Add(layer, veil, Close, everywhere: true, closes: true);
         card = new SettingsCard(this, layer, new SettingsBoxes(boxes), game.World);
         UiInput.Settle(layer);
     }

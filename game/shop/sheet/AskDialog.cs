@@ -18,7 +18,8 @@ sealed class AskDialog
     {
         GameAudio.PanelOpen();
         layer = new UiLayer("Ask", Order, parent);
-        UiInput.Add(layer, UiKit.Veil("veil", layer, Colour.Hex(0x140B04, UiKit.DarkAlpha(0.6f))), Close, everywhere: true);
+        var veil = UiKit.Veil("veil", layer, Colour.Hex(0x140B04, UiKit.DarkAlpha(0.6f)));
+        UiInput.Add(layer, veil, Close, everywhere: true, closes: true);
         inner = MathF.Min(layer.W - 48, 300);
         card = StageFit.Card("card", layer, inner + 2 * Padding, 100, margin: 8);
         UiKit.Fill(UiKit.Img("bg", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true), -24, -24, -24, -24);

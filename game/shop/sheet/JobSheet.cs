@@ -44,7 +44,7 @@ public sealed partial class JobSheet
         this.game = game;
         shadeLayer = new UiLayer("Job Sheet Shade", ShadeOrder, game.Node) { Shown = false };
         shade = UiKit.Veil("shade", shadeLayer, Colour.Hex(0x0A0E18, ShadeAlpha));
-        UiInput.Add(shadeLayer, shade, null, _ => SetOpen(false), () => IsOpen, everywhere: true);
+        UiInput.Add(shadeLayer, shade, null, _ => SetOpen(false), () => IsOpen, everywhere: true, closes: true);
 
         layer = new UiLayer("Job Sheet", Order, game.Node) { Shown = Enabled };
         clip = UiKit.NewRect("clip", layer.stage);

@@ -81,8 +81,11 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     public void PackCard(Pack pack, Rect box)
     {
         var card = Card("pack " + pack.key, "Shop/pkcard", box);
-        UiKit.Img("ic", card, UiKit.Load("Shop/ic_" + pack.key), 9, 12.04f, 51.875f, 32);
-        Line("nm", card, pack.Name, 19, Ink, new Rect(67.88f, 12, box.Width - 79.88f, 32), anchor: TextAnchor.MiddleLeft);
+        string name = pack.Name;
+        bool turned = RtlText.Has(name);
+        UiKit.Img("ic", card, UiKit.Load("Shop/ic_" + pack.key), turned ? box.Width - 60.875f : 9, 12.04f, 51.875f, 32);
+        Line("nm", card, name, 19, Ink, new Rect(turned ? 12 : 67.88f, 12, box.Width - 79.88f, 32),
+            anchor: TextKit.FromStart(name, TextAnchor.MiddleLeft));
         var well = Stickers(card, StickerArt.PackIds(pack.key), box.Width - 24);
 
         var row = new Rect(12, well.YMax + 6, well.Width, ButtonH);

@@ -5,18 +5,18 @@ namespace Velmora.Shop;
 /// <summary>The shop's book as it stands for one tab: title, cash, tabs and the list of cards, and all that moves on it.</summary>
 sealed class ShopScreen
 {
-    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, EmblemRoom = 32.1f;
+    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f;
 
     static readonly Colour LcdBlink = Colour.Hex(0x4C6630);
     static readonly float[] ShakeOffsets = [0, -6, 6, -4, 3, 0];
 
-    static readonly (string Key, string? Emblem, Func<string> Name)[] Tabs =
+    static readonly (string Key, Func<string> Name)[] Tabs =
     [
-        ("mats", "em_mats", () => Lang.T("Shop/Tab/mats", "Repair Mats")),
-        ("paints", null, () => Lang.T("Shop/Tab/paints", "Paints")),
-        ("props", null, () => Lang.T("Shop/Tab/props", "Tools")),
-        ("kits", null, () => Lang.T("Shop/Tab/kits", "Cleaning Kits")),
-        ("packs", null, () => Lang.T("Shop/Tab/packs", "Stickers")),
+        ("mats", () => Lang.T("Shop/Tab/mats", "Repair Mats")),
+        ("paints", () => Lang.T("Shop/Tab/paints", "Paints")),
+        ("props", () => Lang.T("Shop/Tab/props", "Tools")),
+        ("kits", () => Lang.T("Shop/Tab/kits", "Cleaning Kits")),
+        ("packs", () => Lang.T("Shop/Tab/packs", "Stickers")),
     ];
 
     readonly ShopPanel shop;
@@ -185,20 +185,13 @@ sealed class ShopScreen
 
     static void TabLabel(Picture tab, string key, float w, bool on)
     {
-        var (_, emblem, name) = Array.Find(Tabs, row => row.Key == key);
-        string word = name();
+        string word = Array.Find(Tabs, row => row.Key == key).Name();
         var box = new Rect(14, on ? 7 : 6.5f, w - 12, 44);
         var label = on ? Caption(tab, word, 18, BlueLip, box) : Line("t", tab, word, 18, Ink, box);
-        if (UiKit.Width(label, word) > box.Width)
-        {
-            label.Wrap = true;
-            UiKit.LineHeight(label, 15);
-            TextKit.Words(label, word);
-        }
-        float gap = UiKit.Width(label, "a a") - UiKit.Width(label, "aa"), need = UiKit.Width(label, word) + gap + EmblemRoom;
-        if (emblem == null || need > box.Width)
+        if (UiKit.Width(label, word) <= box.Width)
             return;
-        UiKit.Img("em", tab, UiKit.Load("Shop/" + emblem), (w - need) / 2 + 5, 17, 38.1f, 24);
-        label.Rect.Position += new Vector2((gap + EmblemRoom) / 2, 0);
+        label.Wrap = true;
+        UiKit.LineHeight(label, 15);
+        TextKit.Words(label, word);
     }
 }

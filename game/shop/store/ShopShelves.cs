@@ -55,14 +55,14 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     /// <summary>Gives the y at which the cards begin.</summary>
     float Note(string words)
     {
-        var note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17,
-            RtlText.Has(words) ? TextAnchor.UpperRight : TextAnchor.UpperLeft);
+        var note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17, TextKit.FromStart(words, TextAnchor.UpperLeft));
         return MathF.Max(note.Rect.Size.Y, 36) + 18;
     }
 
     float PropGrid(string prop, float y)
     {
-        Line("head " + prop, content, PropName(prop), 19, Ink, new Rect(22, y, width - 4, 28), anchor: TextAnchor.MiddleLeft);
+        string name = PropName(prop);
+        Line("head " + prop, content, name, 19, Ink, new Rect(22, y, width - 4, 28), anchor: TextKit.FromStart(name, TextAnchor.MiddleLeft));
         float bottom = Grid(Shown(PropSkins.Where(skin => skin.prop == prop)), y + 32);
         NewShelf ??= cards.FirstNew == null ? null : y;
         return bottom;

@@ -14,7 +14,8 @@ public sealed partial class HastyPlayer
             return Wheel(level.View.Zoom > 1 ? -1 : 1);
         if (!Hurries && dice.Next(100) < 42 && Aside() is { } aside)
             return aside;
-        var next = level.Rebuilding ? AnyOf(FillHoles, FillHoles, BringHome, DriveIn) : level.Order.TornAll ? AnyOf(ClickBadge, ClickBadge, ClickDirty) : TakeOff();
+        var next = level.Rebuilding ? AnyOf(FillHoles, FillHoles, BringHome, DriveIn)
+            : level.Order.TornAll ? AnyOf(ClickBadge, ClickBadge, ClickDirty) : TakeOff();
         return next ?? TurnToNext();
     }
 
@@ -57,7 +58,11 @@ public sealed partial class HastyPlayer
         if (Find(Free) is not var (part, own))
             return null;
         if (part.screw)
-            return dice.Next(4) == 0 && TakeDriverTo("screwdriver to a screw", part, () => eye.Now(part, own)) is { } drive ? drive : HoldScrew(part, own);
+        {
+            var drive = dice.Next(4) == 0
+                ? TakeDriverTo("screwdriver to a screw", part, () => eye.Now(part, own), () => eye.Shows(part, own)) : null;
+            return drive ?? HoldScrew(part, own);
+        }
         return dice.Next(2) == 0 ? Click("click a free part", Asks.Part, part, own) : Pull("pull a free part", Asks.Part, part, own);
     }
 
@@ -72,9 +77,10 @@ public sealed partial class HastyPlayer
     IEnumerator? PullScrew() => !PullsMayTurn && Find(FreeScrew) is var (part, own) ? Pull("pull a screw", Asks.Answer, part, own) : null;
 
     /// <summary>On a part that may come, the first click would take it.</summary>
-    IEnumerator? FlipDevice() => Find(level.Rebuilding ? Seated : Held) is var (part, own) ? DoubleClick(part, own) : null;
+    IEnumerator? FlipDevice() => level.parts.Count(Seated) > 1 && Find(level.Rebuilding ? Seated : Held) is var (part, own) ? DoubleClick(part, own) : null;
 
-    IEnumerator? ClickLoose() => Find(part => Lies(part) && !Level.HasIssue(part)) is var (part, own) ? Click("click a loose part", Asks.Answer, part, own) : null;
+    IEnumerator? ClickLoose() => Find(part => Lies(part) && !Level.HasIssue(part)) is var (part, own)
+        ? Click("click a loose part", Asks.Answer, part, own) : null;
 
     /// <summary>What still lies dirty while the device comes apart is clicked, too, and that is answered.</summary>
     IEnumerator? ClickDirty() => Find(part => Lies(part) && Level.HasIssue(part)) is var (part, own)
@@ -101,22 +107,32 @@ public sealed partial class HastyPlayer
     }
 
     IEnumerator? DriveIn() => level.parts.Find(eye.HoleShows) is { } screw
-        ? TakeDriverTo("screwdriver to a hole", screw, () => World.Project(level.Marks.Ghosts.HoleAt(screw))) : null;
+        ? TakeDriverTo("screwdriver to a hole", screw, () => World.Project(level.Marks.Ghosts.HoleAt(screw)), () => eye.HoleShows(screw)) : null;
 
     Vector2 SeatOf(Part part) => World.Project(level.SeatCentre(part)) - Carrying.CarryOffset;
 
-    IEnumerator? BringHome() => Find(GoesIn) is var (part, own) ? Drop("drop at its seat", Asks.Part, part, own, () => SeatOf(part)) : null;
+    /// <summary>Seen from the side, the seat of a twin may lie at the same place, and is then meant as well.</summary>
+    bool OnlyThere(Part part)
+    {
+        const float Clear = 70;
+        return !level.parts.Exists(other => other is { inDevice: false } && other != part && level.Order.Twins(part, other)
+            && Vector2.Distance(SeatOf(part), SeatOf(other)) < Clear);
+    }
+
+    IEnumerator? BringHome() => Find(part => GoesIn(part) && OnlyThere(part)) is var (part, own)
+        ? Drop("drop at its seat", Asks.Part, part, own, () => SeatOf(part)) : null;
 
     IEnumerator? DropEarly() => Find(part => Lies(part) && !level.Order.MayGoIn(part)) is var (part, own)
         ? Drop("drop too early", Asks.Answer, part, own, () => SeatOf(part)) : null;
 
     IEnumerator? DropBeside() => Find(Lies) is var (part, own) && Find(Seated) is var (on, place)
-        ? Drop("drop beside its seat", Asks.Answer, part, own, () => eye.Now(on, place)) : null;
+        ? Drop("drop beside its seat", Asks.Answer, part, own, () => eye.Now(on, place) - Carrying.CarryOffset, beside: true) : null;
 
     /// <summary>Nothing shows that would bring the job on, so the device is turned to something that does.</summary>
     IEnumerator? TurnToNext()
     {
-        var hidden = level.parts.FindAll(part => level.Rebuilding ? part.screw && !part.inDevice && level.Order.MayGoIn(part) : level.Order.CanRemove(part));
+        var hidden = level.parts.FindAll(part => level.Rebuilding
+            ? part is { screw: true, inDevice: false } && level.Order.MayGoIn(part) : level.Order.CanRemove(part));
         if (hidden.Count == 0 || !level.AtDevice)
             return null;
         var part = hidden[dice.Next(hidden.Count)];
@@ -124,15 +140,15 @@ public sealed partial class HastyPlayer
         var side = level.device.Rotation * (part.outDir + dice.NextSingle() * aslant).Normalised;
         var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(side, level.ToCamera(level.device.Position)));
         var camera = World.cam.Node;
-        var swipe = -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * MathF.Max(degrees, 20) * Maths.DegToRad / 0.0105f;
-        return Turn(swipe);
+        float length = MathF.Max(degrees, 20) * Maths.DegToRad / 0.0105f;
+        return Turn(-length * new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)));
     }
 
-    IEnumerator? TurnAbout() => level.AtDevice ? Turn((80 + 120 * dice.NextSingle()) * Maths.Direction(MathF.Tau * dice.NextSingle())) : null;
+    IEnumerator? TurnAbout() => level.AtDevice && dice.Next(2) == 0 ? Turn((80 + 120 * dice.NextSingle()) * Maths.Direction(MathF.Tau * dice.NextSingle())) : null;
 
     /// <summary>The only part in the device comes along with the hand.</summary>
     IEnumerator? TurnOnDevice() => level.parts.Count(Seated) > 1 && Find(Seated) is var (part, own)
         ? Turn("turn on the device", () => eye.Now(part, own), 120 * Maths.Direction(MathF.Tau * dice.NextSingle()), MouseButton.Left) : null;
 
-    IEnumerator? Zoom() => level.AtDevice && Find(Seated) != null ? Wheel(dice.Next(2) == 0 ? 1 : -1) : null;
+    IEnumerator? Zoom() => level.AtDevice && dice.Next(4) == 0 && Find(Seated) != null ? Wheel(dice.Next(2) == 0 ? 1 : -1) : null;
 }

@@ -39,7 +39,8 @@ public sealed partial class HastyPlayer
     {
         var slip = Slip(Off);
         yield return Reach(() => eye.Now(part, own) + slip);
-        onIt = !part.busy && eye.Shows(part, own) && eye.At(Here) == part && Interlude() == null && (!held || eye.Alone(Here, Free));
+        onIt = !part.busy && eye.Shows(part, own) && eye.At(Here) == part && Interlude() == null && (!held || eye.Alone(Here, Free))
+            && !(part is { screw: true, inDevice: true } && !level.Sight.HeadFaces(part));
     }
 
     bool onIt;
@@ -113,8 +114,8 @@ public sealed partial class HastyPlayer
         foreach (var screw in screws)
         {
             var slip = Slip(Off);
-            nextPress = Math.Max(nextPress, Clock.Real);
-            yield return hand.Slide(() => World.ToScreen(World.Project(level.Marks.Ghosts.HoleAt(screw)) + slip), MathF.Max(0.07f, (float)(nextPress - Clock.Real)));
+            yield return hand.Slide(
+                () => World.ToScreen(World.Project(level.Marks.Ghosts.HoleAt(screw)) + slip), MathF.Max(0.07f, (float)(nextPress - Clock.Real)));
             if (!eye.HoleShows(screw) || Interlude() != null)
                 continue;
             acts.Add(new HastyAct(HastyJudge.Hole, Asks.Part, screw));
@@ -169,21 +170,25 @@ public sealed partial class HastyPlayer
         yield return Look(act);
     }
 
-    IEnumerator Drop(string kind, Asks asks, Part part, Vector3 own, Func<Vector2> goal)
+    /// <param name="beside">The goal is a point of the device itself.</param>
+    IEnumerator Drop(string kind, Asks asks, Part part, Vector3 own, Func<Vector2> goal, bool beside = false)
     {
         yield return ReachFor(part, own);
         if (!onIt)
             yield break;
         var act = Press(new HastyAct(kind, asks, part));
-        var slip = Slip(3 * Off);
+        var slip = Slip(beside ? Off : 3 * Off);
         yield return hand.Press(hand.At);
         yield return hand.Slide(() => World.ToScreen(goal() + slip), Between(0.2f, 0.35f));
+        if (beside && eye.At(Here + Carrying.CarryOffset) is not { inDevice: true })
+            HastyJudge.GiveUp(act);
         yield return Release(act);
         yield return Look(act, 60);
     }
 
     /// <summary>Takes the screwdriver from its slot, and lets it go on the screw or the hole.</summary>
-    IEnumerator? TakeDriverTo(string kind, Part screw, Func<Vector2> goal)
+    /// <param name="shows">The goal is still in sight.</param>
+    IEnumerator? TakeDriverTo(string kind, Part screw, Func<Vector2> goal, Func<bool> shows)
     {
         if (level.driver is not { Shown: true, held: false } driver || eye.At(World.Project(driver.AlongTool(0.6f))) != null)
             return null;
@@ -192,11 +197,13 @@ public sealed partial class HastyPlayer
         IEnumerator Drive()
         {
             yield return Reach(() => World.Project(driver.AlongTool(0.6f)));
-            if (driver is not { Shown: true, held: false } || (screw.inDevice ? screw.busy : !eye.HoleShows(screw)) || Interlude() != null)
+            if (driver is not { Shown: true, held: false } || screw is { inDevice: true, busy: true } || !shows() || Interlude() != null)
                 yield break;
             var act = Press(new HastyAct(kind, Asks.Part, screw));
             yield return hand.Press(hand.At);
             yield return hand.Slide(() => World.ToScreen(goal() + Screwdriver.DriverTipOffset), Between(0.2f, 0.35f));
+            if (screw is { busy: false } && !shows())
+                HastyJudge.GiveUp(act);
             yield return Release(act);
             yield return Look(act);
         }

@@ -23,10 +23,11 @@ static class PanelKit
     public static void Fade(Graphic graphic, float alpha) => graphic.Colour = graphic.Colour.WithAlpha(alpha);
 
     /// <summary>Still clear; it takes every tap that nothing above it takes.</summary>
-    public static Picture Veil(UiLayer layer, Colour colour, Action? click = null)
+    /// <param name="close">What a tap beside the panel does; without it, nothing.</param>
+    public static Picture Veil(UiLayer layer, Colour colour, Action? close = null)
     {
         var veil = UiKit.Veil("veil", layer, colour);
-        UiInput.Add(layer, veil, click, everywhere: true);
+        UiInput.Add(layer, veil, close, everywhere: true, closes: close != null);
         return veil;
     }
 

@@ -1,11 +1,14 @@
 namespace Velmora.UIKit;
 
 /// <summary>
-/// A clipped list that scrolls by drag, fling and wheel. What can be tapped in it is added with <see cref="Item"/>.
+/// A clipped list that scrolls by drag, fling, wheel and its bar. What can be tapped in it is added with <see cref="Item"/>.
 /// </summary>
 public sealed class ScrollList
 {
     const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6, Fade = 18;
+
+    /// <summary>How much wider than it looks the bar is for the mouse, on each side.</summary>
+    const float BarReach = 7;
 
     public readonly CanvasRect view, content, track, thumb;
 
@@ -18,6 +21,9 @@ public sealed class ScrollList
     float? wheelTo;
     bool dragging;
 
+    /// <summary>How far below the thumb's upper edge the bar is held.</summary>
+    float? grip;
+
     public ScrollList(UiLayer layer, CanvasPart parent, float x, float y, float w, float h, float barX)
     {
         this.layer = layer;
@@ -27,6 +33,8 @@ public sealed class ScrollList
         track = UiKit.Rect("track", parent, UiKit.Rgba(214, 190, 150, 0.35f), barX, y + 8, BarWidth, h - 22, UiKit.Round(3)).Rect;
         thumb = UiKit.Rect("thumb", track, Colour.Hex(0xC98D4E), 0, 0, BarWidth, 20, UiKit.Round(3)).Rect;
         UiInput.Add(layer, view, null, Press, sub: 1);
+        var bar = UiKit.Place(UiKit.NewRect("bar", track), -BarReach, 0, BarWidth + 2 * BarReach, h - 22);
+        UiInput.Add(layer, bar, null, PressBar, sub: 3);
         Apply();
     }
 
@@ -50,6 +58,22 @@ public sealed class ScrollList
     }
 
     public void Press(Vector2 point) => (Moved, dragging, y0, from, vel, wheelTo) = (false, true, point.Y, scroll, 0, null);
+
+    /// <summary>Beside the thumb, that glides under the pointer first.</summary>
+    void PressBar(Vector2 point)
+    {
+        var held = UiInput.StageRect(layer, thumb);
+        bool beside = point.Y < held.Y || point.Y > held.YMax;
+        (grip, vel) = (beside ? held.Height / 2 : point.Y - held.Y, 0);
+        wheelTo = beside ? BarAt(point) : null;
+    }
+
+    /// <summary>Where the list is when the held thumb is at the pointer.</summary>
+    float BarAt(Vector2 point)
+    {
+        Rect whole = UiInput.StageRect(layer, track), held = UiInput.StageRect(layer, thumb);
+        return Math.Clamp((point.Y - whole.Y - grip!.Value) / MathF.Max(whole.Height - held.Height, 1), 0, 1) * max;
+    }
 
     /// <summary>A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window.</summary>
     public UiInput.Target Item(CanvasPart rect, Action tap)
@@ -85,7 +109,9 @@ public sealed class ScrollList
     {
         float step = MathF.Min(Clock.UnscaledDelta, LongestStep);
         if (Locked)
-            (dragging, vel, wheelTo) = (false, 0, null);
+            (dragging, vel, wheelTo, grip) = (false, 0, null, null);
+        else if (grip != null)
+            DragBar(step);
         else if (dragging)
             Drag();
         else if (Coasting)
@@ -124,6 +150,17 @@ public sealed class ScrollList
         vel += ((scroll - before) / MathF.Max(Clock.UnscaledDelta, 0.001f) - vel) / 2;
     }
 
+    void DragBar(float step)
+    {
+        if (!MetaKit.PointerStage(out var point))
+            grip = null;
+        else if (wheelTo != null)
+            wheelTo = BarAt(point);
+        else
+            scroll = BarAt(point);
+        Glide(step);
+    }
+
     void Fling(float step)
     {
         scroll += vel * step;
@@ -136,6 +173,11 @@ public sealed class ScrollList
         var mouse = Input.MousePosition;
         if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !UiInput.Claimed(mouse))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
+        Glide(step);
+    }
+
+    void Glide(float step)
+    {
         if (wheelTo is not { } wanted)
             return;
         float goal = Math.Clamp(wanted, 0, max);

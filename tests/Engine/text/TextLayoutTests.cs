@@ -32,6 +32,8 @@ public class TextLayoutTests
     [InlineData("one two three", "one two", "onetwo|three")]
     [InlineData("one\n\ntwo", "one two", "one||two")]
     [InlineData("double-tap", "double-t", "double-|tap")]
+    [InlineData("nnnnn DOUBLE-TAP", "nnnnn DOUBLE-T", "nnnnn|DOUBLE-TAP")]
+    [InlineData("LED-Lampe", "LED-La", "LED-|Lampe")]
     [InlineData("nnnnnnnn", "nnnnn", "nnnnn|nnn")]
     [InlineData("時計を直す。次", "時計を直す", "時計を直|す。次")]
     [InlineData("시계 수리하기", "시계 수리하", "시계|수리하기")]

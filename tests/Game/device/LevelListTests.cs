@@ -42,6 +42,16 @@ public class LevelListTests
     });
 
     [Fact]
+    public void APackThatCannotBeReadEndsTheListAndNotTheGame() => Rig.Run(() =>
+    {
+        Shelf.PutLevels(2);
+        Install(Pack(3), Pack(4), Pack(5));
+        using var held = new FileStream(Path.Join(LevelPacks.Root, "p4", "level.txt"), FileMode.Open, FileAccess.Read, FileShare.None);
+        Assert.Equal(["d1", "d2", "p3"], GameLevels.Keys);
+        Assert.Equal("", GameLevels.LocalText(4));
+    });
+
+    [Fact]
     public void TheContentServiceMayNotChangeTheDeviceOfAnEarlyLevel() => Rig.Run(() =>
     {
         Shelf.PutLevels(21);

@@ -228,4 +228,40 @@ public class FlowScreenTests
         Rig.Frames(2);
         Assert.Equal("Tap to continue", Hint());
     });
+
+    /// <summary>A note that only its own button closes stays.</summary>
+    [Fact]
+    public void EscClosesOnePanelAtATimeAndOnlyWhatAClickBesideItCloses() => Rig.Run(() =>
+    {
+        var flow = Shop.ByHand();
+        flow.StartLevel(0);
+        flow.settings.Open();
+        flow.settings.PickLanguage();
+        Assert.Equal((null, true), (PressEsc("Languages"), flow.SettingsOpen));
+        Assert.Equal((null, false), (PressEsc("Settings"), flow.SettingsOpen));
+
+        flow.settings.Open();
+        flow.sheet.AskRestart(null);
+        Assert.Equal((null, true), (PressEsc("Ask"), flow.SettingsOpen));
+        flow.settings.Close();
+
+        flow.shop.Open(null);
+        flow.notice.Open(null);
+        Assert.NotNull(PressEsc("Shop notice"));
+        Assert.True(flow.shop.IsOpen);
+        flow.notice.Close();
+        Assert.Null(PressEsc("Shop"));
+        PressEsc("Shop");
+        Assert.Equal((false, false, 0), (flow.OverlayOpen, flow.SettingsOpen, flow.JobIndex));
+    });
+
+    static UiLayer? PressEsc(string panel)
+    {
+        foreach (bool pressed in (bool[])[true, false])
+        {
+            Input.ReportKey(Key.Escape, pressed);
+            Rig.Frames(2);
+        }
+        return Screens.Layer(panel);
+    }
 }

@@ -55,6 +55,30 @@ public class ShopTests(ITestOutputHelper output)
             LookUtil.MaterialsUnder(Shop.Flow.game.cuttingMat).Select(material => material.GetTexture("_BaseMap"));
     });
 
+    /// <summary>Whatever the length of a frame: a wait that is over within one must not go on waiting in it.</summary>
+    [Theory]
+    [InlineData(1 / 60f), InlineData(0.1f)]
+    public void TheNoteOfWhatIsNewWaitsUntilTheShopIsLeft(float frame) => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 4);
+        Shop.Win();
+        Shop.Until(() => flow.JobEnd.jobWon && !flow.BillUp);
+        Clock.FixedStep = frame;
+        flow.shop.Open(null);
+        Rig.Seconds(5);
+        Assert.Equal((true, false), (flow.shop.IsOpen, flow.newIn.IsOpen));
+        flow.shop.Close();
+        Rig.Until(() => flow.newIn.IsOpen, seconds: 1);
+        Rig.Seconds(1);
+
+        Screens.Click("New in the shop", "btn shop");
+        Rig.Until(() => flow.shop.IsOpen, seconds: 2);
+        Rig.Seconds(2);
+        Assert.Equal((true, 4), (flow.shop.IsOpen, flow.JobIndex));
+        flow.shop.Close();
+        Shop.Until(() => flow.JobIndex == 5);
+    });
+
     [Fact]
     public void AScriptedPlayerGetsPastTheNewsToTheNextJob() => Rig.Run(() =>
     {

@@ -49,6 +49,29 @@ public class PanelKitTests
         Assert.Equal(scroll + 40, list.scroll);
     });
 
+    /// <summary>The thumb is 42 high on a track of 278, and 236 of its way are 1700 of the list's.</summary>
+    [Fact]
+    public void TheBarIsDraggedAndAClickOnItsTrackBringsTheThumbThere() => Rig.Run(() =>
+    {
+        var list = List(2000);
+        Screens.Drag(new Vector2(328, 220), 59);
+        Assert.Equal(425, list.scroll, 1f);
+        Rig.Seconds(0.5);
+        Assert.Equal(425, list.scroll, 1f);
+
+        Screens.Click(new Vector2(333, 480));
+        Assert.InRange(list.scroll, 430, 1600);
+        Rig.Seconds(0.5);
+        Assert.Equal(1700, list.scroll, 1f);
+        Screens.Mouse(new Vector2(322, 347), pressed: true);
+        Rig.Seconds(0.5);
+        Assert.Equal(850, list.scroll, 1f);
+        Screens.Mouse(new Vector2(322, 347 + 59), pressed: true);
+        Assert.Equal(850 + 425, list.scroll, 1f);
+        Screens.Mouse(new Vector2(322, 347 + 59), pressed: false);
+        Assert.False(list.Coasting);
+    });
+
     [Theory]
     [InlineData("Bell clock", "Bell clock", "Bell clock")]
     [InlineData("Bell wwwww", "Bell ..…", "Bell…")]

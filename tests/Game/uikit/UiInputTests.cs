@@ -75,6 +75,24 @@ public class UiInputTests
         Assert.Equal(["under"], heard);
     });
 
+    /// <summary>A card over the panel keeps it open, whether a click beside that card closes it or not.</summary>
+    [Theory]
+    [InlineData(true, "card"), InlineData(false, "")]
+    public void OnlyThePanelOnTopIsDismissedAndOnlyIfAClickBesideItClosesIt(bool closes, string expected) => Rig.Run(() =>
+    {
+        UiLayer card = new("Card", 2), panel = new("Panel", 1);
+        foreach (var (layer, name) in new[] { (card, "card"), (panel, "panel") })
+            UiInput.Add(layer, layer.stage, () => heard.Add(name), everywhere: true, closes: layer == panel || closes);
+        UiInput.Settle(card);
+        UiInput.Dismiss();
+        Assert.Equal(expected, string.Join(' ', heard));
+        card.Destroy();
+        UiInput.Dismiss();
+        Assert.Equal("panel", heard[^1]);
+        panel.Destroy();
+        UiInput.Dismiss();
+    });
+
     [Fact]
     public void APressOnAButtonThatHasOnlyJustComeUpMeansWhatLiesThere() => Rig.Run(() =>
     {

@@ -3,7 +3,7 @@ using Velmora.MiniGames.PullCord;
 
 namespace Look;
 
-/// <summary>The pull cord: its lesson, two failures, two stretches of a hard board, the port, the current and two devices at work.</summary>
+/// <summary>The pull cord: its lesson, three failures, two stretches of a hard board, the port, the current and two devices at work.</summary>
 sealed class PullCordScene : PuzzleScene<PullCordGame>
 {
     public override string Name => "pullcord";
@@ -22,6 +22,10 @@ sealed class PullCordScene : PuzzleScene<PullCordGame>
         Tap(new(195, 600));
         Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);
         AddAfter(0.1);
+        Game.StartLevel(new() { N = 1, Len = 400, PortX = 180, Wire = 35 });
+        Tap(new(195, 600));
+        Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);
+        AddAfter(0.2);
 
         Open(8);
         var player = AutoPlayer.Play(View);

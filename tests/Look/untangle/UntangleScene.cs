@@ -4,7 +4,7 @@ using Velmora.MiniGames.Untangle;
 
 namespace Look;
 
-/// <summary>The untangle puzzle at its start, with a plug held, refusing and won; then its lessons, in both languages.</summary>
+/// <summary>The untangle puzzle at its start, with a plug held, with one on a screwed one, refusing and won; then its lessons, in both languages.</summary>
 sealed class UntangleScene : PuzzleScene<UntangleGame>
 {
     protected override void Show()
@@ -16,6 +16,9 @@ sealed class UntangleScene : PuzzleScene<UntangleGame>
         var finger = Hold(Game.NextStroke()!);
         AddToStrip();
         finger.Lift();
+        Open(4);
+        Drag(Game.Positions[1], Game.Positions[0].Moved(4, 4 + Input.Lift(22)));
+        AddAfter(0.2);
         Open(220);
         View.Session.AutoSolve();
         Rig.Until(() => Game.Won);

@@ -32,6 +32,24 @@ public class HintPillTests
     });
 
     [Theory]
+    [MemberData(nameof(EveryLanguageTests.Languages), MemberType = typeof(EveryLanguageTests))]
+    [InlineData("en")]
+    public void AHintBeginsWithACapital(string language) => Rig.Run(() =>
+    {
+        L.Id = language;
+        foreach (string key in (string[])[.. MiniGames.Keys, .. MiniGames.ExtraKeys, .. MiniGames.NewKeys])
+        {
+            for (int board = 1; board <= TieredGame.BoardCount; board++)
+            {
+                (var game, MiniGames.Board) = (MiniGames.Make(key), board);
+                game.Start(7, 0);
+                if (game.BoardHint?.TrimStart('[') is [var first, ..])
+                    Assert.False(char.IsLower(first), $"{key}: {game.BoardHint}");
+            }
+        }
+    });
+
+    [Theory]
     [InlineData("solder", "All soldered")]
     [InlineData("paste", "Chip 1/1")]
     public void AWonPuzzleAsksForNothingMore(string key, string reached) => Rig.Run(() =>

@@ -61,7 +61,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [InlineData(0, -20, 9, null)]
     [InlineData(30, -30, 9, null)]
     [InlineData(31, -5, 16, "No trace goes this way")]
-    [InlineData(0, -19.9f, 16, "Drag the way you want to go (or click a cell next to the spark)")]
+    [InlineData(0, -19.9f, 16, "Drag the way you want to go (or click a ring next to the spark)")]
     public void ASwipeGoesTheWayItMostlyPoints(float dx, float dy, int ends, string? said) => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(1);
@@ -70,11 +70,14 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         Assert.Equal((ends, ends == 16 ? 0 : 1, said), (hands.Game.Pos, hands.Game.Moves, hands.Game.FlashText));
     });
 
-    [Fact]
-    public void OnePressIsOneRunHoweverFarItIsDragged() => Rig.Run(() =>
+    // The first board's first run has a bend, which the finger may trace; the seventh's goes straight up.
+    [Theory]
+    [InlineData(1, 9, null)]
+    [InlineData(7, 80, "One run at a time: let go, then go on")]
+    public void OnePressIsOneRunHoweverFarItIsDragged(int board, int ends, string? aside) => Rig.Run(() =>
     {
-        var hands = new Hands<CurrentMazeGame>(1);
-        var at = hands.Game.CellPoint(16);
+        var hands = new Hands<CurrentMazeGame>(board);
+        var at = hands.Game.CellPoint(hands.Game.Pos);
         List<string?> said = [];
         hands.Game.Down(at);
         foreach (var to in (Pt[])[new(0, -21), new(60, -21), new(60, 60)])
@@ -84,15 +87,32 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
             hands.Wait(1);
         }
         hands.Game.Up(at);
-        Assert.Equal((9, 1, "1 move"), (hands.Game.Pos, hands.Game.Moves, hands.Game.BoardStatus));
-        Assert.Equal([null, "One run at a time: let go, then go on"], said[..2]);
+        Assert.Equal((ends, 1, "1 move"), (hands.Game.Pos, hands.Game.Moves, hands.Game.BoardStatus));
+        Assert.Equal([null, aside], said[..2]);
+    });
+
+    [Theory]
+    [InlineData(9, 9)]
+    [InlineData(12, 9)]
+    [InlineData(16, 16)]
+    [InlineData(15, 18)]
+    [InlineData(5, 5)]
+    public void AClickWhileTheSparkRunsIsForWhereItWillBe(int cell, int ends) => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(1);
+        hands.Tap(hands.Game.CellPoint(9));
+        hands.Wait(0.1);
+        hands.Tap(hands.Game.CellPoint(cell));
+        Assert.True(hands.Game.Moving);
+        hands.Wait(1);
+        Assert.Equal((ends, null), (hands.Game.Pos, hands.Game.FlashText));
     });
 
     [Theory]
     [InlineData(3, 5, null)]
     [InlineData(15, 18, null)]
-    [InlineData(13, 9, "No trace leads to that cell")]
-    [InlineData(0, 9, "Click a cell next to the spark, or drag the way you want to go")]
+    [InlineData(13, 9, "No trace leads there")]
+    [InlineData(0, 9, "Click a ring next to the spark, or drag the way you want to go")]
     [InlineData(21, 9, "Drag the way you want to go, anywhere on the board")]
     public void ATapStartsTheSlideThatPassesItsCell(int cell, int ends, string? said) => Rig.Run(() =>
     {

@@ -116,4 +116,15 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
         Assert.Equal((0, 1, -1, "lit 5/9"), (game.Moves, game.Restarts, game.HandNow, game.BoardStatus));
         Assert.True(game.PlaySolution());
     });
+
+    [Fact]
+    public void TheNextPressTakesTheCountOfWhatIsLeftAway() => Rig.Run(() =>
+    {
+        var hands = new Hands<LightBoardGame>(1);
+        hands.Tap(hands.Game.SwitchAt(0));
+        hands.Tap(hands.Game.SwitchAt(1));
+        Assert.Contains("only 3 left", hands.Game.FlashText);
+        hands.Tap(hands.Game.SwitchAt(2));
+        Assert.Equal((3, true, null), (hands.Game.Moves, hands.Game.Warned, hands.Game.FlashText));
+    });
 }

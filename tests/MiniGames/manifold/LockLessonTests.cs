@@ -69,6 +69,21 @@ public class LockLessonTests
     });
 
     [Fact]
+    public void TheSuitcasesLessonEndsWhenADigitHasRolled() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(9, "suitcase");
+        var middle = hands.Game.WheelBox(0).Centre;
+        hands.Wait(3);
+        hands.Tap(middle);
+        hands.Wait(1);
+        Assert.Equal("suitcase", hands.Game.Lesson);
+        Assert.NotNull(hands.Hand);
+        hands.Drag(middle, middle.Moved(0, ManifoldGame.RollPitch));
+        hands.Wait(1);
+        Assert.Null(hands.Game.Lesson);
+    });
+
+    [Fact]
     public void AQuietLockMakesNoSound() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(4);

@@ -144,7 +144,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         hands.Sounds.Clear();
         hands.Drag([.. game.Dialling(2), game.HoleAt(2, 150)]);
         Assert.Equal(104, game.theta);
-        hands.Drag(game.Dialling(7));
+        hands.Tap(game.DialC);
         hands.Wait(0.33);
         Assert.Equal(["snap", "tick", "tick", "tick", "tick"], hands.Sounds);
         Assert.Equal((false, 1), (game.Busy, game.next));
@@ -180,6 +180,18 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
             hands.Wait(seconds);
             Assert.Empty(game.typed);
         }
+    });
+
+    [Fact]
+    public void APressOnAHoleEndsTheDialsRunBack() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(2);
+        foreach (int digit in hands.Game.B.code)
+        {
+            hands.Drag(hands.Game.Dialling(digit));
+            hands.Wait(0.05);
+        }
+        Assert.Equal((true, 0), (hands.Game.Won, hands.Said.Count));
     });
 
     [Fact]

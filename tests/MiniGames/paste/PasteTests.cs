@@ -34,8 +34,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
     [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
     [InlineData(0.6, 0, "soft: Not enough: add a dab", 1)]
     [InlineData(1.25, 0, null, 1)]
-    [InlineData(1.25, 40, "Too much: paste ran off the chip", 0)]
-    [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
+    [InlineData(1.25, 40, "Paste ran off the chip", 0)]
+    [InlineData(9, 0, "Paste ran off the chip", 0)]
     public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
     {
         var hands = OneCell();
@@ -58,7 +58,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Assert.Equal((2, 0, true), (game.dabs.Count, hands.Said.Count, game.CanPress));
         hands.Tap(Button);
         hands.Wait(2);
-        Assert.Equal((2, "Too much: paste ran off the chip"), (game.dabs.Count, hands.Said.Single()));
+        Assert.Equal((2, "Paste ran off the chip"), (game.dabs.Count, hands.Said.Single()));
         hands.Wait(0.3);
         Assert.Empty(game.dabs);
         Assert.True(hands.Solve());
@@ -129,6 +129,46 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Assert.Equal(Button, hands.Hand?.Point);
         hands.Tap(Button);
         Assert.Null(hands.Hand);
+    });
+
+    [Fact]
+    public void TheHandTopsUpWhatIsTooThinBeforeAndAfterThePress() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        var chip = hands.Game.Chip;
+        for (int corner = 0; corner < 4; corner++)
+            Squeeze(hands, chip.Corner(corner, chip.w / 4), corner < 2 ? 1.25 : 0.5);
+        foreach (bool pressed in (bool[])[false, true])
+        {
+            if (pressed)
+                hands.Tap(Button);
+            for (double until = hands.Seconds + 20; hands.Hand == null && hands.Seconds < until;)
+                hands.Wait(0.1);
+            Assert.Equal((chip.Corner(2, chip.w / 4), pressed), (hands.Hand?.Point, hands.Said is ["soft: Not enough: add a dab"]));
+        }
+        // It holds no longer than the dab still needs: 0.6 at 0.8 a second.
+        int held = 0;
+        for (double until = hands.Seconds + HandMotion.Cycle(0.75f); hands.Seconds < until; hands.Wait(1 / 60.0))
+            held += hands.Hand?.Press == 1 ? 1 : 0;
+        Assert.InRange(held / 60f, 0.7f, 0.8f);
+    });
+
+    [Fact]
+    public void AHoldBegunDuringTheVerdictSqueezesAtOnce() => Rig.Run(() =>
+    {
+        var hands = OneCell();
+        var centre = hands.Game.Chip.Centre;
+        Squeeze(hands, centre, 0.5);
+        hands.Tap(Button);
+        hands.Wait(1);
+        Squeeze(hands, centre, 0.5);
+        Assert.Equal(0.8f, hands.Game.dabs.Single().m, 0.001f);
+        Squeeze(hands, centre, 2);
+        hands.Tap(Button);
+        hands.Wait(1);
+        Assert.Equal("Paste ran off the chip", hands.Said[^1]);
+        Squeeze(hands, centre, 0.5);
+        Assert.Equal(0.4f, hands.Game.dabs.Single().m, 0.001f);
     });
 
     [Theory]

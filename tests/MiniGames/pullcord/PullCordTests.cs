@@ -83,6 +83,48 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         Assert.True(why == null || run is { HeadS: 0, Used: 0 });
     });
 
+    /// <summary>It wins nothing, so that nobody takes the puzzle for solved.</summary>
+    [Fact]
+    public void TheDemonstrationBeginsAnewOnceItsPlugIsIn() => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(job: Tiers.TEACH);
+        List<Phase> phases = [];
+        for (int frame = 0; frame < 600; frame++)
+        {
+            hands.Wait(1 / 60.0);
+            if (phases is not [.., var last] || last != hands.Game.lesson!.Phase)
+                phases.Add(hands.Game.lesson!.Phase);
+        }
+        Assert.Equal([Phase.Ready, Phase.Run, Phase.Plug, Phase.Ready, Phase.Run, Phase.Plug], phases[..6]);
+        Assert.DoesNotContain(Phase.Flow, phases);
+    });
+
+    /// <summary>Only a finger that has lifted since the crash can start again.</summary>
+    [Theory]
+    [InlineData(true, true, Phase.Run)]
+    [InlineData(true, false, Phase.Ready)]
+    [InlineData(false, true, Phase.Ready)]
+    public void APressSoonAfterACrashStartsTheNextRunIfItIsStillHeld(bool again, bool held, Phase then) => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(job: Tiers.TEACH);
+        var game = hands.Game;
+        game.Down(new(195, 400));
+        for (int frame = 0; game.State.Phase != Phase.Fail; frame++)
+            hands.Wait(1 / 60.0);
+        hands.Wait(0.3);
+        if (again)
+        {
+            game.Up(new(195, 400));
+            game.Down(new(100, 500));
+        }
+        if (!held)
+            game.Up(new(100, 500));
+        hands.Wait(0.7);
+        Assert.Equal((then, then == Phase.Run), (game.State.Phase, game.lesson == null));
+        game.Move(new(100 + 0.935f * 40, 500));
+        Assert.Equal(then == Phase.Run ? 234 : 180, Math.Round(game.State.TargetX));
+    });
+
     [Fact]
     public void TheFingerSteersFromWhereverItIsAndAPauseStopsThePlug() => Rig.Run(() =>
     {

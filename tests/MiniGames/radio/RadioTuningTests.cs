@@ -113,6 +113,36 @@ public class RadioTuningTests
             player.Game.Move(KnobC + radius * new Vector2(cos, sin));
         }
         Assert.Equal(megahertz, player.Game.ptr - player.Game.plan.start, 0.01);
+        Assert.Equal(radius > 100 ? 0 : MathF.Tau * turns, player.Game.knobAng, 0.01);
+    });
+
+    [Fact]
+    public void TheKnobTurnsWithTheNeedleWhateverMovesThat() => Rig.Run(() =>
+    {
+        var player = new Listener(device: Listener.Supply);
+        var game = player.Game;
+        player.Drag(DialB.Centre, 37);
+        AssertTogether();
+        for (float length = game.DemoStart(), now = 0; !game.Won; now += 0.01f)
+        {
+            game.Demo(now / length);
+            AssertTogether();
+        }
+
+        void AssertTogether() => Assert.Equal((game.ptr - game.plan.start) / KNOB_GEAR, game.knobAng, 0.001);
+    });
+
+    [Fact]
+    public void TheMousesWheelTurnsTheKnobUnderIt() => Rig.Run(() =>
+    {
+        var player = new Listener(device: Listener.Supply);
+        var game = player.Game;
+        game.Scroll(DialB.Centre, 3);
+        Assert.Equal(game.plan.start, game.ptr);
+        game.Scroll(KnobC.Moved(30, 0), 3);
+        Assert.Equal(0.3, game.ptr - game.plan.start, 0.001);
+        game.Scroll(KnobC, -1000);
+        Assert.Equal(PTR_LO, game.ptr);
     });
 
     [Fact]

@@ -47,8 +47,8 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
 
     [Theory]
     [InlineData(-25, "Perfect!", 1)]
-    [InlineData(-26, "Early 26 ms", 1)]
-    [InlineData(26, "Late 26 ms", 1)]
+    [InlineData(-26, "Click! Early 26 ms", 1)]
+    [InlineData(26, "Click! Late 26 ms", 1)]
     [InlineData(250, "Late 100 ms", 0)]
     public void ATapsWordsSayHowFarOffItWas(int ms, string words, int hits) => Rig.Run(() =>
     {
@@ -56,7 +56,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         game.Load(BoardData(1));
         game.Tap();
         TapAfter(game, game.TimeToCenter + ms / 1000.0);
-        Assert.Equal((words, hits, hits, 0), (game.floats.Single().Text, game.State.Hits, game.bursts.Count, game.Misses));
+        Assert.Equal((words, hits, hits, 0), (string.Join(' ', game.floats.Select(word => word.Text)), game.State.Hits, game.bursts.Count, game.Misses));
         game.Tick(0.9f, 0);
         Assert.Equal((0, 0), (game.floats.Count, game.bursts.Count));
     });

@@ -33,12 +33,33 @@ public class SolderStrokeTests
         Assert.Equal(("8 lines left", true), (player.Game.BoardStatus, player.Game.Stuck));
         player.Wait(0.8);
         Assert.Equal((0, -1), (player.Game.DoneN, player.Game.Lit));
+        player.Game.Move(new Pt(20, 150));
         foreach (int joint in player.Game.Data.sol)
             player.Game.Move(player[joint]);
         Assert.True(player.Game.Won && SolderGame.SolderTaught);
         Assert.Equal(["Dead end! Start again from scratch"], player.Messages);
         MiniGames.Kinds["solder"].Forget!();
         Assert.False(SolderGame.SolderTaught);
+    });
+
+    [Theory]
+    [InlineData(7)]
+    [InlineData(Tiers.TEACH)]
+    public void AfterADeadEndTheJointUnderTheIronBeginsNothing(int job) => Rig.Run(() =>
+    {
+        var player = new Solderer(14, job: job);
+        player.Trace(0, 3, 2, 6, 5, 2, 3, 1, 0, 1);
+        player.Wait(0.8);
+        player.Game.Move(player[1] + new Vector2(3, 2));
+        Assert.Equal((0, -1), (player.Game.DoneN, player.Game.Lit));
+        player.Game.Up(default);
+        Assert.Equal(["Dead end! Start again from scratch"], player.Messages);
+
+        // In the lesson, who has got so far thinks, and needs no hand yet.
+        player.Wait(11);
+        Assert.Null(player.Hand());
+        player.Wait(3);
+        Assert.Equal(job == Tiers.TEACH, player.Hand() != null);
     });
 
     [Fact]

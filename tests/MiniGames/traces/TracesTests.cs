@@ -97,6 +97,26 @@ public class TracesTests : PuzzleTrials<TracesGame>
         Assert.Null(hands.Hand);
     });
 
+    /// <summary>Its blue wire comes first. Who then joins yellow straight has shut red out, and is shown yellow's way round.</summary>
+    [Fact]
+    public void TheLessonsHandGoesOnUntilAllItsWiresAreDrawn() => Rig.Run(() =>
+    {
+        var hands = new Hands<TracesGame>(job: Tiers.TEACH);
+        var game = hands.Game;
+        hands.Wait(7);
+        Assert.Equal(1, game.teachPair);
+        foreach (int wire in (int[])[2, 0])
+        {
+            hands.Drag(game.Bot()[game.teachPair]);
+            hands.Wait(12.5);
+            Assert.Equal((wire, game.Bot()[wire][0]), (game.teachPair, hands.Hand?.Point));
+            hands.Wait(7);
+            Assert.Equal(wire, game.teachPair);
+        }
+        hands.Drag(game.Bot()[0]);
+        Assert.True(game.Won);
+    });
+
     [Fact]
     public void ACardComesOncePerBoardUnlessTheBoardWasOnlyDrawnUnseen() => Rig.Run(() =>
     {

@@ -75,6 +75,21 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
     });
 
     [Fact]
+    public void APlugThatWasDroppedOnAScrewedOneIsTakenUpAgain() => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new(5, 5));
+        Rig.Frames(2);
+        var hands = new Hands<UntangleGame>(4);
+        var game = hands.Game;
+        Pt screwed = game.Positions[0], free = new(200, 400);
+        hands.Drag(game.Positions[1], screwed);
+        hands.Drag(screwed.Moved(6, 6), free.Moved(6, 6));
+        Assert.Equal((screwed, free), (game.Positions[0], game.Positions[1]));
+        hands.Drag(screwed, free);
+        Assert.Equal("soft: This one is screwed down", hands.Said.Single());
+    });
+
+    [Fact]
     public void TheHandShowsTheBestMoveUntilOneAsGoodIsMade() => Rig.Run(() =>
     {
         TouchScreen.Tap(new(5, 5));

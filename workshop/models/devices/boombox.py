@@ -50,10 +50,10 @@ def sleeve():
     for x, y in CUPS:
         card.fill(circle(1.75, (x, y), 56), WINE).fill(union(ring(r, r + 0.03, (x, y)) for r in np.arange(0.8, 1.7, 0.16)), '#A8434B')
         card.fill(circle(0.6, (x, y)), AMBER).fill(circle(0.1, (x, y)), WINE)
-    card.fill(rectangle(4.7, 0.5, 0.1, (0, 4.35)), RED).fill(text('YOU FOUND THE B-SIDE', 0.26, (0, 4.35), HEAVY, 0.05), CREAM)
+    card.fill(rectangle(4.3, 0.46, 0.1, (0, 3.85)), RED).fill(text('YOU FOUND THE B-SIDE', 0.23, (0, 3.85), HEAVY, 0.03), CREAM)
     for index, song in enumerate(('1  Mild Approval', '2  It Will Do', '3  Not Bad (Long Version)')):
-        card.fill(text(song, 0.24, (0, 3.45 - 0.5 * index), LIGHT), INK)
-    return card.fill(text('file under: quiet joy', 0.18, (0, 1.4), LIGHT), RED)
+        card.fill(text(song, 0.22, (0, 3.33 - 0.4 * index), LIGHT), INK)
+    return card.fill(text('file under: quiet joy', 0.17, (0, 0.42), LIGHT), RED)
 
 
 def eye(side):

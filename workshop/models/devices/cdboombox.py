@@ -99,9 +99,9 @@ def handle():
 
 def dial_picture():
     face = Picture('radio dial', 2.3, 1.3, '#FFE9B0', 512)
-    face.fill(grid(rectangle(0.018, 0.12, at=(0, -0.05)), 21, 1, 0.095) | grid(rectangle(0.03, 0.24, at=(0, -0.05)), 5, 1, 0.475), PLUM)
-    face.fill(union(text(str(88 + 5 * index), 0.15, (0.44 * index - 0.88, 0.28), HEAVY) for index in range(5)), PLUM)
-    return face.fill(text('FM', 0.16, (-0.75, -0.4), HEAVY) | heart(0.22, (0.62, -0.4)), CORAL)
+    face.fill(grid(rectangle(0.018, 0.12, at=(0, -0.05)), 21, 1, 0.076) | grid(rectangle(0.03, 0.24, at=(0, -0.05)), 5, 1, 0.38), PLUM)
+    face.fill(union(text(str(88 + 5 * index), 0.14, (0.38 * index - 0.76, 0.24), HEAVY) for index in range(5)), PLUM)
+    return face.fill(text('FM', 0.16, (-0.66, -0.36), HEAVY) | heart(0.22, (0.62, -0.36)), CORAL)
 
 
 def front_panel():

@@ -18,7 +18,7 @@ from kit.pictures import Picture
 from kit.placing import Wall
 from kit.recipe import Recipe
 from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, rod, sweep, tube
-from kit.solid import FAR, LEFT, NEAR, RIGHT, group
+from kit.solid import LEFT, group
 
 BLUE = '#559CD6'
 TIN = Material('blue tin', BLUE, 0.34, metal=0.5, coat=0.6)
@@ -38,7 +38,7 @@ SCREWS = [(-2.05, 2.55), (2.05, 1.95), (-2.5, -3.05), (2.5, -3.05)]
 HEART = (2.0, 1.95)
 SHOULDER, HIP = (2.95, 2.2, -0.5), (1.5, -4.02, -0.62)
 WINDER = (-3.42, -0.95, -1.3)
-NECK = 3.5
+NECK, SKULL = 3.5, -0.4
 
 
 def at_belly(solid, z=0):
@@ -78,9 +78,11 @@ def body():
     """The back of the coat, with its tails, and what is hidden in it."""
     cup = mould(TORSO, [(0, BACK, 0.8), (0, 0, 0.05), (-WALL, 0, 0.02), (-WALL, BACK + WALL, 0.6)], TIN)
     cup = cup.painted(ZINC, lambda centre, normal: BACK + 0.1 < centre.z < -0.02 and (normal.z > 0.3 or normal.xy.dot(centre.xy) < 0))
-    sockets = (cylinder(0.34, 8).at(z=-4).turn(y=90).at(0, *SHOULDER[1:])
-               + cylinder(0.43, 1.2).turn(x=90).at(HIP[0], -3.3, HIP[2]).mirrored())
-    cup = cup.cut(sockets)
+    # Open at the rim: the chest plate holds the limbs in their slots.
+    arms = cylinder(0.34, 8).at(z=-4).turn(y=90) + box(8, 0.68, 0.7, bevel=0)
+    legs = (cylinder(0.43, 1.2).at(z=-0.6).turn(x=90) + box(0.86, 1.2, 0.8, bevel=0)).at(HIP[0], -3.9, HIP[2]).mirrored()
+    neck = (cylinder(0.42, 0.8).at(z=-0.4).turn(x=90) + box(0.84, 0.8, 0.6, bevel=0)).at(0, NECK, SKULL)
+    cup = cup.cut(arms.at(0, *SHOULDER[1:]), legs, neck)
     paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)) & grown(TORSO, -0.75), 0.02, matt(CREAM, 'paper'),
                   bevel=0).printed(drawing()).at(z=BACK + WALL)
     arbor = washer(0.12, 0.36, 0.08).at(z=0.02) + cylinder(0.09, 0.2, STEEL)
@@ -191,8 +193,9 @@ def head():
     bell = (lathe([(0, -0.15), (0.1, -0.15), (0.1, 0.3), (0, 0.3)], STEEL)
             + lathe([(0, 0.12), (0.62, 0.1, 0.03), *arc((0.6, 0.5), 10, 90, (0, 0.15), 5)], BELL_BRASS, 24) + rivet(0.11).at(z=0.66))
     collar = lathe([(1.0, -0.3), (1.35, -0.3), (1.5, 0.12, 0.05), (1.3, 0.12), (1.0, 0)], PALE, 28).turn(x=-90)
+    neck = lathe([(0, -0.64), (0.62, -0.64, 0.03), (0.62, -0.52, 0.03), (0.39, -0.52), (0.39, 0.1), (0, 0.1)], ZINC, 24)
     return (bare + face + eyes + rims + bridge + brows + nose + smile + cheeks + ear.mirrored() + bell.turn(x=-90).at(0, 3.45)
-            + collar).at(0, NECK + 0.32, -0.4)
+            + collar + neck.turn(x=-90)).at(0, NECK + 0.32, SKULL)
 
 
 def glove():
@@ -241,15 +244,15 @@ robot = Recipe('clockworkrobot', 36, ('Clockwork robot', 'Rô-bốt dây cót'),
                start=pose(spin=-6, tilt=4), finish=pose(spin=-6, tilt=4), palette={'body': BLUE, 'coat': NAVY})
 part = robot.part
 part('body', ('Body', 'Thân'), body(), after=['mainspring', 'head', 'armL', 'armR', 'legL', 'legR'], housing=True)
-# The pegs of its limbs are held from inside.
-part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), out=NEAR, after=['chest'])
-part('legR', ('Right leg', 'Chân phải'), leg(1, 16), out=NEAR, after=['chest'])
+# Its limbs lift out, so that nobody has to hold the body on edge, where its inside doesn't show.
+part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), after=['chest'])
+part('legR', ('Right leg', 'Chân phải'), leg(1, 16), after=['chest'])
 part('mainspring', ('Mainspring', 'Hộp dây cót'), at_belly(mainspring(), BACK + WALL + 0.14), after=['movement', 'key'])
 works = (robot.piece_of('bellclock', 'movement') + robot.piece_of('bellclock', 'coil') + dance_drum().at(*CELL)).at(*CLOCK)
 part('movement', ('Movement', 'Bộ máy'), works + stilts(), after=['chest'])
-part('head', ('Head', 'Đầu'), head(), out=FAR, after=['chest'], twist=True)
-part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), out=LEFT, after=['chest'])
-part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), out=RIGHT, after=['chest'])
+part('head', ('Head', 'Đầu'), head(), after=['chest'])
+part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), after=['chest'])
+part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), after=['chest'])
 part('chest', ('Chest plate', 'Tấm ngực'), chest(), after=['door', 'heart'], housing=True,
      wear=[{'kind': 'Chipped', 'amount': 0.9, 'where': 'Edges', 'on': 'paint'}])
 part('door', ('Porthole', 'Cửa kính'), porthole(), after=['heart'])
@@ -267,7 +270,8 @@ robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đ�
 LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']
 robot.plan(role='practice', basePart='body', winTune='gymnopedie', upright=LIMBS, faceUp=[f'{id}:0,1,0' for id in LIMBS])
 explode(robot, last='heart', lift=-0.1, turn=-40,
-        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=0.9, arm=0.7, leg=0.8, key=0.5))
+        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, key=0.5),
+        x=dict(armL=0.7, armR=-0.7), z=dict(head=-0.9, leg=0.8))
 
 robot.story('walter', ('Walter', 'Ông Walter'), opening=[
     line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I'd feel a fool.",

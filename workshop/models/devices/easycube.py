@@ -112,9 +112,10 @@ def lower_half():
     studs = group(rivet(0.3, HONEY).at(z=TIP).aim((x, y, -1)) for x in (-1, 1) for y in (-1, 1))
     cup = lathe([*arc(CORE, -90, -2, steps=6), (CORE - 0.16, -0.08), (CORE - 0.3, -0.75), (0, -0.75)], plastic(CREAM, 'core'), 48)
     floor = Picture('core floor', 4.1, 4.1, '#FFF0C8', 640)
-    floor.fill(around(oval(0.42, 0.24, (0.72, 0)), 8), '#FF8FB8').fill(circle(0.42), '#FFC93C').fill(ring(1.3, 1.33), VIOLET)
-    floor.fill(text_on_arc('POSY CUBE', 0.28, 1.64, 90, HEAVY, 0.2), VIOLET)
-    floor.fill(text_on_arc('ONE TURN AT A TIME', 0.19, 1.64, -90, HEAVY, 0.14), VIOLET)
+    # Close round the middle, since the rim hides the floor's nearer edge from whoever looks in at a slant.
+    floor.fill(around(oval(0.25, 0.14, (0.42, 0)), 8), '#FF8FB8').fill(circle(0.25), '#FFC93C').fill(ring(1.16, 1.19), VIOLET)
+    floor.fill(text_on_arc('POSY CUBE', 0.2, 0.92, 90, HEAVY, 0.2) | text_on_arc('ONE TURN AT A TIME', 0.14, 0.92, -90, HEAVY, 0.14), VIOLET)
+    floor.fill(around(oval(0.14, 0.08, (1.5, 0)), 16), '#FF8FB8')
     cup = cup.printed(floor, lambda centre, normal: normal.z > 0.99)
     return corners + studs + cup
 

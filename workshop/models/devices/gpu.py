@@ -95,8 +95,9 @@ def head():
     face = kit('slab', w=2.3, l=1.74, h=0.24, r=0.56, color=CREAM).at(z=2.05)
     face += kit('slab', w=2.02, l=1.46, h=0.24, r=0.44, color='#20242c').at(z=2.09)
     sleepy = words('- . -', 1.7, 0.9, '#98a4b2').at(0, 0.02, 2.215)
-    whisker = kit('cyl', r=0.03, h=0.6, axis='x', seg=6, color=CREAM)
-    whiskers = group(whisker.turn(z=side * lean).at(side * 1.6, y, 1.9) for side in (-1, 1) for lean, y in ((12, -0.1), (-8, -0.42)))
+    # They stand out from the face, or those beside the body would end in it.
+    whisker = kit('cyl', r=0.03, h=0.62, axis='x', seg=6, color=CREAM)
+    whiskers = group(whisker.turn(y=side * -38).turn(z=side * lean).at(side * 1.24, y, 2.35) for side in (-1, 1) for lean, y in ((12, -0.1), (-8, -0.42)))
     collar = kit('torus', r=0.98, tube=0.14, axis='x', color='#e0476b').scaled(1, 1.12, 0.82).at(-0.96, -0.12, 1.36)
     bell = bead(0.27, '#e8b84a').at(-0.98, -1.08, 1.9) + kit('box', w=0.3, h=0.05, d=0.06, color=SOOT).at(-0.98, -1.08, 2.16)
     return (skull + ear.turn(z=-14).at(0.62) + ear.turn(z=14).at(-0.62) + face + sleepy + whiskers + collar + bell).at(*HEAD)

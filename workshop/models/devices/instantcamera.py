@@ -307,7 +307,7 @@ camera.repair('cells', ('the batteries are flat, and in the wrong way round', 'p
               dmgKind='leak')
 camera.plan(role='practice', intro='battery, microfiber', basePart='chassis', keep=['birdie'],
             faceUp=[f'{id}:0,0,1' for id in ('shell', 'lens', 'lensfront', 'board', 'flash', 'print')]
-            + [f'{id}:0,0,-1' for id in ('door', 'film', 'cells')])
+            + [f'{id}:0,0,-1' for id in ('door', 'film', 'cells')], layTurn=['door:0,180,0'])
 explode(camera, '+z', basePart='rollers', aim='0,1,0.2', cascade=0, sink=1.6, last='lensfront', lift=-0.9,
         out=dict(board=1.3, shell=3.4, rollers=3.4, lens=5, lensfront=6.2, flash=0.7, birdie=1, print=0.6, film=2, cells=2, s=3.2,
                  door=4.4), z=dict(print=3.4))

@@ -64,7 +64,7 @@ def backdrop():
                '#FFE08A')
     sheet.fill(union(stroke([(-1.9, y), (1.9, y)], 0.025) for y in np.arange(1.15, 2.0, 0.2)), INK, 0.8)
     sheet.fill(union(note(0.62, at) for at in ((-1.0, 1.55), (-0.1, 1.7), (0.85, 1.5))), CHERRY)
-    return sheet.fill(text('ONE MORE SONG', 0.22, (0, 2.45), HEAVY, 0.08), CHERRY)
+    return sheet.fill(text('ONE MORE SONG', 0.185, (0, 2.45), HEAVY, 0.05), CHERRY)
 
 
 def pillar(node):
@@ -182,7 +182,7 @@ def title_cards():
     for index, (title, colour) in enumerate((('Lake Waltz', TEAL), ('Doo-Wop Duck', BRICK), ('Rainy Friday', NAVY))):
         x = (index - 1) * 1.38
         cards.fill(edging(rectangle(1.28, 0.46, 0.05, (x, 0)), 0.04) | rectangle(1.28, 0.09, at=(x, -0.17)), colour)
-        cards.fill(text(title, 0.115, (x, 0.04), HEAVY), INK)
+        cards.fill(text(title, 0.1, (x, 0.04), HEAVY), INK)
     holder = box(4.34, 0.66, 0.12, PLATED, 0.12, 0.04)
     return (holder + plate(rectangle(4.16, 0.52, 0.06), 0.02, matt(CREAM, 'paper'),
                            bevel=0).printed(cards).at(z=0.115)).at(0, 4.07, FACE + 0.005)

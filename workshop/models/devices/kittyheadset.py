@@ -214,7 +214,8 @@ hang_on(headset, 'cord', knot(0.85, 0.1, [fabric(colour, 'wire') for colour in (
         .scaled(1, 1, 0.7).at(2.35, -4.95, cup_point(1, *polar(CUP + 0.14, 250), 0.48)[2]))
 headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}])
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
-             faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0', 'capL:0,1,0', 'capR:0,1,0', 'battery:0,1,0'])
+             faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0'] + [f'{id}:0,1,0' for id in ('capL', 'capR', 'driverL', 'driverR', 'battery')],
+             layTurn=[f'{id}:0,180,0' for id in ('cushionL', 'capR', 'driverR', 'battery')])
 explode(headset, '-z', last='earL', lift=0.1,
         out=dict(driver=1.2, board=2, battery=2, cap=3.2, sL=4, sR=4, cushion=1, ear=1.8, pad=1.6, mic=1.4, cord=1.6))
 

@@ -135,8 +135,9 @@ def cabinet():
 
 def back_door():
     words = text('BUSY BEE', 0.36, (0, 4.6), HEAVY) | text('2 x AA   3 V', 0.2, (0, 4.0), HEAVY)
-    vents = decal(grid(rectangle(3, 0.14, 0.069, (0, 6.6)), 1, 5, 0.34), DARK)
-    label = decal(rectangle(3.2, 1.5, 0.2, (0, 4.35)), matt(MILK, 'print')) + decal(words, matt(NIGHT, 'print')).at(z=0.004)
+    # Nothing on it is of the door's blue, or it would be painted with the door.
+    vents = decal(grid(rectangle(3, 0.14, 0.069, (0, 6.6)), 1, 5, 0.34), matt('#34131F', 'vents'))
+    label = decal(rectangle(3.2, 1.5, 0.2, (0, 4.35)), matt(MILK, 'print')) + decal(words, matt(BRICK, 'letters')).at(z=0.004)
     catch = washer(0.14, 0.3, 0.08, BRIGHT).at(0, 2.6) + box(0.5, 0.14, 0.26, CHERRY).at(0, 2.6)
     door = plate(rectangle(2 * HALF - 0.08, 7.7, 0.12, (0, 4.3)), 0.14, NAVY, bevel=0.04)
     return facing(door + (vents + label + catch).at(z=0.14), FAR).at(y=BACK - 0.1)
@@ -144,7 +145,7 @@ def back_door():
 
 def marquee():
     sign = Picture('marquee', 4.7, 1.35, NIGHT, 768)
-    words = text('BUSY BEE', 0.56, (0.42, 0), HEAVY, 0.02)
+    words = text('BUSY BEE', 0.51, (0.4, 0), HEAVY, 0.02)
     sign.fill(union(star(0.07, place) for place in ((-0.9, 0.5), (0.5, -0.52), (1.9, 0.5), (2.2, -0.45), (-2.15, -0.45))), MILK)
     sign.fill(grown(moved(words, 0.03, -0.05), 0.06), RED).fill(words, '#FFD84A')
     paint_bee(sign, (-1.85, -0.12), 0.3)
@@ -285,7 +286,8 @@ arcade.wishes(paint=[{'part': 'door', 'color': SLATE, 'nameEn': SLATE_NAME[1], '
 arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintColor=SLATE, paintName=SLATE_NAME, paintSameOnly=True,
             winTune='rock', deviceScale=0.9,
             faceUp=['side:-1,0,0', 'lamps:0,0,1', 'marquee:0,0,1', 'coins:0,0,1', 'keys:0,1,0', 'screen:0,0,1', 'door:0,0,-1',
-                    'board:0,0,-1', 'speaker:0,0,1'])
+                    'board:0,0,-1', 'speaker:0,0,1'],
+            layTurn=['door:0,180,0'])
 explode(arcade, aim='0,1,0.3', turn=-25, last='marquee', lift=0.1,
         out=dict(board=1.4, door=2.8, battery=1.5, speaker=1.2, screen=0.8, bezel=2, side=2.5, s=3, keys=0.5, panel=1.2, stick=2.4,
                  lamps=1.4, marquee=2.6, coins=2), y=dict(marquee=1.6, door=2.6, board=1))

@@ -152,7 +152,7 @@ def head():
     """The back of the head between two raised arms, on a neck that unscrews."""
     lining = Picture('lining', 4.4, 5.3, PLUM, 384)
     lining.fill(edging(pill_outline(0.78), 0.035), '#C4638C')
-    lining.fill(text('Sing to the', 0.3, (0, 0.75), HEAVY) | text('LAST ROW', 0.46, (0, 0.1), HEAVY, 0.08), '#FFD9A0')
+    lining.fill(text('Sing to the', 0.27, (0, 0.7), HEAVY) | text('LAST ROW', 0.35, (0, 0.12), HEAVY, 0.08), '#FFD9A0')
     lining.fill(heart(0.65, (0, -0.75)), ROSE).fill(union(star(0.11, (x, -0.72)) for x in (-0.75, 0.75)), '#FFD9A0')
     back = loft(bowl(BACK, 0.13), PINK, 60).printed(lining, lambda centre, normal: normal.z > 0.2 and centre.z < -0.05)
     back += cylinder(0.25, 0.5, PINK).at_each([(*ear, -0.5) for ear in EARS])

@@ -111,7 +111,7 @@ def film_path():
 def threading_card():
     card = Picture('threading card', 5.6, 3.5, '#EBDDB6', 768, (-0.1, 1.75))
     card.fill(edging(grown(OUTLINE, -0.42), 0.03), CORAL)
-    card.fill(text('THREAD ME', 0.2, (-1.55, 2.78), HEAVY, 0.05) | text('like this', 0.2, (-1.55, 2.46), LIGHT), PLUM)
+    card.fill(text('THREAD ME', 0.14, (-1.33, 2.88), HEAVY, 0.05) | text('like this', 0.15, (-1.33, 2.63), LIGHT), PLUM)
     arrow = polygon([(0.02, -0.12), (0.2, 0), (0.02, 0.12)])
     card.fill(moved(turned(arrow, -90), 0.38, 3.0) | moved(turned(arrow, 90), -0.14, 2.2), CORAL)
     return card

@@ -47,18 +47,18 @@ def belly(solid, z=0):
 
 def takes():
     """Pencilled inside by the one who kept count."""
-    paper = Picture('notes', 4.7, 2.5, '#F3E4BF', 576)
-    paper.fill(grid(rectangle(4.4, 0.02), 1, 5, 0, 0.48), '#CDB78A').fill(rectangle(0.03, 3, at=(-2.05, 0)), '#D98A8A')
+    paper = Picture('notes', 4.7, 1.9, '#F3E4BF', 576)
+    paper.fill(grid(rectangle(4.4, 0.02), 1, 4, 0, 0.54), '#CDB78A').fill(rectangle(0.03, 3, at=(-2.05, 0)), '#D98A8A')
     for row, (words, colour) in enumerate((('Take 1   Hanh laughed', INK), ('Take 2   Hanh laughed', INK),
                                            ('Take 3   Hanh laughed. Keep.', PLUM))):
-        line = text(words, 0.2, (0, 0.74 - row * 0.74), LIGHT)
+        line = text(words, 0.2, (0, 0.54 - row * 0.54), LIGHT)
         paper.fill(moved(line, -1.9 - line.bounds[0], 0), colour)
     return paper
 
 
 def case():
     walls = mould(OUTLINE, [(0, 0, 0.25), (0, RIM, 0.05), (-0.26, RIM, 0.03), (-0.26, FLOOR)], OAK)
-    paper = plate(rectangle(4.7, 2.5, 0.1), 0.02, matt(CREAM, 'paper'), 0).printed(takes()).turn(z=-2).at(0, -3.1, FLOOR)
+    paper = plate(rectangle(4.7, 1.9, 0.1), 0.02, matt(CREAM, 'paper'), 0).printed(takes()).turn(z=-2).at(0, -2.5, FLOOR)
     feet = lathe([(0, -0.3), (0.34, -0.3, 0.06), (0.42, 0.02), (0, 0.02)], rubber('#5A4636'),
                  20).at_each([(-3, 3.6), (3, 3.6), (-2.6, -3.7), (2.6, -3.7)])
     night = (crescent(0.8, (0, 2.6), 30) | star(0.22, (1.3, 3.1)) | star(0.16, (-1.25, 2.2)) | star(0.13, (0.95, 1.75))
@@ -126,15 +126,15 @@ def grille():
     scale = union(moved(sector(0.2, 0.37, 190, 350), 0.84 * column + 0.42 * (row % 2), 0.42 * row) for row in range(-3, 4)
                   for column in range(-3, 3))
     panel = plate((grown(GRILLE, 0.14) - (scale & grown(GRILLE, -0.14))).simplify(0.008), 0.12, DEEP, 0).at(z=DECK + 0.005)
-    cloth = plate(grown(GRILLE, -0.04), 0.03, fabric('#D8BE8E', 'grille cloth'), 0).at(z=DECK - 0.1)
+    cloth = plate(grown(GRILLE, -0.04), 0.03, fabric('#4A2D20', 'grille cloth'), 0).at(z=DECK - 0.1)
     return belly(panel + cloth)
 
 
 def song():
     """The words, in Lan's hand."""
     sheet = Picture('song card', 3.9, 2.5, '#FBF1D8', 640)
-    sheet.fill(text('The Ferry Song', 0.32, (0, 0.88), HEAVY), INK).fill(text('for two voices', 0.17, (0, 0.53), LIGHT), '#8A6A4A')
-    for side, colour, name in ((0.06, ROSE, 'Lan'), (-0.66, PLUM, 'Hanh')):
+    sheet.fill(text('The Ferry Song', 0.32, (0, 0.88), HEAVY), INK).fill(text('for two voices', 0.17, (0, 0.55), LIGHT), '#8A6A4A')
+    for side, colour, name in ((0.01, ROSE, 'Lan'), (-0.66, PLUM, 'Hanh')):
         sheet.fill(union(rectangle(3.3, 0.016, at=(0.12, side + 0.1 * row)) for row in range(-2, 3)), '#B9A68C')
         heights = (0, 1, 2, 1, 3, 2, 0, 1) if side > 0 else (-2, -1, 0, -1, 1, 0, -2, -1)
         notes = union(oval(0.085, 0.065, (-1.05 + 0.36 * index, side + 0.05 * height), 12)

@@ -48,20 +48,25 @@ def at_lens(solid, z=0):
 
 def whorls():
     """A tube that winds in towards the lens and tapers, banded like the shells of garden snails."""
-    count, spread = 55, 1.4
+    count, spread, joint = 55, 1.4, 32
     turns = np.linspace(0, spread, count)
     path = [(*polar(2.72 - 0.84 * turn ** 0.9, 214 - 360 * turn), FRONT + 0.06 + 0.1 * turn) for turn in turns]
     sizes = 0.84 * (1 - 0.42 * turns)
+    # Straight where its two lengths meet, so that no wedge is left between their ends.
+    path[joint] = tuple(np.mean([path[joint - 1], path[joint + 1]], axis=0))
     places = np.array(path)
     middles = (places[1:] + places[:-1]) / 2
 
     def banded(centre, normal):
         return np.linalg.norm(middles - centre, axis=1).argmin() % 6 in (2, 3)
 
-    tip = ball(1, ROSE).scaled(0.86, 0.84, 0.84).at(*path[0])
+    # The outer end is domed.
+    ahead = (places[0] - places[1]) / np.linalg.norm(places[0] - places[1])
+    dome = [(tuple(places[0] + ahead * sizes[0] * np.sin(turn)), sizes[0] * np.cos(turn)) for turn in np.radians((84, 66, 48, 32, 16))]
+    ends, shares = zip(*dome)
     # In two lengths, neither of which meets itself.
-    lengths = [slice(0, 33), slice(32, count)]
-    return group(tube(path[each], 1, ROSE, 16, list(sizes[each])) for each in lengths).painted(BAND, banded) + tip
+    outer = tube([*ends, *path[:joint + 1]], 1, ROSE, 16, [*shares, *sizes[:joint + 1]])
+    return (outer + tube(path[joint:], 1, ROSE, 16, list(sizes[joint:]))).painted(BAND, banded)
 
 
 def eye(x, y, lean):

@@ -16,6 +16,7 @@ from kit.solid import group
 
 TANGERINE, PEEL, PULP, PITH = '#ff7a1a', '#f2601a', '#ff8f2e', '#fff1d6'
 LEAF, INK, BRICK, SALMON, BRASS, PALE = '#4fa84a', '#4a2e1b', '#c23a26', '#f0907a', '#e3ad4d', '#e9dcc0'
+MINT = '#30a46c'
 CLEAR = [{'slot': 0, 'color': '$body', 'alpha': 0.56, 'preset': 'glossy'}]
 
 WIDTH, DEPTH, CORNER = 11.8, 7.8, 2.5
@@ -136,12 +137,13 @@ part('roller', ('Paper roller', 'Trục cuốn giấy'), roller(), after=['paper
 part('paper', ('Front page', 'Trang nhất'), paper())
 keyboard.screws(SCREWS, holds='cover', solid=kit('screw', size=0.9, color=BRASS))
 
-keyboard.clean('tray', 'vacuum', face='+y', look='Debris', bothSides=True, strength=2)
+keyboard.clean('tray', 'vacuum', face='+y', look='Debris', bothSides=True, strength=2, res=512)
 keyboard.clean('keys', 'sponge', face='+y', bothSides=True, strength=2, res=512)
 keyboard.repair('pads', ('the rubber mat is torn', 'tấm đệm cao su bị rách'), tier=1, board=7, dmgKind='torn')
 keyboard.repair('board', ('marmalade has eaten the solder', 'mứt cam ăn mòn mối hàn'), game='solder', tier=3)
-keyboard.wishes(paint=[{'part': 'keys', 'color': '#30a46c', 'face': '+y'}])
-keyboard.plan(role='practice', basePart='base', paintSameOnly=True, deviceScale=1.09)
+keyboard.wishes(paint=[{'part': 'keys', 'color': MINT, 'face': '+y'}])
+# Yellowed plastic would turn white in hard-edged patches, with only crumbs to rub off it.
+keyboard.plan(role='practice', basePart='base', age=['tray:0.2'], paintColor=MINT, paintSameOnly=True, deviceScale=1.09)
 explode(keyboard, last='paper', lift=-0.2, turn=-40,
         out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, bigkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
 

@@ -6,7 +6,7 @@ from .electrics import winding
 from .hardware import washer
 from .letters import HEAVY, text
 from .materials import BRASS, COPPER, CREAM, DARK, GLASS, INK, IRON, IVORY, STEEL, Material, matt, plastic
-from .outlines import around, circle, polygon, rectangle, ring, scaled, union
+from .outlines import around, circle, moved, polygon, rectangle, ring, scaled, union
 from .pictures import Picture
 from .shapes import box, cylinder, decal, lathe
 from .solid import group
@@ -88,7 +88,9 @@ def record(radius, colour, title, line, emblem, label=0.4, thickness=0.06):
     face.wash(grooved * (0.07 + 0.42 * np.cos(angle - 0.9) ** 14) * (0.7 + 0.3 * np.cos(reach * 330)), '#A79FB0')
     face.fill(union(ring(gap, gap + 0.009) for gap in (0.64, 0.8)), '#121013', 0.8)
     face.fill(circle(label, sides=64), colour).fill(circle(label * 0.93, sides=64) - circle(label * 0.9, sides=64), CREAM)
-    face.fill(text(title, label * 0.19, (0, -label * 0.32), HEAVY) | text(line, label * 0.11, (0, -label * 0.62)), CREAM)
+    letters = text(title, label * 0.19, weight=HEAVY)
+    letters = scaled(letters, min(1, 1.4 * label / (letters.bounds[2] - letters.bounds[0])))
+    face.fill(moved(letters, 0, -label * 0.32) | text(line, label * 0.11, (0, -label * 0.62)), CREAM)
     face.fill(scaled(emblem, label), CREAM).fill(circle(0.02), INK)
     hole = 0.09 / radius
     shellac = Material('shellac', '#221E22', 0.36, coat=0.3)

@@ -130,7 +130,7 @@ public sealed partial class Cheats
         ClosePicker();
         pick = new UiLayer(name, PickOrder);
         var ground = UiKit.Veil("veil", pick, veil.WithAlpha(UiKit.DarkAlpha(veil.A)));
-        UiInput.Add(pick, ground, ClosePicker, everywhere: true);
+        UiInput.Add(pick, ground, ClosePicker, everywhere: true, closes: true);
         Txt("title", pick.stage, 20, Colour.White, TextAnchor.MiddleLeft, Margin, PickTop, PickW - Margin - room - 8, 26).Text = title;
     }
 

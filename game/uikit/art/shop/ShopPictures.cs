@@ -36,7 +36,6 @@ public static class ShopPictures
         ("Shop/padlock", () => Icons.Padlock.Cut(72, 72)),
         ("Shop/new_tag", NewTag),
         ("Shop/bow", GiftPicture.Bow),
-        ("Shop/em_mats", MatEmblem),
         ("Studio/Icons/wrench", () => Signs.Picture("fix", 38, 38, rimmed: true)),
         .. PackIcons.Paths,
         .. AlbumArt.Paths,
@@ -175,17 +174,6 @@ public static class ShopPictures
         easel.Fill(tag, "#B93A2A", 1, 0, 1.4f);
         easel.Gradient(tag, ["#F0765F", "#DB4F3B"]);
         easel.Fibre(tag, 0.55f);
-    });
-
-    static Sprite MatEmblem() => Sprite.Paint(38, 24, canvas =>
-    {
-        var easel = new Easel(canvas);
-        using var tilted = easel.At(19, 12, degrees: -6);
-        easel.Rimmed("#FFF8E8", 1.2f, mat =>
-        {
-            mat.Body(Box(-13, -8, 26, 16, 2.6f), "#1B3A58", "#4479AB", "#2B547C");
-            mat.Strokes("M-6.5 -6 V6 M0 -6 V6 M6.5 -6 V6 M-11 -2.6 H11 M-11 2.6 H11", "#CFE4F5", 0.7f, 0.7f);
-        });
     });
 
     static Texture Fibre()

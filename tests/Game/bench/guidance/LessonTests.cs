@@ -265,6 +265,26 @@ public class LessonTests
         Assert.Equal(flashes, seen);
     });
 
+    /// <summary>It is enough that the screws show at a slant.</summary>
+    [Fact]
+    public void TheHandAsksForATurnUntilWhatIsSoughtShowsButNotBesideOtherWords() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, plan: "basePart: 'base'");
+        BenchGame.Instance!.onFrame = new Lessons(BenchGame.Instance).Tick;
+        float turned = 180;
+        level.device.LocalRotation = Maths.Euler(0, 0, turned);
+        level.Moves.TryRemove(level.byId["lid"]);
+        Rig.Seconds(1);
+        Assert.Equal(("Screws first", false), (level.hud.headline.Words, Pointer.Pointing));
+        Rig.Until(() => Pointer.Pointing, seconds: 5);
+        Assert.Equal("DRAG to turn", Line(level));
+
+        for (; !level.Sight.InView(level.byId["s1"]); Rig.Frames())
+            level.device.LocalRotation = Maths.Euler(0, 0, turned -= 2);
+        Rig.Seconds(0.2);
+        Assert.False(Pointer.Pointing);
+    });
+
     [Theory]
     [InlineData]
     [InlineData("-oldtutrub")]

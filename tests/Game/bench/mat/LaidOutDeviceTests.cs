@@ -48,6 +48,16 @@ public class LaidOutDeviceTests
         float DrawnLength(string id) => level.byId[id].spot!.r * level.byId[id].rest.modesty;
     });
 
+    [Theory, InlineData(false, "cushion"), InlineData(true, "cap")]
+    public void TwoOfAKindLieEquallyLarge(bool lastFirst, string kind) => Rig.Run(() =>
+    {
+        var level = MatBench.Open("kittyheadset", Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.TakeApart(level, lastFirst);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(3);
+        Assert.Equal(1, level.byId[$"{kind}L"].obj.LocalScale.X / level.byId[$"{kind}R"].obj.LocalScale.X, 0.04f);
+    });
+
     [Fact]
     public void ACoverShrinksWhereItLiesWhenLongerPartsHaveToLieShort() => Rig.Run(() =>
     {

@@ -22,7 +22,6 @@ public class ProbeTests
         { Quick + "-job 4 -ticketcheck OUT -ticketjobs 4", "ticketcheck_en.txt", "names: .* 0 cut" },
         { Quick + "-job 4 -iconcheck OUT -iconjobs 4", "iconcheck.txt", "summary: 0 failures" },
         { Quick + "-job 2 -texelsweep OUT", "shared_texels.txt", "yellowphone" },
-        { Quick + "-job 4 -hastycheck OUT -hastyjobs 4,12", "hasty.txt", @"(?s)job  4 .+job 12 .+\d+ acts, \d+ lost" },
         { Quick + "-job 1 -screwcheck OUT", "screwprobe-OpenGL.txt", "rebuild: darkest" },
         { Quick + "-job 4 -reviewcheck pick OUT", "pickcheck.txt", "TOTAL taps" },
         { Quick + "-job 1 -reviewcheck flip OUT", "flipcheck_job01_bellclock_after.txt", "the hand True" },
@@ -33,7 +32,13 @@ public class ProbeTests
 
     [Theory]
     [MemberData(nameof(Verdicts))]
-    public void AProbeFindsNothingWrong(string switches, string report, string holds)
+    public void AProbeFindsNothingWrong(string switches, string report, string holds) => FindsNothingWrong(switches, report, holds);
+
+    [Fact]
+    public void AQuickHandGetsWhatItAsksFor() => FindsNothingWrong(
+        Quick + "-job 4 -hastycheck OUT -hastyjobs 4,12", "hasty.txt", @"(?s)job  4 .+job 12 .+\d+ acts, \d+ lost");
+
+    static void FindsNothingWrong(string switches, string report, string holds)
     {
         string folder = Directory.CreateTempSubdirectory("velmora-probe-test-").FullName;
         try

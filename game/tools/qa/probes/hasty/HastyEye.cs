@@ -47,17 +47,21 @@ public sealed class HastyEye(Level level, Random dice)
             var own = part.obj.PointToLocal(hit.Point);
             if (Beside.All(aside => At(at + aside) == part))
                 return own;
-            narrow ??= own;
+            if (Beside.Count(aside => At(at + aside / 2) == part) >= 3)
+                narrow ??= own;
         }
-        // Of a screw no more may show; any other part is only aimed at where there is room.
+        // Of a screw less may show; any other part is only aimed at where there is room.
         return part.screw ? narrow : null;
     }
 
     /// <summary>Nothing that could be taken lies so near that the hand may mean it as well.</summary>
     public bool Alone(Vector2 at, Predicate<Part> free)
     {
-        const float Near = 13;
-        return Enumerable.Range(0, 12).Select(i => At(at + (i % 3 + 1) * Near / 3 * Maths.Direction(MathF.Tau * i / 12))).All(part => part == null || !free(part));
+        const float Near = 13, HoleReach = 34;
+        bool holeNear = level.parts.Exists(part => level.Marks.Ghosts.HoleShown(part)
+            && Vector2.Distance(World.Project(level.Marks.Ghosts.HoleAt(part)), at) < HoleReach);
+        return !holeNear && Enumerable.Range(0, 12).Select(i => At(at + (i % 3 + 1) * Near / 3 * Maths.Direction(MathF.Tau * i / 12)))
+            .All(part => part == null || !free(part));
     }
 
     public Vector2 Now(Part part, Vector3 own) => World.Project(part.obj.PointToWorld(own));

@@ -12,7 +12,7 @@ public sealed class HastyJudge(Level level)
     const float Patience = 1.5f;
 
     /// <summary>What a hand asked for so many seconds ago may still come, without being another act's fault.</summary>
-    const float Memory = 3;
+    const float Memory = 4;
 
     /// <summary>Degrees by which the device may give way to a hand that pulls at it.</summary>
     const float Lean = 14;
@@ -77,17 +77,26 @@ public sealed class HastyJudge(Level level)
         return act;
     }
 
+    /// <summary>Its aim went out of sight under the hand, so nothing need come of it.</summary>
+    public static void GiveUp(HastyAct act)
+    {
+        if (act.Open)
+            act.outcome = Outcome.Replaced;
+    }
+
     /// <summary>It has let go.</summary>
     public void End(HastyAct act)
     {
         act.over = true;
+        if (act.Open && WhatMoves() is var then && then != "" && then != act.meanwhile)
+            act.meanwhile += $"; then {then}";
         if (act.asks != Asks.Turn && act.turnedByHand > Lean)
             Lose(act, $"the device turned by {act.turnedByHand:0} degrees");
     }
 
     string WhatMoves()
     {
-        List<string> moving = [.. level.parts.Where(part => part.busy).Select(part => part.Id).Take(4)];
+        List<string> moving = [.. level.parts.Where(part => part.busy).Select(part => part.Id).Take(6)];
         if (level.RepairBench.benchBusy)
             moving.Add("repair bench");
         if (level.Lock.InputLocked)
@@ -167,7 +176,8 @@ public sealed class HastyJudge(Level level)
     void Moved(Part part, string how)
     {
         // What is in the hand was taken by the press that still lasts.
-        var act = part == level.Carrying.dragging ? Acts.LastOrDefault() is { } last && last.Means(part) ? last : null : Recent(act => act.Means(part));
+        var act = part != level.Carrying.dragging ? Recent(act => act.Means(part))
+            : Acts.LastOrDefault() is { } last && last.Means(part) ? last : null;
         if (act == null)
             Blame($"{part.Id} {how}");
         else if (act.asks == Asks.Flip)
@@ -193,8 +203,9 @@ public sealed class HastyJudge(Level level)
         mistakes = level.stats.mistakes;
         var shaken = answered.Find(static part => part.inDevice);
         // A click may be refused only after the next press on the same part.
-        var act = shaken == null ? Recent(static act => act.Drops) : Recent(act => act is { asks: Asks.Answer, Pulls: false } && act.Means(shaken));
-        if (act is { asks: Asks.Part })
+        var act = shaken == null ? Recent(static act => act.Drops || act is { Pulls: true, part.inDevice: false })
+            : Recent(act => act is { asks: Asks.Answer, Pulls: false } && act.Means(shaken));
+        if (act is { asks: Asks.Part, Drops: true })
             Lose(act, "it was refused, though it may go in");
         else if (act != null)
             Settle(act, Outcome.Answered, "it was refused");
@@ -250,7 +261,8 @@ public sealed class HastyJudge(Level level)
         act.calm = AllStill ? act.calm + dt : 0;
         if (act.calm < Patience)
             return;
-        if (act.asks == Asks.Answer && (act.told || (act.part != null && litUntil.GetValueOrDefault(act.part) > act.at)))
+        if (act.asks == Asks.Answer
+            && (act.told || (act.part != null && litUntil.GetValueOrDefault(act.part) > act.at)))
             Settle(act, Outcome.Answered, "the last answer still showed");
         else
             act.outcome = Outcome.Lost;
