@@ -73,6 +73,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeAim(float x, float y)
     {
         g.aim = level.Picking.AimAt(x, y);
+        if (g.aim.part != null)
+            level.Errands.GiveWay(g.aim.part);
         switch (g.aim)
         {
             case (Touched.Driver, _, _):
@@ -84,7 +86,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 g.mode = Mode.None;
                 level.Screwdriver.SayScrewsGoBack();
                 break;
-            case (Touched.Screw, { } screw, _) when !level.Lock.InputLocked:
+            case (Touched.Screw, { } screw, _) when !level.Lock.HandsOff:
                 TakeScrew(screw);
                 break;
             case (Touched.Seated, { } part, _):
@@ -109,7 +111,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What still moved as the finger landed may lie still now, with the finger still on it.</summary>
     public void TickPress()
     {
-        if (g.mode != Mode.Pending || level.Lock.InputLocked)
+        if (g.mode != Mode.Pending || level.Lock.HandsOff)
             return;
         if (Vector2.Distance(g.Start, g.Last) > RestSlop)
             DecideSwipe(g.Last);
@@ -198,7 +200,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         var part = g.aim.part;
         bool loose = g.aim.on == Touched.Loose;
         bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
-        if ((seated || loose) && (level.Lock.InputLocked || part!.busy || level.Order.ComesFree(part)))
+        if ((seated || loose) && (level.Lock.HandsOff || part!.busy || level.Order.ComesFree(part)))
             return;
         if (seated)
             level.Carrying.PullOut(part!, at.X, at.Y);
@@ -286,10 +288,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         switch (g.mode)
         {
             case Mode.Pending when g.aim.on == Touched.Seated && !level.Rebuilding && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
-                level.Taps.Take(g.aim.part!);
+                level.Taps.TakePulled(g.aim.part!);
                 break;
             case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
-                if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
+                // Two holes that are clicked quickly may lie side by side.
+                if (g.aim.on == Touched.Hole
+                    || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:

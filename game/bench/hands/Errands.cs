@@ -38,10 +38,11 @@ public sealed class Errands(Level level) : Topic(level)
     }
 
     /// <summary>The hand does something else. What is served in turn is still done.</summary>
-    public void GiveWay()
+    /// <param name="pressed">A press on this part may mean the same once more.</param>
+    public void GiveWay(Part? pressed = null)
     {
         if (Waiting)
-            waiting.RemoveAll(static errand => !errand.inTurn);
+            waiting.RemoveAll(errand => !errand.inTurn && (pressed == null || errand.part != pressed));
     }
 
     public void Drop() => waiting.Clear();

@@ -6,7 +6,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>Stage units from a hole within which a finger means that, and not a screw that is farther away.</summary>
     const float HoleReach = 30;
 
-    /// <summary>The same where the screwdriver works or flies past, for screws too.</summary>
+    /// <summary>The same where the screwdriver is flying home, for screws too.</summary>
     const float PassedReach = 16;
 
     /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
@@ -43,8 +43,8 @@ public sealed partial class Picking(Level level) : Topic(level)
             return new Aim(Touched.Driver);
         if (OnScrewDish(x, y, touched))
             return new Aim(Touched.Dish);
-        // Whoever reaches for a tool that works or flies home is near a screw, too.
-        bool driverPasses = level.Screwdriver.DriverReady && level.driver!.Hit(x, y);
+        // Whoever reaches for the tool that they have just let go is near a screw, too.
+        bool driverPasses = level.Screwdriver.DriverReady && level.driver!.JustLeft && level.driver.Hit(x, y);
         if (ScrewAt(x, y, touched, driverPasses ? PassedReach : BenchHands.SCREW_REACH) is { } screw)
             return new Aim(Touched.Screw, screw, touched);
         if (Nearest(x, y, level.Screwdriver.HolesToFill(), driverPasses ? PassedReach : HoleReach) is { } missing
@@ -75,9 +75,9 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
 
-    /// <summary>The screwdriver lies here, and neither a loose part nor a badge lies over it.</summary>
+    /// <summary>The screwdriver's slot is here, and neither a loose part nor a badge lies over it.</summary>
     public bool TakesDriver(float x, float y) =>
-        level.Screwdriver.DriverReady && level.driver!.Lies && level.driver.Hit(x, y)
+        level.Screwdriver.DriverReady && level.driver!.HitInSlot(x, y)
             && PickPart(x, y) is not { inDevice: false } && level.Badges.BadgeHit(x, y) == null;
 
     /// <summary>What a press touches, whatever flies past it. Allocates nothing, since the ticks ask too.</summary>

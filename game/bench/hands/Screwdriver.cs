@@ -69,11 +69,12 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         level.Unscrewing.CancelHold();
         hud.Ring(0, 0, null);
         (drv.on, drv.ghost) = (false, null);
+        level.driver!.LeaveHand();
         GameAudio.Play("place");
         if (screw != null)
             _ = TurnOutAlone(drv.alone = screw, (turned?.t ?? 0) / Unscrewing.HoldSeconds);
         else if (hole != null)
-            level.Errands.Run(hole, () => hole.busy || level.Lock.InputLocked, () => DriveIn(hole), inTurn: true);
+            level.Errands.Run(hole, () => hole.busy || level.Lock.HandsOff, () => DriveIn(hole), inTurn: true);
         else if (tapped && level.AtDevice)
             ExplainDriver();
     }
@@ -363,7 +364,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             return;
 
         // Whenever a screw is taken from the dish, the others roll about in it.
-        if (part.busy || level.Lock.InputLocked)
+        if (part.busy || level.Lock.HandsOff)
             return;
         (drv.ghost, drv.rest) = (null, DRIVER_REST);
         DriveIn(part);

@@ -18,7 +18,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>A part in the device whose tap may be the first of two, and when it came: it is blocked, or the lesson on flipping shows.</summary>
     (Part part, float at)? heldTap;
 
-    /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
+    /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
@@ -33,7 +33,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
-            || IsSecondOfTwo(at))
+            || (aim.on != Touched.Hole && IsSecondOfTwo(at)))
             return;
         switch (aim.on)
         {
@@ -44,6 +44,7 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
+                (lastTap, taken) = (null, (at, Level.Now));
                 level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
             case Touched.Seated when !level.Rebuilding:
@@ -66,12 +67,11 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
-    /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
+    /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
     bool IsSecondOfTwo(Vector2 at) =>
         level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
 
-    /// <summary>The part, or the hand's picture of where things are, isn't still yet.</summary>
-    bool Moves(Part part) => part.busy || level.Lock.InputLocked;
+    bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 
     void TapSeated(Part part, Vector2 at)
     {
@@ -85,9 +85,17 @@ public sealed class Taps(Level level) : Topic(level)
         Take(part);
     }
 
-    /// <summary>Takes it out, or says why not, once what holds it or turns the device has come to rest.</summary>
-    public void Take(Part part) =>
-        level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
+    /// <summary>Takes it out, or says why not, as soon as what holds it has come to rest.</summary>
+    void Take(Part part) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
+
+    /// <summary>The hand has pulled at it, and let go, before it could come.</summary>
+    public void TakePulled(Part part) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
+    {
+        if (level.Order.CanRemove(part))
+            _ = level.Moves.Remove(part);
+        else
+            level.Refusals.AnswerPull(part);
+    });
 
     public void TickWrongTap()
     {
@@ -103,6 +111,7 @@ public sealed class Taps(Level level) : Topic(level)
     public void HoldTip(Part screw)
     {
         const float Again = 2;
+        level.Cues.FlashGold(screw);
         if (level.time - holdTipAt < Again)
             return;
         holdTipAt = level.time;
