@@ -241,6 +241,7 @@ public sealed partial class BenchGame
             return;
         ForgetFingers();
         uiOwned.Clear();
+        Level?.Styling.Sticking.PutBack();
         Level?.Hands.ReleaseAll(Level.Now + LongAgoMs);
     }
 

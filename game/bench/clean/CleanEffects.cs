@@ -13,13 +13,13 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
 
     static readonly Colour Glint = Colour.FromBytes(255, 243, 214), RustBurst = new(0.78f, 0.42f, 0.2f);
     static readonly Colour WhiteSpark = new(1, 0.97f, 0.88f), OrangeSpark = new(1, 0.72f, 0.42f);
+    static readonly Colour Droplet = new(0.95f, 0.98f, 1), BlueDroplet = new(0.82f, 0.93f, 0.98f);
     static readonly string[] LookNames = Array.ConvertAll(Enum.GetValues<DirtLook>(), DirtTex.Key);
 
     /// <summary>Wiped dirt that has not flown yet, counted in bits.</summary>
     float flyCarry;
     Colour? lastFlyCol;
-    Part? flyCentreFor, sprayedFor;
-    Colour sprayed;
+    Part? flyCentreFor;
     Vector3 flyCentreLocal;
     float lastFlyAt = -99, lastFlyEmit = -99, lastFx2 = -99, lastDust = -99, lastSuds = -99;
     float lastWireTake = -9, lastWireFlake = -1, lastThup = -9;
@@ -52,30 +52,19 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
         return away.LengthSquared() < 1e-8f ? Vector3.Forward : away.Normalised;
     }
 
-    /// <summary>Mist where the gun points, and a fan of droplets on their way there.</summary>
+    /// <summary>A mist of water where the gun points, and a fan of droplets on their way there.</summary>
     public void Spray(Vector3 at, float mistSize, string? look)
     {
         float jetSize = WakeSize * R * 2.4f;
         var nose = at + Vector3.Up * 3 * jetSize;
-        // The gun follows the hand a little late. The paint flies where it points, or it would come out behind it.
+        // The gun follows the hand a little late. The water flies where it points, or it would come out behind it.
         if (Cleaning.CleanRig is { } gun)
             (at, nose) = (gun.outer.Position, gun.outer.PointToWorld(new Vector3(0.8f, 0.9f, 0)));
-        var paint = PaintInGun();
-        WorldFx.Mist(at, nose, mistSize * (1 + 0.3f * AirBuild), look, paint);
-        SprayJet(nose, at, jetSize, paint);
+        WorldFx.Mist(at, nose, mistSize * (1 + 0.3f * AirBuild), look);
+        SprayJet(nose, at, jetSize);
     }
 
-    /// <summary>The gun brings back the part's own colour, so that is what comes out of it; white for a part without paint.</summary>
-    Colour PaintInGun()
-    {
-        var part = level.RepairBench.benchPart!;
-        if (part != sprayedFor)
-            RefinishCoat.Suits(part.obj, part.def, out _, out _, out sprayed, targets: null);
-        sprayedFor = part;
-        return sprayed;
-    }
-
-    static void SprayJet(Vector3 nose, Vector3 at, float size, Colour paint)
+    static void SprayJet(Vector3 nose, Vector3 at, float size)
     {
         var way = at - nose;
         if (way.Length() < 1e-4f)
@@ -88,7 +77,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
             var end = at + (side * Chance.Between(-0.45f, 0.45f) + up * Chance.Between(-0.25f, 0.25f)) * size;
             float life = Chance.Between(0.09f, 0.14f);
             var start = nose + way * Chance.Between(0, 0.15f);
-            var colour = Colour.Lerp(paint, Colour.White, Chance.Value < 0.5f ? 0.3f : 0.6f);
+            var colour = Chance.Value < 0.5f ? Droplet : BlueDroplet;
             WorldFx.Wisp(start, Chance.Between(0.1f, 0.16f) * size, 4.2f, colour, life, 0.62f, (end - start) / life, size * 0.5f, 0, 0);
         }
     }

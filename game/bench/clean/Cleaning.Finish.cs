@@ -120,11 +120,6 @@ public sealed partial class Cleaning
         }
     }
 
-    /// <summary>The spray gun brings back the colour, and looks as if it painted.</summary>
-    string Praise => cleanTool == "spray" && Skins.skinNow == null
-        ? Lang.T("Level.Refinish/A_Brand_New_Finish", "A brand-new finish! ✨")
-        : Lang.T("Clean/Spotless", "Spotless! ✨");
-
     void MoveOn(Part part, bool keepAge)
     {
         if (part != level.RepairBench.benchPart)
@@ -134,7 +129,8 @@ public sealed partial class Cleaning
             level.AfterChange();
             return;
         }
-        hud.Headline(keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Praise, 1.6f);
+        hud.Headline(keepAge
+            ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Lang.T("Clean/Spotless", "Spotless! ✨"), 1.6f);
         Dock.ui?.ShowCleanTools(null, null, null);
         Dock.ui?.HideMeterIn(0.5f);
         level.RepairBench.NextBenchTask(part);

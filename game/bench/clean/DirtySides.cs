@@ -219,14 +219,16 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>
-    /// The drag that brings the dirtiest side round, in stage units: for who was told of it, and rests.
+    /// The drag that brings round what shows most of the dirt, a side or a corner, in stage units: for who was told of it, and rests.
     /// </summary>
     public Vector2? DragToRest()
     {
         const float Calm = 0.8f;
         return NothingHere && Told && clock - cleanTouchAt >= Calm && Cleaning.BenchDirt is { } layer
-            ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(SideAxes.MaxBy(layer.ShownToward)))) : null;
+            ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
+
+    static Vector3 DirtiestView(Dirt layer) => DirtView.Views.MaxBy(view => view.Weight * layer.ShownToward(view.Way)).Way;
 
     /// <summary>
     /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its

@@ -16,7 +16,9 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>Counts the restores of each thing: a later one takes the band over.</summary>
     readonly Dictionary<Node, int> restoreGen = [];
     readonly Stack<Material> sweepPool = [];
-    bool rebuildSwept;
+
+    /// <summary>The player has been told that all is fixed.</summary>
+    public bool RebuildSwept { get; internal set; }
 
     static Shine() => App.Stopped += () => RestoreFx = true;
 
@@ -179,10 +181,11 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>Marks, once, the moment at which all is fixed and only the rebuilding is left.</summary>
     public void TickRebuildSweep()
     {
-        if (rebuildSwept || !level.Rebuilding || !level.Order.tearDone || level.lost || level.Marks.oldFirstBack
+        if (RebuildSwept || !level.Rebuilding || !level.Order.tearDone || level.lost
             || !level.parts.Exists(static part => !part.screw && !part.inDevice))
             return;
-        rebuildSwept = true;
+        RebuildSwept = true;
+        level.Memory.NoteChange();
         // The part that is still to be painted keeps its worn coat until then.
         hud.Announce(level.Styling.PaintIsAsked
             ? Lang.T("Level.Tools/All_Fixed_Rebuild_Then_Paint", "✨ All fixed! Rebuild, then paint")

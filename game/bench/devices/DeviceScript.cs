@@ -19,6 +19,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>The device is about to turn by itself, or turns: lessons and automatic players wait.</summary>
     public virtual bool DeviceTurning => false;
 
+    /// <summary>How the device stands, while its script moves it to and fro about that.</summary>
+    public virtual Quaternion? Rest => null;
+
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 

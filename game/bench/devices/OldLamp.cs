@@ -44,6 +44,8 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
 
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
+    public override Quaternion? Rest => lampTurnBase;
+
     public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
 
     public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;

@@ -50,10 +50,10 @@ public sealed class Taps(Level level) : Topic(level)
             case Touched.Seated when !level.Rebuilding:
                 TapSeated(part, at);
                 break;
-            case Touched.Loose or Touched.Seated when Level.HasIssue(part):
+            case Touched.Loose when Level.HasIssue(part):
                 level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady, () => _ = level.RepairBench.ToBench(part));
                 break;
-            case Touched.OnBench when Level.NextNeed(part) != "dirt":
+            case Touched.OnBench when Level.NextNeed(part) == "broken":
                 level.Errands.Run(null, () => Moves(part) || level.RepairBench.benchBusy, () => level.RepairBench.NextBenchTask(part));
                 break;
             case Touched.Screw or Touched.Loose or Touched.Seated:

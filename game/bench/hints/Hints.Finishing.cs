@@ -87,7 +87,7 @@ public sealed partial class Hints
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
     }
 
-    /// <summary>Up to three stickers, as near to the device's middle as they will hold.</summary>
+    /// <summary>Up to three stickers, on the part that was asked for as long as they hold there.</summary>
     public async TweenTask HintStickers()
     {
         var styling = level.Styling;
@@ -101,7 +101,7 @@ public sealed partial class Hints
             var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.Sticking.stickerPack)
                 ? Cosmetics.FreePack : styling.Sticking.stickerPack);
             var (ids, placed) = (pack.Count > 0 ? pack : [.. StickerArt.Ids], 0);
-            foreach (var at in StickerGrid(step: 50))
+            foreach (var at in StickerPlaces(part).Concat(Grid(DeviceScreenCentre(), 50)))
             {
                 if (!GoesOn() || placed == 3 || ids.Count == 0)
                     break;
@@ -123,15 +123,19 @@ public sealed partial class Hints
 
     bool StickerHolds(Vector2 at) => level.Styling.Sticking.StickerProbe(at.X, at.Y - Sticking.StickerOffset.Y).placeable;
 
-    /// <summary>Stage points round the device's middle, nearest first.</summary>
-    IEnumerable<Vector2> StickerGrid(float step)
+    /// <summary>Stage points on the part that was asked for.</summary>
+    IEnumerable<Vector2> StickerPlaces(Part asked)
     {
-        var middle = DeviceScreenCentre();
-        return from row in Enumerable.Range(-4, 9)
-               from column in Enumerable.Range(-3, 7)
-               orderby Math.Abs(row) + Math.Abs(column)
-               select middle + step * new Vector2(column, row);
+        var middle = world.Project(WorldFx.BoundsOf(asked.obj).Centre);
+        return Grid(middle, 50).Concat(Grid(middle, 18)).Where(at => level.Styling.Sticking.ShowsAt(asked, at));
     }
+
+    /// <summary>Stage points round a middle, nearest first.</summary>
+    static IEnumerable<Vector2> Grid(Vector2 middle, float step) =>
+        from row in Enumerable.Range(-4, 9)
+        from column in Enumerable.Range(-3, 7)
+        orderby Math.Abs(row) + Math.Abs(column)
+        select Vector2.Round(middle + step * new Vector2(column, row));
 
     static bool Told(string words)
     {

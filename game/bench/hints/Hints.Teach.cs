@@ -11,7 +11,7 @@ public sealed partial class Hints
     /// <summary>Finding the dirtiest side is costly, and the answer holds until a stroke changes the dirt.</summary>
     (Dirt layer, Vector3? side)? dirtySide;
 
-    (Matrix4x4 pose, Vector2 at) stickerDrop;
+    (Matrix4x4 pose, Part? on, Vector2 at) stickerDrop;
     ((Matrix4x4 pose, int lying, Vector2 way) key, Vector2? at) turnFrom;
 
     public static bool OldTutRub => Switches.Has("-oldtutrub");
@@ -140,18 +140,28 @@ public sealed partial class Hints
     }
 
     /// <summary>
-    /// Where the pointer lets a sticker go so that it holds: at the device's origin, or else as near to its middle as can be.
+    /// Where the pointer lets a sticker go so that it holds: on the part that was asked for, or else as near to the device's middle as
+    /// can be.
     /// </summary>
     public Vector2 StickerDrop()
     {
-        if (stickerDrop.pose != level.inner.LocalToWorld)
-            stickerDrop = (level.inner.LocalToWorld, FindStickerDrop());
+        var asked = level.Styling.stylePart;
+        if (stickerDrop.pose != level.inner.LocalToWorld || stickerDrop.on != asked)
+            stickerDrop = (level.inner.LocalToWorld, asked, FindStickerDrop(asked));
         return stickerDrop.at - Sticking.StickerOffset;
     }
 
-    Vector2 FindStickerDrop() =>
-        StickerGrid(step: 50).Concat(StickerGrid(step: 18)).Prepend(InnerScreen).Select(Vector2.Round)
-            .FirstOrDefault(StickerHolds, InnerScreen);
+    Vector2 FindStickerDrop(Part? asked)
+    {
+        var (onAsked, device) = (asked == null ? [] : StickerPlaces(asked), DeviceScreenCentre());
+        var elsewhere = Grid(device, 50).Concat(Grid(device, 18)).Prepend(Vector2.Round(InnerScreen));
+        return Holding(onAsked).Concat(Holding(elsewhere)).FirstOrDefault(InnerScreen);
+
+        // Nobody lets go just there, so a place with some room comes first.
+        IEnumerable<Vector2> Holding(IEnumerable<Vector2> places) =>
+            places.Where(at => StickerHolds(at) && StickerHolds(at + new Vector2(4)) && StickerHolds(at - new Vector2(4)))
+                .Concat(places.Where(StickerHolds));
+    }
 
     /// <summary>"colour", "sticker" or none.</summary>
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)

@@ -20,7 +20,7 @@ public static class Script20
 
     /// <summary>An extra line on the bill.</summary>
     public static (string text, int amount)? Bonus(string? deviceKey) =>
-        deviceKey == "bellclock" ? (Lang.T("Bill/Tip_Old_Photo_Returned", "📷 Old photo returned"), 5) : null;
+        deviceKey == "bellclock" ? (Lang.T("Bill/Tip_Old_Photo_Returned", "📷 Tip: old photo returned"), 5) : null;
 
     /// <summary>The part that still holds this one, so that taking it off plays a tug.</summary>
     public static string? TugHold(string? deviceKey, string? partId) =>

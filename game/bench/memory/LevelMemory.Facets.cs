@@ -76,6 +76,7 @@ public sealed partial class LevelMemory
         ["tearDone"] = level.Order.tearDone,
         ["refits"] = level.Moves.refits,
         ["oldFirstBack"] = level.Marks.oldFirstBack,
+        ["rebuildSwept"] = level.Cleaning.Shine.RebuildSwept,
         ["wrongPaint"] = level.Styling.wrongPaint,
         ["paintPick"] = level.Styling.paintPick,
         ["paintWant"] = level.Styling.WantedName,
@@ -94,6 +95,7 @@ public sealed partial class LevelMemory
         level.Order.tearDone = (bool?)job["tearDone"] ?? false;
         level.Moves.refits = Count(job["refits"]);
         level.Marks.LoadJob(job);
+        level.Cleaning.Shine.RebuildSwept = (bool?)job["rebuildSwept"] ?? false;
         level.Styling.LoadJob(job);
         level.RepairBench.repairTiers.Clear();
         level.RepairBench.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(Count));
@@ -163,7 +165,7 @@ public sealed partial class LevelMemory
 
     JArray SaveDevice()
     {
-        var (turn, offset) = (level.device.LocalRotation, level.inner.LocalPosition);
+        var (turn, offset) = (level.Script.Rest ?? level.device.LocalRotation, level.inner.LocalPosition);
         return new JArray(turn.X, turn.Y, turn.Z, turn.W, offset.X, offset.Y, offset.Z);
     }
 

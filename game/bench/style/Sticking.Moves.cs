@@ -6,6 +6,9 @@ public sealed partial class Sticking
     /// <summary>Under the finger; it comes along once that moves.</summary>
     Placed? touched;
 
+    /// <summary>What the job's memory holds: one that is being moved is still where it was.</summary>
+    public IEnumerable<Placed> Kept => drag is { home: { } home } ? placed.Append(home) : placed;
+
     public bool StickerTouched => touched != null || drag is { home: not null };
 
     bool CanMoveStickers =>
@@ -43,6 +46,16 @@ public sealed partial class Sticking
         touched = null;
         Dock.ui?.HoldSticker(null, default);
         StickerEnd(x, y);
+    }
+
+    /// <summary>Nobody has let go of it, so it is where it was.</summary>
+    public void PutBack()
+    {
+        if (!StickerTouched)
+            return;
+        touched = null;
+        Dock.ui?.HoldSticker(null, default);
+        DropDrag();
     }
 
     /// <param name="to">None is off the device.</param>

@@ -5,6 +5,9 @@ public sealed partial class Sticking
 {
     [Lasts(As.Cache)] static Texture? slotTex;
 
+    /// <summary>When the light passes over the part that was asked for, next time.</summary>
+    float lightAt;
+
     Part? stickerViewOf;
     string? stickerView;
 
@@ -71,6 +74,23 @@ public sealed partial class Sticking
             Rays.All(new Ray(box.Centre + radius * (2 * outward + place.X * across + place.Y * along), -outward), hits, 4 * radius);
             return FirstOnDevice(hits) is { } hit && PartOfCollider(hit.Collider) == p && !NoStickerOn(p, hit);
         });
+    }
+
+    /// <summary>Whether the part is what shows at this stage point.</summary>
+    public bool ShowsAt(Part part, Vector2 at) => DevicePick(at.X, at.Y) is { } hit && PartOfCollider(hit.Collider) == part;
+
+    /// <summary>Its name alone may not tell which part was asked for, so a light passes over that until a sticker is on.</summary>
+    public void TickLight()
+    {
+        const float Every = 4, First = 0.4f;
+        if (!CanMoveStickers || level.Styling.StyleBusy || placed.Count > 0)
+            lightAt = level.time + First;
+        if (level.time < lightAt)
+            return;
+        lightAt = level.time + Every;
+        var asked = level.Styling.stylePart!;
+        level.Cleaning.Shine.Sweep(asked);
+        level.Cues.Flash(asked, Cues.Gold, 1.8f, 2, 0.8f);
     }
 
     public void WiggleSticker(Placed s)

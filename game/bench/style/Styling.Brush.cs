@@ -18,6 +18,10 @@ public sealed partial class Styling
     float paintBest;
     int paintBestAt;
 
+    /// <summary>The card says that most of the paint has another colour than the one asked for; the stamp after which that was found.</summary>
+    bool paintIsOff;
+    int paintJudgedAt;
+
     /// <summary>Quarters of the coat that the hand has been told of.</summary>
     int paintQuarter;
     bool paintSpotsShown, paintNoSamplesTold;
@@ -129,6 +133,7 @@ public sealed partial class Styling
             part.style.coat?.Update(dt);
         if (level.phase != Phase.Style)
             return;
+        Sticking.TickLight();
         if (stylePart is { style.coat: not null, style.painted: false })
         {
             paintCpuUpdate += Stopwatch.GetTimestamp() - began;
@@ -312,6 +317,11 @@ public sealed partial class Styling
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         AllowDone(Enough(coat));
+        if (paintStrokes == paintJudgedAt)
+            return;
+        paintJudgedAt = paintStrokes;
+        if (IsOff(coat) != paintIsOff)
+            ShowStylePanel();
     }
 
     static int LeastStrokes(PaintCoat coat) => coat.SampleCount == 0 ? 40 : 1;

@@ -73,7 +73,7 @@ public sealed partial class Styling
         }
     }
 
-    public JArray SaveStickers() => new(Sticking.placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
+    public JArray SaveStickers() => new(Sticking.Kept.Where(sticker => sticker.decal.Alive).Select(sticker =>
     {
         var (at, turn) = (sticker.decal.LocalPosition, sticker.decal.LocalRotation);
         return new JObject

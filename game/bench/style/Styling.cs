@@ -336,6 +336,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         want = paintWantIx,
         wantName = WantColourName(),
         selected = paintPick,
+        isOff = paintIsOff = IsOff(p.style.coat),
         done = p.style.painted,
         face = p.style.coat?.part != null ? PaintName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
         started = paintStrokes > 0,
@@ -372,6 +373,8 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <summary>A built-in colour is met by each of its variants, any other paint only by itself.</summary>
     public bool MeetsWish(int paint) =>
         paint < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[paint].baseIx : paint);
+
+    bool IsOff(PaintCoat? coat) => coat != null && !MeetsWish(coat.AskedColour().index);
 
     /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>
     void JudgeColour(Part p, int laid)

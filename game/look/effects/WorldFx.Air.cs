@@ -55,8 +55,7 @@ public static partial class WorldFx
     }
 
     /// <summary>The cleaning spray's jet from its nose, with haze and splashes where it lands, and mostly a dirty drip.</summary>
-    /// <param name="paint">The colour that it brings back. The haze is paler towards its edge.</param>
-    public static void Mist(Vector3 at, Vector3 nose, float size, string? look, Colour paint)
+    public static void Mist(Vector3 at, Vector3 nose, float size, string? look)
     {
         if (CleanFull)
             return;
@@ -67,16 +66,16 @@ public static partial class WorldFx
             var aim = at + Ahead(new Vector3(Off * 1.6f, 0, Off)) * size;
             var from = Vector3.Lerp(nose, aim, 0.2f * R);
             float life = 0.08f + 0.06f * R;
-            Puff(Paler(0.35f * R), 0.7f, from, (aim - from) / life, (0.11f + 0.08f * R) * size, life, grow: 0.6f * size);
+            Puff(R < 0.5f ? Bytes(232, 243, 247) : Bytes(207, 230, 238), 0.7f, from, (aim - from) / life, (0.11f + 0.08f * R) * size,
+                life, grow: 0.6f * size);
         }
 
         var up = Vector3.Up * size;
-        Puff(Paler(0.55f), 0.3f, at + up * 0.05f, up * 0.3f, 0.55f * size, life: 0.7f, grow: 1.1f * size).opacityNow = 0.2f;
-        Puff(Paler(0), 0.45f, at + up * 0.07f, up * 0.3f, 0.35f * size, life: 0.6f, grow: 0.6f * size).opacityNow = 0.35f;
+        Puff(Bytes(220, 236, 242), 0.45f, at + up * 0.05f, up * 0.3f, 0.4f * size, life: 0.7f, grow: 0.9f * size).opacityNow = 0.35f;
         for (int i = 0; i < 3; i++)
         {
             var v = Ahead(Heading(AnyAngle)) * ((2.4f + 2.4f * R) * size) + up * (1.4f + 1.6f * R);
-            Puff(Paler(0.2f), 0.85f, at + up * 0.03f, v, (0.06f + 0.03f * R) * size,
+            Puff(Bytes(214, 235, 243), 0.85f, at + up * 0.03f, v, (0.06f + 0.03f * R) * size,
                 life: 0.35f + 0.25f * R, gravity: 8 * size).rotation = 0;
         }
         if (R >= 0.7f)
@@ -85,8 +84,6 @@ public static partial class WorldFx
         var drip = Puff(dirty, 0.9f, at + Scatter(0.6f, 0) * size, new Vector3(0, -0.2f, 0.4f) * size, 0.04f * size,
             life: 0.6f + 0.3f * R, gravity: 5 * size);
         (drip.rotation, drip.scale.Y) = (0, 0.08f * size);
-
-        Colour Paler(float white) => Lin(Colour.Lerp(paint, Colour.White, white));
 
         // Nothing flies back past the nose.
         Vector3 Ahead(Vector3 way) => way - 2 * MathF.Min(Vector3.Dot(way, forth), 0) * forth;

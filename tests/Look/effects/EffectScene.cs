@@ -33,7 +33,7 @@ sealed class EffectScene(string name) : Exhibit
         ["suck"] = (2, t => Suck(t.At, t.Nozzle, 0.25f * t.Radius, "debris", 1, Colour.Hex(0x8A6A40))),
         ["suck-plain"] = (4, t => Suck(t.At, t.Nozzle, 0.25f * t.Radius, "debris", 1)),
         ["blow"] = (5, t => Blow(t.At, t.Stroke + 0.5f * Vector3.Up, 0.18f * t.Radius, 2.2f)),
-        ["mist"] = (3, t => Mist(t.At, t.Nozzle, 0.16f * t.Radius, "rust", Colour.Hex(0xC23A22))),
+        ["mist"] = (3, t => Mist(t.At, t.Nozzle, 0.16f * t.Radius, "rust")),
         ["aerosol"] = (2, t => Aerosol(t.At, t.Nozzle, 0.4f * t.Radius, Colour.Hex(0x3F9A8F), 1)),
         ["sand"] = (3, t => SandDust(t.At, t.Stroke, 0.3f * t.Radius, Colour.Hex(0xEE7416), 1)),
         ["flakes"] = (7, t => Flakes(t.At, t.Stroke, 0.16f * t.Radius, 1, Rust)),

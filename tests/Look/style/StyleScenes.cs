@@ -36,14 +36,19 @@ sealed class StylePaintScene : Exhibit
     }
 }
 
-/// <summary>The hand that shows how a sticker is put on, over one round of its way.</summary>
-sealed class StyleStickerTipScene : Exhibit
+/// <summary>The hand that shows how a sticker is put on, over one round of its way, and the light on the part that was asked for.</summary>
+sealed class StyleStickerTipScene(int job) : Exhibit
 {
+    public StyleStickerTipScene() : this(StyleBench.StickerJob) { }
+
+    public override string Name => job == StyleBench.StickerJob ? "style-sticker-tip" : $"style-sticker-tip{job + 1}";
+    public override IEnumerable<Exhibit> Variants =>
+        new[] { StyleBench.StickerJob, 10, 14, 20 }.Select(each => new StyleStickerTipScene(each));
     protected override int StripColumns => 6;
 
     protected override void Show()
     {
-        StyleBench.Open(StyleBench.StickerJob);
+        StyleBench.Open(job);
         Rig.Until(() => Pointer.Pointing);
         for (int picture = 0; picture < 12; picture++)
         {

@@ -96,7 +96,7 @@ sealed class StyleCard
     }
 
     static string HintOf(PaintOptions p) =>
-        p is { want: >= 0, wantName: not "" } && p.want != p.selected ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
+        p is { want: >= 0, wantName: not "" } && (p.want != p.selected || p.isOff) ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
         : p.canDone ? Lang.T("Bench/Paint_More_If_You_Like", "Paint more if you like, then tap Done")

@@ -24,6 +24,9 @@ public sealed class PaintOptions
     /// <summary>The words for the wanted colour and for what is to be painted; either may be empty.</summary>
     public string wantName = "", face = "";
 
+    /// <summary>Most of what is painted has another colour than the wanted one.</summary>
+    public bool isOff;
+
     /// <summary>A first stroke was made; enough is painted.</summary>
     public bool started, canDone;
     public bool done;

@@ -218,8 +218,14 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
             yield return null;
             yield return TapOnUntil(() => IsUp(number));
         }
-        if (!IsUp(number))
-            Fail($"FAIL: job {number} did not come to the bench");
+        ExpectUp(number);
+    }
+
+    /// <summary>The same for a job that has been started already.</summary>
+    protected IEnumerator AwaitJob(int number)
+    {
+        yield return TapOnUntil(() => IsUp(number));
+        ExpectUp(number);
     }
 
     /// <summary>The same for a probe that is of no use without that job: it gives up.</summary>
@@ -272,6 +278,12 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         Clock.FixedStep = null;
         DrawForSpeed();
         StartRoutine(DrawEveryFrame());
+    }
+
+    void ExpectUp(int number)
+    {
+        if (!IsUp(number))
+            Fail($"FAIL: job {number} did not come to the bench");
     }
 
     IEnumerator ToTheEnd()

@@ -28,4 +28,24 @@ public class RenewalTests
 
         int Twins() => level.parts.Count(part => part.obj.FindDeep("sweep twin") != null);
     });
+
+    [Fact]
+    public void ThatAllIsFixedIsSaidOnceAlsoWhereASoundPartWentBackEarly() => Rig.Run(() =>
+    {
+        static void WithAKnob(DeviceData record) => record.parts.Add(BoxDevice.Part("knob", new(3, 0.5f, 2.6f), new(1), Vector3.Up));
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch(WithAKnob).TornDown();
+        level.Moves.Install(level.byId["knob"]).Play();
+        level.Mended();
+        Rig.Until(() => SaysSo(level), seconds: 3);
+        Rig.Seconds(2);
+
+        Rig.Restart();
+        level = RememberedJobTests.Launch(WithAKnob);
+        Assert.Equal("build", level.StepNow);
+        for (int frame = 0; frame < 200; frame++, Rig.Frames())
+            Assert.False(SaysSo(level));
+
+        static bool SaysSo(Level level) => level.hud.headline.Words.StartsWith("All fixed!", StringComparison.Ordinal);
+    });
 }

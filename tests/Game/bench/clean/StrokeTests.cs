@@ -30,6 +30,18 @@ public class StrokeTests
         Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
     });
 
+    /// <summary>The gun washes; a new finish is what a refinish gives.</summary>
+    [Theory]
+    [InlineData("brush")]
+    [InlineData("spray")]
+    public void APartThatIsCleanIsCalledSpotless(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.hud.headline.Words != "", seconds: 2);
+        Assert.Equal("Spotless!", level.hud.headline.Words);
+    });
+
     static List<string> Sounding()
     {
         List<(string Name, string, float, float, float, float Left)> live = [];
@@ -335,6 +347,11 @@ public class StrokeTests
         // The hand shows a way that leads there.
         if (rubsOn)
             hand.LetGo();
+        FollowTheHandToDirt(level);
+    });
+
+    static void FollowTheHandToDirt(Level level)
+    {
         for (int drags = 0; level.Cleaning.Turning.NothingHere; drags++)
         {
             Rig.Seconds(1);
@@ -343,6 +360,21 @@ public class StrokeTests
             Touches.Press(way.at).To(way.at + way.dir).Rest(0.2).Up();
             Rig.Seconds(1);
         }
+    }
+
+    /// <summary>The storm lantern's frame, of which only is left what no straight view shows.</summary>
+    [Fact]
+    public void TheHandLeadsToDirtThatShowsOnlyAtASlant() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 27);
+        level.Fetch("frame");
+        var layer = level.Cleaning.BenchDirt!;
+        foreach (int texel in layer.Measures.views![..6].SelectMany(texels => texels).Distinct())
+            layer.Wiping.Thin(texel, 1);
+        layer.AmountChanged();
+        Rig.Until(() => level.Hints.TurnToDirtHint() != null, seconds: 10);
+        FollowTheHandToDirt(level);
+        Assert.True(level.Cleaning.On);
     });
 
     /// <summary>As it does with a finger, and as the right button does anywhere.</summary>

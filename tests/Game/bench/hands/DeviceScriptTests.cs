@@ -112,6 +112,8 @@ public class DeviceScriptTests
         level.TakeOut("s0");
         Rig.Seconds(0.5);
         Assert.Equal(22, Farthest(), 1f);
+        Rig.Until(() => Maths.Angle(rest, level.device.LocalRotation) > 15);
+        Near.Equal(rest, LevelMemory.TurnOf([.. level.Memory.MemoryNow()["device"]!.Select(number => (float)number)]));
         Assert.Equal((true, true), (level.Hints.TutLineUp, Pointer.Teaching));
         Input.ReportMouseMove(level.world.ToScreen(level.At("stand")));
         Rig.Seconds(0.5);

@@ -79,6 +79,20 @@ public class RefinishingTests
     });
 
     [Fact]
+    public void AClickOnARunBeginsNothingAnew() => Rig.Run(() =>
+    {
+        var (level, can) = WithARun();
+        var work = level.Refinishing;
+        can.LetGo();
+        work.CoatOf(level.RepairBench.benchPart)!.RaiseAll(1, 1);
+        Rig.Seconds(1);
+        Assert.Equal("drip", work.refStage);
+        StyleBench.Click(level.world.Project(level.RepairBench.benchPart!.obj.FindDeep("paint run")!.Position));
+        for (int frame = 0; frame < 150; frame++, Rig.Frames())
+            Assert.Equal(("drip", "sand", true), (work.refStage, level.Cleaning.cleanTool, level.Cleaning.Pose.ToolScreen() != null));
+    });
+
+    [Fact]
     public void RunsThatHaveDriedInAreNotTheNextPartsTrouble() => Rig.Run(() =>
     {
         FinishBench.TasksOf(Phone).Add(new LevelPlan.Task { part = "handset", tool = "refinish" });

@@ -48,12 +48,24 @@ public class PaintTests
         Assert.InRange(Dock.ui!.ShownMeter, 0.3f, 0.95f);
         level.Brush(last, UpperRows[..2]);
         Assert.Equal((true, 1), (style.paintCanDone, Dock.ui.ShownMeter));
-        Assert.StartsWith(last == Blue ? "Paint more" : "They asked for sky blue", CardWords());
+        // Either the pot or most of the coat has another colour.
+        Assert.StartsWith("They asked for sky blue", CardWords());
 
         float lastShare = lid.ShareOf(last);
         level.TapDone();
         Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (style.paintAsk, style.wrongPaint));
         Assert.Equal(first == last ? 1 : lastShare, lid.ShareOf(last), 0.01f);
+    });
+
+    [Fact]
+    public void TheCardRepeatsTheAskedColourUntilMostOfThePartHasIt() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        level.Brush(Red, [.. UpperRows, 0, .. LowerRows]);
+        StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
+        Assert.StartsWith("They asked for sky blue", CardWords());
+        level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
+        Assert.StartsWith("Paint more", CardWords());
     });
 
     [Fact]

@@ -54,6 +54,22 @@ public class RememberedStyleTests
     });
 
     [Fact]
+    public void AStickerThatIsBeingMovedIsStillWhereItWas() => Rig.Run(() =>
+    {
+        var level = PaintedWithOneSticker();
+        Rig.Seconds(2);
+        var (was, at) = (level.Styling.Sticking.Stickers[0], level.world.Project(level.Styling.Sticking.Stickers[0].decal.Position));
+        var place = was.decal.LocalPosition;
+        var hand = StyleBench.Grab(at);
+        hand.MoveTo(level.world.ToScreen(at + new Vector2(60, 0)));
+        Rig.Frames(3);
+        Assert.Equal((true, 0), (level.Styling.Sticking.StickerDragging, level.Styling.Sticking.PlacedStickers));
+        Assert.Single(level.Memory.MemoryNow()["stickers"]!);
+
+        Near.Equal(place, Assert.Single(Launch().Styling.Sticking.Stickers).decal.LocalPosition);
+    });
+
+    [Fact]
     public void ACoatThatIsStillBrushedIsBrushedOn() => Rig.Run(() =>
     {
         var level = Launch();

@@ -45,6 +45,21 @@ public class StickerTests
         Assert.Equal((0, "DRAG a sticker onto it"), (level.Styling.Sticking.PlacedStickers, Dock.toast!.Words));
     });
 
+    /// <summary>A paw cap, a helmet and one of eight corners: the hand and the magnifier put it there, and nowhere near the middle.</summary>
+    [Theory]
+    [InlineData(11, "capL")]
+    [InlineData(15, "helmet")]
+    [InlineData(21, "corner0")]
+    public void ThePlayerIsLedToThePartThatWasAskedFor(int job, string part) => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(job - 1);
+        var sticking = level.Styling.Sticking;
+        var drop = level.Hints.StickerDrop() + Sticking.StickerOffset;
+        Assert.Equal(part, sticking.PartOfCollider(sticking.DevicePick(drop.X, drop.Y)!.Value.Collider)!.Id);
+        level.Hints.HintStickers().Play();
+        Assert.Equal(part, sticking.Stickers[0].on.Id);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -25,7 +25,7 @@ public class SpawnerTests
         ["flying peel"] = () => DirtFly(At, Still, 1, Brown, FlyKind.Peel, 3),
         ["suck"] = () => Suck(At, At, 1, null, 0),
         ["blow"] = () => Blow(At, Still, 1, 2),
-        ["mist"] = () => Mist(At, Nose, 1, null, Brown),
+        ["mist"] = () => Mist(At, Nose, 1, null),
         ["aerosol"] = () => Aerosol(At, Nose, 1, Brown, 1),
         ["aerosol on the spot"] = () => Aerosol(At, At, 1, Brown, 0),
         ["sand"] = () => SandDust(At, Still, 1, Brown, 1),
@@ -58,7 +58,7 @@ public class SpawnerTests
     [InlineData("flying peel", 3, 3, 91)]
     [InlineData("suck", 11, 14, 150)]
     [InlineData("blow", 11, 14, 150)]
-    [InlineData("mist", 13, 16, 150)]
+    [InlineData("mist", 12, 15, 150)]
     [InlineData("aerosol", 27, 32, 150)]
     [InlineData("aerosol on the spot", 17, 22, 150)]
     [InlineData("sand", 6, 7, 150)]

@@ -15,6 +15,25 @@ public class ProbeRulesTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>It is the one with which the game began.</summary>
+    [Fact]
+    public void AJobThatNeverComesFailsAndTheNextOneIsFilmed() => Rig.Run(() =>
+    {
+        var flow = Shop.ByHand();
+        var load = flow.game.loadOverride;
+        flow.game.loadOverride = _ => throw new IOException("a torn file");
+        flow.StartLevel(0);
+        Rig.ExpectLog("a torn file");
+        Rig.ExpectLog("level 1 could not be built");
+        flow.game.loadOverride = load;
+        string folder = Files.InData("probe");
+        flow.Node.Add(new FinaleProbe(flow, new ProbeOrder("-finalecheck", folder)));
+        Rig.Until(() => App.QuitRequested, seconds: 300);
+        string report = File.ReadAllText(Path.Join(folder, "finalecheck.txt"));
+        Assert.Contains("FAIL: job 1 did not come to the bench", report);
+        Assert.Matches("job 2 .*: win\n.* frames, show over at [1-9]", report);
+    }, "-finalejobs", "1-2");
+
     [Theory]
     [InlineData("en", "So cute!", true)]
     [InlineData("vi", "Đáng yêu ghê!", true)]

@@ -21,10 +21,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
     {
         foreach (int job in JobsAfter("-finalejobs", [3, 4]))
         {
-            if (job != flow.JobIndex + 1)
-                yield return TryJob(job);
-            else
-                yield return JobOnBench();
+            yield return job == flow.JobIndex + 1 ? AwaitJob(job) : TryJob(job);
             if (!IsUp(job))
                 continue;
             yield return Wait(1.5f);
