@@ -73,6 +73,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeAim(float x, float y)
     {
         g.aim = level.Picking.AimAt(x, y);
+        level.Taps.Press(new Vector2(x, y));
         if (g.aim.part != null)
             level.Errands.GiveWay(g.aim.part);
         switch (g.aim)

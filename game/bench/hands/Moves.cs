@@ -6,6 +6,9 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
+    /// <summary>The part that slides straight out now, and the same if it is to go back in.</summary>
+    Part? sliding, goesBack;
+
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
 
@@ -42,6 +45,12 @@ public sealed partial class Moves(Level level) : Topic(level)
         await SlideOut(part);
         if (!level.alive)
             return;
+        if (part == goesBack)
+        {
+            await SlideBack(part, lease);
+            return;
+        }
+        sliding = null;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
 
@@ -61,6 +70,30 @@ public sealed partial class Moves(Level level) : Topic(level)
         {
             await LayOnMat(part, lease);
         }
+    }
+
+    /// <summary>A part that has only just begun to slide out goes back in. False when it can't any more.</summary>
+    public bool TurnBack(Part part)
+    {
+        if (part != sliding)
+            return false;
+        goesBack = part;
+        return true;
+    }
+
+    async TweenTask SlideBack(Part part, Lease lease)
+    {
+        level.Mat.LayDrop();
+        var from = part.obj.LocalPosition;
+        await tw.Run(0.2f, k => Slide(part, Vector3.Lerp(from, part.homePos, k), 0), Ease.InOutCubic);
+        (sliding, goesBack) = (null, null);
+        if (!level.alive)
+            return;
+        part.inDevice = true;
+        level.Seat(part);
+        lease.Return();
+        GameAudio.Play(PartSounds.Of(part));
+        level.AfterChange();
     }
 
     TweenTask KeepOnBench(Part part)
@@ -100,6 +133,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         if (!level.alive)
             return;
 
+        sliding = part.screw || part.swings || part.def.twist ? null : part;
         var from = part.obj.LocalPosition;
         await tw.Run(part.screw ? Unscrewing.FlightSeconds : part.def.twist ? 0.5f : 0.35f, k =>
         {

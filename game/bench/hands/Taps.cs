@@ -20,6 +20,10 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
+    Part? takenPart;
+
+    /// <summary>The second press of two has sent that part back.</summary>
+    bool turnsBack;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -32,6 +36,8 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
+        if (turnsBack)
+            TurnOver();
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
             || (aim.on != Touched.Hole && IsSecondOfTwo(at)))
             return;
@@ -44,7 +50,7 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
-                (lastTap, taken) = (null, (at, Level.Now));
+                (lastTap, taken, takenPart) = (null, (at, Level.Now), null);
                 level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
             case Touched.Seated when !level.Rebuilding:
@@ -67,6 +73,18 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
+    /// <summary>
+    /// Whoever clicks twice on the device wants to see another side of it, and not what was under the cursor: that goes back in.
+    /// </summary>
+    public void Press(Vector2 at) =>
+        turnsBack = Input.ByMouse && takenPart != null && IsSecondOfTwo(at) && level.Moves.TurnBack(takenPart);
+
+    void TurnOver()
+    {
+        turnsBack = false;
+        level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
+    }
+
     /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
     bool IsSecondOfTwo(Vector2 at) =>
         level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
@@ -81,7 +99,7 @@ public sealed class Taps(Level level) : Topic(level)
             heldTap = (part, Seconds);
             return;
         }
-        (lastTap, taken) = (null, (at, Level.Now));
+        (lastTap, taken, takenPart) = (null, (at, Level.Now), part);
         Take(part);
     }
 
@@ -111,9 +129,11 @@ public sealed class Taps(Level level) : Topic(level)
     public void HoldTip(Part screw)
     {
         const float Again = 2;
-        level.Cues.FlashGold(screw);
         if (level.time - holdTipAt < Again)
+        {
+            level.Cues.FlashGold(screw);
             return;
+        }
         holdTipAt = level.time;
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
@@ -149,7 +169,7 @@ public sealed class Taps(Level level) : Topic(level)
                 level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
-                level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
+                TurnOver();
                 break;
             default:
                 return false;

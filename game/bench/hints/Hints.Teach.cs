@@ -106,14 +106,17 @@ public sealed partial class Hints
         if (!Input.ByMouse)
             return steps.Select(step => middle + step * aside).FirstOrDefault(Turns, middle);
 
-        const float FromEdge = 40, Apart = 20;
+        const float FromEdge = 40, Apart = 20, FromDevice = 30;
         var room = Rect.FromEdges(FromEdge, world.topInset + FromEdge, world.w - FromEdge, world.h - FromEdge);
         var around = level.StageRectOf(WorldFx.BoundsOf(level.device)).Grown(4 * Apart).Within(room);
         var grid = from row in Enumerable.Range(0, (int)(around.Height / Apart))
                    from column in Enumerable.Range(0, (int)(around.Width / Apart))
                    select around.Min + Apart * new Vector2(column, row);
-        return grid.Where(at => room.Contains(at + way) && level.Picking.DeviceHit(at.X, at.Y) == null)
-            .OrderBy(at => Vector2.DistanceSquared(at, middle)).Where(Turns).Cast<Vector2?>().FirstOrDefault();
+        return grid.Where(at => room.Contains(at + way)).OrderBy(at => Vector2.DistanceSquared(at, middle))
+            .Where(at => Turns(at) && !Enumerable.Range(0, 8).Any(i => OnDevice(at + FromDevice * Maths.Direction(i * MathF.Tau / 8))))
+            .Cast<Vector2?>().FirstOrDefault();
+
+        bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
         bool Turns(Vector2 from) => level.Picking.AimAt(from.X, from.Y) switch
         {

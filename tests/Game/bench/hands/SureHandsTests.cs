@@ -110,10 +110,10 @@ public class SureHandsTests
     });
 
     [Fact]
-    public void AButtonThatIsStillDownWhenTheDeviceHasTurnedTurnsTheScrewOut() => Rig.Run(() =>
+    public void AButtonThatIsStillDownWhenTheHandsAreFreeTurnsTheScrewOut() => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
-        level.View.TakeOverTurn(0.5f);
+        level.Lock.LockInput(level, 0.5f);
         Move(level.At("s1"));
         Button(pressed: true);
         Rig.Seconds(0.4);
@@ -128,7 +128,7 @@ public class SureHandsTests
     public void WhatWasAskedForGivesWayToTheNextAct() => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3);
-        level.View.TakeOverTurn(0.8f);
+        level.Lock.LockInput(level, 0.8f);
         Click(level.At("lid"));
         Assert.True(level.Errands.Waiting);
         Drag(BareMat, new Vector2(80, 0));
