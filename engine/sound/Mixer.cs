@@ -1,8 +1,9 @@
 namespace Engine;
 
 /// <summary>
-/// Adds all playing voices into one stereo stream. It opens the sound device with the first sound of a run; without one, or
-/// when it is pulled out, it mixes into nothing at the pace of the frames, so that sounds still take their time and end.
+/// Adds all playing voices into one stereo stream. It opens the sound device with the first sound of a run, or as soon as there is
+/// one. Until then, and when it is pulled out, it mixes into nothing at the pace of the frames, so that sounds still take their time
+/// and end.
 /// </summary>
 public static class Mixer
 {
@@ -14,6 +15,9 @@ public static class Mixer
 
     const int BlockFrames = 256;
     const int FiveMilliseconds = Rate / 200;
+
+    /// <summary>Seconds that are made up for at most: after a night's sleep, all of them would hold up the first frame.</summary>
+    const int LongestGap = 60;
 
     /// <summary>Up to here the mix is left as it is; above, it is bent so that it never reaches 1.</summary>
     const float Knee = 0.9f;
@@ -74,8 +78,11 @@ public static class Mixer
             return;
         if (App.Headless)
             Log.Info("[sound] no window, so no sound device: sounds play into nothing");
-        Use(App.Headless ? null : SoundDevice.Open());
+        Use(App.Headless ? null : new SoundDevice());
     }
+
+    /// <summary>An output was plugged in or switched on.</summary>
+    internal static void OutputAdded() => device?.Open();
 
     internal static void Use(SoundDevice? output)
     {
@@ -188,7 +195,7 @@ public static class Mixer
         if (device is { Pulling: true })
             return;
         Span<float> nothing = stackalloc float[BlockFrames * 2];
-        framesOwed += (double)Clock.UnscaledDelta * Rate;
+        framesOwed = Math.Min(framesOwed + (double)Clock.UnscaledDelta * Rate, LongestGap * Rate);
         while (framesOwed >= 1)
         {
             int frames = (int)Math.Min(framesOwed, BlockFrames);

@@ -14,40 +14,47 @@ sealed unsafe class SoundDevice : IDisposable
 
     static long fedAt;
 
-    readonly SDL_AudioStream* stream;
+    readonly bool started;
+    SDL_AudioStream* stream;
 
-    SoundDevice(SDL_AudioStream* stream)
+    /// <summary>
+    /// Without an output it waits for one: the system only tells of a headset that is switched on later while its sound is up.
+    /// </summary>
+    public SoundDevice()
     {
-        this.stream = stream;
-        fedAt = Environment.TickCount64;
+        QuietAlsa();
+        started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Open();
     }
 
     /// <summary>False while the device asks for nothing, as when it has been pulled out.</summary>
-    public bool Pulling => Environment.TickCount64 - Volatile.Read(ref fedAt) < PatienceMs;
+    public bool Pulling => stream != null && Environment.TickCount64 - Volatile.Read(ref fedAt) < PatienceMs;
 
     internal SDL_AudioStream* Stream => stream;
 
-    /// <summary>None, after one log line, when there is no device.</summary>
-    public static SoundDevice? Open()
+    /// <summary>Begins to play if it doesn't yet and there is an output; none is one log line.</summary>
+    public void Open()
     {
-        QuietAlsa();
-        bool started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (stream != null)
+            return;
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
-        var stream = started ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0) : null;
-        if (stream != null && SDL_ResumeAudioStreamDevice(stream))
-            return new SoundDevice(stream);
-
-        Log.Warn($"[sound] no sound device ({SDL_GetError()}): sounds play into nothing");
-        SDL_DestroyAudioStream(stream);
-        if (started)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        return null;
+        var opened = started ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0) : null;
+        if (opened != null && SDL_ResumeAudioStreamDevice(opened))
+        {
+            Volatile.Write(ref fedAt, Environment.TickCount64);
+            stream = opened;
+            return;
+        }
+        Log.WarnOnce($"[sound] no sound device ({SDL_GetError()}): sounds play into nothing");
+        SDL_DestroyAudioStream(opened);
     }
 
     public void Dispose()
     {
         SDL_DestroyAudioStream(stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        stream = null;
+        if (started)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     /// <summary>Linux's sound library prints a screenful of its own when it finds no card.</summary>

@@ -40,6 +40,9 @@ static class WindowEvents
             case SDL_EVENT_FINGER_DOWN or SDL_EVENT_FINGER_MOTION or SDL_EVENT_FINGER_UP or SDL_EVENT_FINGER_CANCELED:
                 ReportFinger(happened.tfinger, Ago(happened));
                 break;
+            case SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
+                Mixer.OutputAdded();
+                break;
         }
     }
 

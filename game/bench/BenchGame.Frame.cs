@@ -8,6 +8,9 @@ public sealed partial class BenchGame
     /// <summary>Seconds without input before the frame rate may drop.</summary>
     public const float RestAfter = 10;
 
+    /// <summary>Seconds without a touch after which the job no longer counts them as work.</summary>
+    const float AwayAfter = 60;
+
     /// <summary>Seconds between two reports of faults in one place.</summary>
     const float ReportEvery = 5;
 
@@ -67,6 +70,7 @@ public sealed partial class BenchGame
         Guarded("the frame", dt, static (bench, dt) => bench.onFrame?.Invoke(dt));
         if (!Flow.LevelHeld && !Frozen)
         {
+            Level?.away = Clock.UnscaledTime - lastInputAt > AwayAfter;
             Guarded("the level's tick", dt, static (bench, dt) => bench.Level?.Tick(dt));
             Level?.Watchdog.Watch(dt);
         }

@@ -49,6 +49,9 @@ public interface IFlow
     /// <summary>A job from the album, played once more.</summary>
     bool Replaying => false;
 
+    /// <summary>There is no job: the card says that all are done.</summary>
+    bool NoJobsUp => false;
+
     /// <summary>New presses don't reach the job; the job stands still.</summary>
     bool BenchLocked => false;
     bool LevelHeld => false;

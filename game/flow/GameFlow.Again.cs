@@ -20,6 +20,9 @@ public sealed partial class GameFlow
 
     public bool Replaying => replay != null;
 
+    /// <summary>Somebody would be sorry to start it over.</summary>
+    bool JobBegun => Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice));
+
     static int ReplayHome((int index, bool won) home) => home.won ? home.index + 1 : home.index;
 
     public void ReplayJob(int i)
@@ -40,12 +43,21 @@ public sealed partial class GameFlow
     {
         if (extras.DoneShown)
             extras.DoneTapped();
-        else if (Level is { phase: Phase.Work or Phase.Style } lv && (lv.Order.tearDone || lv.parts.Exists(static part => !part.inDevice)))
+        else if (JobBegun)
             sheet.Ask(Lang.T("AccountPanel/Title_Sure", "Are you sure?"),
                 Lang.T("Flow/A_Replay_Isn_T_Kept", "This replay won't be kept. The album lets you start it again."),
                 null, null, Lang.T("AccountPanel/Yes", "Yes"), BackHome);
         else
             BackHome();
+    }
+
+    /// <summary>In a new language the job is built anew, and a replay isn't remembered.</summary>
+    void ChooseLanguage(string code)
+    {
+        if (Replaying && JobBegun && code != Lang.Id)
+            sheet.AskRestart(null, () => Lang.Set(code));
+        else
+            Lang.Set(code);
     }
 
     public void BackHome()

@@ -72,7 +72,7 @@ public sealed partial class GameFlow
         BootMarks.Mark("talk, card, comic, bill");
         extras = new HudExtras(game);
         BootMarks.Mark("hud extras");
-        (noJobs, sheet) = (new NoJobsCard(), new JobSheet(game));
+        (noJobs, sheet) = (new NoJobsCard(Hud.Order - 1), new JobSheet(game));
         BootMarks.Mark("job sheet");
         // Making it applies the saved graphics and frame rate.
         settings = new SettingsPanel(game);
@@ -126,10 +126,11 @@ public sealed partial class GameFlow
         };
 
         (sheet.returnInfo, sheet.onReturn, sheet.onRestart) = (JobEnd.ReturnInfo, JobEnd.ReturnJob, Breaks.RetryAfterAd);
-        settings.restartAvail = () => !JobEnd.Ending;
+        settings.restartAvail = () => !JobEnd.Ending && !NoJobsUp;
         settings.returnAvail = () => JobEnd.ReturnInfo() is { can: true } && Ads.Allowed("return_item");
         settings.onReturnJob = sheet.AskReturn;
         settings.onRestart = () => sheet.AskRestart(Replaying ? null : Lang.T("Flow/This_Job_Now_Pays_Half", "This job will then pay half"));
+        settings.onLanguage = ChooseLanguage;
         settings.onFreshStart = () => FreshStart();
         settings.onSaveProgress = account.Open;
     }

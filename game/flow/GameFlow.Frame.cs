@@ -56,6 +56,7 @@ public sealed partial class GameFlow
             ("the shop's news", newIn.Tick),
             ("the album", album.Tick),
             ("the job's lessons", jobTuts.Tick),
+            ("the job's memory", _ => Keeping.Tick()),
             ("the note on saving", unsaved.Tick),
             ("the banner", _ => Breaks.RefreshBanner()),
             ("the HUD's hiding", _ => game.Hud.StyleHide(StyleUp || CheatView.UiHidden)),

@@ -237,7 +237,11 @@ public sealed partial class GameFlow : Component, IFlow
     {
         if (!paused)
             return;
-        Attempt("remembering the job", () => Level?.Memory.Remember());
+        Attempt("remembering the job", () =>
+        {
+            Level?.Memory.Remember();
+            Keeping.Finish();
+        });
         Attempt("the save's upload", CloudSave.Flush);
     }
 
@@ -252,6 +256,7 @@ public sealed partial class GameFlow : Component, IFlow
     {
         game.LetGoOfFingers();
         Level?.Memory.RememberAtLast();
+        Keeping.Finish();
     }
 
     protected override void OnDestroyed()

@@ -1,7 +1,8 @@
 namespace Velmora.UIKit;
 
 /// <summary>The card that says that every job is done, and leads to the album.</summary>
-public sealed class NoJobsCard
+/// <param name="veilOrder">Under the HUD: between two jobs one goes shopping, and changes the settings.</param>
+public sealed class NoJobsCard(int veilOrder)
 {
     public const int Order = 24;
 
@@ -10,7 +11,7 @@ public sealed class NoJobsCard
     static readonly Colour Veil = new(0, 0, 0, 0.9f), Ink = new(0.33f, 0.2f, 0.1f);
     static readonly ButtonShape Shape = new(Height: ButtonH - 5, Corner: 16, Side: 5, Rim: 3, Gleam: 2.4f, WordSize: 18);
 
-    UiLayer? layer;
+    UiLayer? layer, veil;
 
     public bool Up => layer != null;
 
@@ -20,8 +21,9 @@ public sealed class NoJobsCard
         if (Up)
             return;
         GameAudio.PanelOpen();
+        veil = new UiLayer("No jobs' veil", veilOrder);
+        UiInput.Add(veil, UiKit.Veil("veil", veil, Veil), null, everywhere: true);
         layer = new UiLayer("No jobs", Order);
-        UiInput.Add(layer, UiKit.Veil("veil", layer, Veil), null, everywhere: true);
         var card = StageFit.Card("card", layer, CardW, album != null ? CardH : BareH, margin: 8);
         var paper = UiKit.Img("paper", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true);
         UiKit.Fill(paper, -PaperShadow, -PaperShadow, -PaperShadow, -PaperShadow);
@@ -42,6 +44,7 @@ public sealed class NoJobsCard
     public void Hide()
     {
         layer?.Destroy();
-        layer = null;
+        veil?.Destroy();
+        layer = veil = null;
     }
 }

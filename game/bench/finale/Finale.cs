@@ -139,6 +139,7 @@ public sealed partial class Finale : Topic
     public async TweenTask ShowOff()
     {
         level.UpdateProgress();
+        Toy.NoteRest();
         exThisWin = brandNewHeld = ExplodedView.ExplodeFinale;
         QueueAhead();
         await Showcase.Turn(FinishRotation);

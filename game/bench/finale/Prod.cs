@@ -11,18 +11,23 @@ public sealed class Prod(Level level) : Topic(level)
     /// <summary>Radians, for a finger at its edge.</summary>
     const float Lean = 0.22f;
 
-    /// <summary>How the device's inner node lies while nothing prods it.</summary>
+    /// <summary>How the device's inner node lies while nothing moves it.</summary>
     (Vector3 place, Quaternion turn, Vector3 size)? rest;
 
     /// <summary>Of the device now: the turn by which it leans, in radians about its own axes, and the share of its height that is lost.</summary>
     Vector4 swing;
     int prods;
 
+    /// <summary>Called before the finale, whose last float or ringing may not be over when somebody prods the device.</summary>
+    public void NoteRest() => rest = (level.inner.LocalPosition, level.inner.LocalRotation, level.inner.LocalScale);
+
     /// <summary>Another prod adds to a swing that hasn't ended.</summary>
     public void At(Vector3 point)
     {
         var (device, inner, eye, box) = (level.device, level.inner, world.cam.Node, WorldFx.BoundsOf(level.device));
-        var still = rest ??= (inner.LocalPosition, inner.LocalRotation, inner.LocalScale);
+        if (rest == null)
+            NoteRest();
+        var still = rest!.Value;
         var up = View.WorldAxes.MaxBy(own => Vector3.Dot(device.Rotation * still.turn * own, eye.Up));
         var (ownUp, across) = (still.turn * up, Vector3.One - Vector3.Abs(up));
         float half = Vector3.Dot(Vector3.Abs(device.Rotation * ownUp), box.Extents);
@@ -44,7 +49,6 @@ public sealed class Prod(Level level) : Topic(level)
             if (k >= 1)
             {
                 (inner.LocalPosition, inner.LocalRotation, inner.LocalScale) = still;
-                rest = null;
                 return;
             }
             var (turn, lost) = (new Vector3(swing.X, swing.Y, swing.Z), swing.W);

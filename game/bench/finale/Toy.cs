@@ -79,6 +79,8 @@ public sealed class Toy(Level level) : Topic(level)
     /// <summary>Where a hand should now show that something can be played with.</summary>
     public Vector2? InvitesAt => invited is { Alive: true } thing ? PlaceOf(thing) : null;
 
+    public void NoteRest() => prod.NoteRest();
+
     /// <summary>Out of sight behind the counter, it would still answer clicks on the mat.</summary>
     public void GoHome() => Gone = true;
 

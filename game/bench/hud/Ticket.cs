@@ -27,6 +27,7 @@ public sealed class Ticket
     readonly float top, fromRight, gearBottom;
     float targetFill;
     string? shownIn;
+    bool blank;
 
     public Ticket(UiLayer layer, HudLayout layout, bool pc)
     {
@@ -105,10 +106,19 @@ public sealed class Ticket
 
     public void Begin(string device)
     {
+        blank = false;
         SetName(device);
         Array.Fill(checks, (Hud.Check.Todo, 0, 0, true));
         UpdateStep();
         Tick(0);
+    }
+
+    /// <summary>Nobody has brought anything.</summary>
+    public void GoBlank()
+    {
+        Begin("");
+        blank = true;
+        UpdateStep();
     }
 
     public void SetName(string device) => TextKit.Words(name, device);
@@ -167,8 +177,13 @@ public sealed class Ticket
         int open = Array.FindIndex(checks, check => check is { hidden: false, state: Hud.Check.On });
         int last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
         bool finished = last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done);
-        ShowDone(finished);
-        if (open >= 0)
+        ShowDone(finished || blank);
+        if (blank)
+        {
+            Show("", StepOn, 0);
+            TextKit.Words(album, "");
+        }
+        else if (open >= 0)
         {
             var (_, done, total, _) = checks[open];
             Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);

@@ -122,7 +122,7 @@ public sealed partial class Level
             return;
         Memory.Remember();
         phase = Phase.Done;
-        stats.seconds = time;
+        stats.seconds = time - awayFor;
         Lock.LockInput(Finale);
         View.EndZoom();
 

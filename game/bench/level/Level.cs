@@ -45,6 +45,10 @@ public sealed partial class Level
     /// <summary>Seconds of this job, and of those the last ones in which no part moved.</summary>
     public float time, idle;
 
+    /// <summary>Nobody has touched anything for a while, and the seconds of this job that went by so: they don't count as work.</summary>
+    public bool away;
+    public float awayFor;
+
     public JobStats stats;
 
     /// <summary>The device's radius in its own units.</summary>
@@ -187,6 +191,8 @@ public sealed partial class Level
     public void Tick(float dt)
     {
         time += dt;
+        if (away)
+            awayFor += dt;
         Cleaning.Tools.FxOverTool();
         View.TickFirstZoom();
         View.TickZoom(dt);

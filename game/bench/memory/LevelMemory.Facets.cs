@@ -71,6 +71,7 @@ public sealed partial class LevelMemory
     JObject SaveJob() => new()
     {
         ["time"] = MathF.Min(level.time, LongestJob),
+        ["awayFor"] = MathF.Min(level.awayFor, LongestJob),
         ["mistakes"] = level.stats.mistakes,
         ["replaced"] = level.stats.replaced,
         ["tearDone"] = level.Order.tearDone,
@@ -90,6 +91,7 @@ public sealed partial class LevelMemory
     void LoadJob(JToken job)
     {
         level.time = Amount(job["time"], LongestJob);
+        level.awayFor = MathF.Min(Amount(job["awayFor"], LongestJob), level.time);
         level.stats.mistakes = Count(job["mistakes"]);
         level.stats.replaced = Count(job["replaced"]);
         level.Order.tearDone = (bool?)job["tearDone"] ?? false;

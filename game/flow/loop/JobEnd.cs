@@ -180,9 +180,9 @@ public sealed class JobEnd(GameFlow flow)
             bonus = Script20.Bonus(lv.data.AssetKey),
         });
         jobWon = true;
-        // The step is only noted here: the pay stores both.
+        // The step is only noted here: the pay stores all of it.
         if (!again)
-            (Save.Data.restarted, Save.Data.job) = (-1, flow.NextJob(i));
+            (Save.Data.restarted, Save.Data.job, Save.Data.newsDue) = (-1, flow.NextJob(i), NewsAfter(i));
         Economy.Pay(lv.data.key, bill.total, again);
         SkipDeposit.Settle();
         if (again)
@@ -216,7 +216,7 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>
     async TweenTask Afterwards(int tok, int i)
     {
-        var openings = OpeningsAfter(i);
+        var openings = Openings();
         await Announce(tok, i, openings, lessonsFollow: true);
         if (!Stale(tok))
             await flow.jobTuts.Run(i);
@@ -235,12 +235,19 @@ public sealed class JobEnd(GameFlow flow)
             await flow.Breaks.InterstitialBreak();
     }
 
-    static List<Cosmetics.Opening> OpeningsAfter(int i) => Cosmetics.NoteAt(i + 1) ? Cosmetics.NoteItems(i + 1) : [];
+    /// <summary>Whoever closed the game at an earlier job's bill is told after this one.</summary>
+    static int NewsAfter(int i) => Cosmetics.NoteAt(i + 1) ? i + 1 : Save.Data.newsDue;
 
-    TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow) =>
-        openings.Count == 0 || WhoPlays.AutoRun || TestPack.Active
-            ? TweenTask.Done()
-            : ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
+    static List<Cosmetics.Opening> Openings() => Save.Data.newsDue > 0 ? Cosmetics.NoteItems(Save.Data.newsDue) : [];
+
+    TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow)
+    {
+        if (openings.Count == 0 || WhoPlays.AutoRun || TestPack.Active)
+            return TweenTask.Done();
+        Save.Data.newsDue = 0;
+        Save.Write();
+        return ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
+    }
 
     async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)
     {
@@ -321,14 +328,14 @@ public sealed class JobEnd(GameFlow flow)
             return;
 
         jobWon = true;
-        Save.Data.job = flow.NextJob(i);
+        (Save.Data.job, Save.Data.newsDue) = (flow.NextJob(i), NewsAfter(i));
         Economy.Fine(fine, lv.data.key);
         JobMemory.Clear();
         GameFlow.Attempt("the job's log", () => LevelLog.Left(lv, "return"));
         var line = new BillLine(Lang.T("Flow/Returned_Unrepaired", "Returned unrepaired"), -fine, bad: fine > 0);
         await ShowBill(tok, i, [line], -fine, returned: true);
         if (!Stale(tok))
-            await Announce(tok, i, OpeningsAfter(i), lessonsFollow: false);
+            await Announce(tok, i, Openings(), lessonsFollow: false);
         await MoveOn(tok, i);
     }
 

@@ -8,13 +8,17 @@ public sealed class JobKeeping(GameFlow flow)
     /// <summary>The part whose repair was last skipped for cash.</summary>
     Part? paidFor;
 
+    /// <summary>The memory that was last handed over holds that repair: once it is on the disk, nothing is owed any more.</summary>
+    bool settles;
+
     bool Remembers => flow is { OwnJob: true, noIntro: false, manual: false };
 
     internal void NewJob()
     {
+        Finish();
         // Whatever is still unsettled was paid for a repair that went with the last run, or with the job before.
         SkipDeposit.PayBack();
-        paidFor = null;
+        (paidFor, settles) = (null, false);
     }
 
     /// <summary>The memory to resume this level from. Without one, that of any other job goes; a replay leaves it alone.</summary>
@@ -42,8 +46,25 @@ public sealed class JobKeeping(GameFlow flow)
 
     internal void Disarm() => flow.Level?.Memory.onRemember = null;
 
+    internal void Tick()
+    {
+        if (!settles || JobMemory.OnItsWay)
+            return;
+        settles = false;
+        SkipDeposit.Settle();
+    }
+
+    /// <summary>Waits for the disk: nobody may come back to an older memory, or to cash for a repair that the newest one holds.</summary>
+    internal void Finish()
+    {
+        Saving.Finish();
+        Tick();
+    }
+
     internal bool PayForSkip(int price)
     {
+        // Else the memory on its way would settle this payment, too.
+        Finish();
         if (!SkipDeposit.Pay(price, flow.Level?.data.key))
             return false;
         paidFor = flow.Level?.RepairBench.benchPart;
@@ -53,9 +74,7 @@ public sealed class JobKeeping(GameFlow flow)
     void Keep(Level level, int index, JObject kept)
     {
         LevelLog.Keep(kept);
-        int writes = JobMemory.Writes;
         JobMemory.Write(index, level.data.key, level.Memory.Shape, kept);
-        if (JobMemory.Writes > writes && paidFor is { broken: false })
-            SkipDeposit.Settle();
+        settles = paidFor is { broken: false };
     }
 }

@@ -4,7 +4,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.Player;
 
-/// <summary>Keeps the one job in progress on disk, with its pictures, and hands it back only to that same job. Nothing here throws.</summary>
+/// <summary>
+/// Keeps the one job in progress on disk, with its pictures, and hands it back only to that same job. A worker writes, so that a slow
+/// disk doesn't hold up the picture; whoever reads waits for it. Nothing here throws.
+/// </summary>
 public static class JobMemory
 {
     public const int Format = 1;
@@ -15,7 +18,18 @@ public static class JobMemory
 
     public static string Dir => Files.InData("jobmemory");
 
-    public static string MainFile => Path.Combine(Dir, "job.json");
+    /// <summary>Whoever asks for it finds the newest memory there.</summary>
+    public static string MainFile
+    {
+        get
+        {
+            Saving.Finish();
+            return MainPath;
+        }
+    }
+
+    /// <summary>The last memory that was handed over is not on the disk yet.</summary>
+    public static bool OnItsWay => Saving.Awaits(Name);
 
     /// <summary>Successful writes in this run.</summary>
     public static int Writes { get; private set; }
@@ -25,16 +39,18 @@ public static class JobMemory
     /// <summary>The length of the last text written, in characters.</summary>
     public static int LastBytes { get; private set; }
 
+    static string MainPath => Path.Combine(Dir, "job.json");
+
     public static void Write(int job, string? key, string? shape, JObject? kept) => Attempt("not written", () =>
     {
-        var watch = Stopwatch.StartNew();
         var memory = new JObject { ["format"] = Format, ["job"] = job, ["key"] = key, ["shape"] = shape, ["kept"] = kept };
-        string text = memory.ToString(Formatting.None);
-        if (!Saving.Try(Name, () => Files.Write(MainFile, text)))
-            return;
-        Writes++;
-        LastBytes = text.Length;
-        LastMs = watch.Elapsed.TotalMilliseconds;
+        string text = memory.ToString(Formatting.None), path = MainPath;
+        Saving.Later(Name, () =>
+        {
+            var watch = Stopwatch.StartNew();
+            Files.Write(path, text);
+            (Writes, LastBytes, LastMs) = (Writes + 1, text.Length, watch.Elapsed.TotalMilliseconds);
+        });
     });
 
     /// <summary>What was kept, when it was written for exactly this job, device and layout of parts.</summary>
@@ -61,7 +77,7 @@ public static class JobMemory
     public static void WritePicture(string name, byte[] bytes) => Attempt("picture not written", () =>
     {
         string path = PicturePath(name);
-        Saving.Try($"{Name}'s {name}", () => Files.Write(path, bytes));
+        Saving.Later($"{Name}'s {name}", () => Files.Write(path, bytes));
     });
 
     public static byte[]? ReadPicture(string? name)
@@ -70,6 +86,7 @@ public static class JobMemory
         Attempt("picture unreadable", () =>
         {
             string path = PicturePath(name);
+            Saving.Finish();
             if (File.Exists(path))
                 bytes = File.ReadAllBytes(path);
         });
@@ -80,16 +97,21 @@ public static class JobMemory
     /// The memory goes with the save that leaves the job. While the disk refuses that, the next start is at this job still, and must
     /// find it as it was.
     /// </summary>
-    public static void Clear() => Saving.Try(Name, () =>
+    public static void Clear()
     {
-        if (!Directory.Exists(Dir))
-            return;
-        if (Saving.BehindBesides(Name))
-            throw new IOException("the save is not on the disk yet");
-        Files.MakeRoomFor(MainFile);
-        foreach (string file in Directory.GetFiles(Dir))
-            File.Delete(file);
-    });
+        string dir = Dir;
+        Saving.Later(Name, () =>
+        {
+            if (!Directory.Exists(dir))
+                return;
+            if (Saving.BehindBesides(Name))
+                throw new IOException("the save is not on the disk yet");
+            Files.MakeRoomFor(MainPath);
+            foreach (string file in Directory.GetFiles(dir))
+                File.Delete(file);
+        });
+        Saving.Finish();
+    }
 
     // The name of a picture is read back from the memory file, which anybody may have edited.
     static string PicturePath(string? name) =>

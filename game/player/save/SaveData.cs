@@ -83,6 +83,9 @@ public sealed class SaveData
     /// <summary>How many jobs have been paid or fined, and the last amounts, which the stored cash may lack (<see cref="Payday"/>).</summary>
     [Kept(By.DiskOnly)] public int paydays;
     [Kept(By.DiskOnly)] public List<int> lastPays = [];
+
+    /// <summary>The number of finished jobs after which the shop had news that the player hasn't been told yet; else 0.</summary>
+    [Kept(By.DiskOnly)] public int newsDue;
 }
 
 /// <summary>The highest pay for a device's repair, and how often it was repaired.</summary>

@@ -13,6 +13,9 @@ public sealed partial class SettingsPanel
 
     public Action? onRestart, onReturnJob, onFreshStart;
 
+    /// <summary>Hears the language that was picked.</summary>
+    public Action<string> onLanguage = Lang.Set;
+
     /// <summary>Without it there is no row for the online save.</summary>
     public Action? onSaveProgress;
 
@@ -99,7 +102,7 @@ public sealed partial class SettingsPanel
         action?.Invoke();
     }
 
-    internal void PickLanguage() => picker = new LanguagePicker(game.Node, code => CloseThen(() => Lang.Set(code)));
+    internal void PickLanguage() => picker = new LanguagePicker(game.Node, code => CloseThen(() => onLanguage(code)));
 
     /// <summary>Handing a job back is earned by an advert; a second click while that runs asks for no second one.</summary>
     internal void ReturnJob()
@@ -116,7 +119,7 @@ public sealed partial class SettingsPanel
     }
 
     bool ButtonLive() =>
-        !IsOpen && game is { Level: not null, Hud.TicketShown: true } && !Puzzles.IsOpen
+        !IsOpen && game is { Hud.TicketShown: true } and ({ Level: not null } or { Flow.NoJobsUp: true }) && !Puzzles.IsOpen
         && !CheatView.PickerOpen() && game.Flow is
         {
             Paused: false, Cinematic: false, StyleUp: false, Talking: false, OverlayOpen: false, BillUp: false, DayCardUp: false,

@@ -27,14 +27,16 @@ public sealed partial class JobSheet
         Ask(Lang.T("Sheet/Return_The_Item_To_The", "Return the item to the customer?"),
             Lang.T("Sheet/The_Device_Goes_Back_Unrepaired", "The device goes back unrepaired and the customer pays nothing."),
             penalty >= 1 ? Lang.T("Sheet/You_Will_Be_Fined", "You will be fined ${[p0]}", penalty) : null,
-            null, Lang.T("Sheet/Return", "Return"), ReturnIfStillAllowed);
+            Lang.T("Sheet/No_Photo", "It gets no photo in the album, so you can't repair it later."),
+            Lang.T("Sheet/Return", "Return"), ReturnIfStillAllowed);
     }
 
     /// <param name="fine">What it costs, in red.</param>
-    public void AskRestart(string? fine) => Ask(
+    /// <param name="yes">What starts it anew; else the sheet's own way does.</param>
+    public void AskRestart(string? fine, Action? yes = null) => Ask(
         Lang.T("Sheet/Restart_This_Level", "Restart this job?"),
         Lang.T("Sheet/All_Progress_Will_Be_Lost", "All progress will be lost. The device returns to its original state."),
-        fine, null, Lang.T("Sheet/Restart", "Restart"), () => onRestart?.Invoke());
+        fine, null, Lang.T("Sheet/Restart", "Restart"), yes ?? (() => onRestart?.Invoke()));
 
     /// <summary>Without <paramref name="yesLabel"/> it has only "OK". While one question is open, another is dropped.</summary>
     public void Ask(string title, string bodyText, string? fine, string? note, string? yesLabel, Action? yes)

@@ -75,6 +75,56 @@ public class FileTests
         Assert.Equal(9, Preferences.GetInt("cash"));
     });
 
+    /// <summary>A disk that takes its time: the game goes on, and what waits is written in its order, the newest of each.</summary>
+    [Fact]
+    public void ASlowDiskHoldsUpNobodyAndGetsTheNewest() => Rig.Run(() =>
+    {
+        var written = new List<string>();
+        using ManualResetEventSlim begun = new(), slow = new();
+        Saving.Later("text", () =>
+        {
+            begun.Set();
+            slow.Wait();
+            written.Add("text 1");
+        });
+        begun.Wait();
+        foreach (string next in new[] { "text 2", "picture 1", "text 3" })
+            Saving.Later(next[..^2], () => written.Add(next));
+        Assert.Empty(written);
+        Assert.True(Saving.Awaits("text") && !Saving.Behind);
+
+        slow.Set();
+        Saving.Finish();
+        Assert.Equal(["text 1", "picture 1", "text 3"], written);
+        Assert.False(Saving.Awaits("text"));
+
+        Saving.Later("text", () =>
+        {
+            Thread.Sleep(200);
+            written.Add("the last");
+        });
+        Rig.Restart();
+        Assert.Equal("the last", written[^1]);
+    });
+
+    [Fact]
+    public void WhatASlowDiskRefusedIsMadeUpForByTheNewest() => Rig.Run(() =>
+    {
+        string path = Files.InData("text");
+        using (Rig.RefuseWrites(path))
+        {
+            foreach (string text in new[] { "first", "second" })
+                Saving.Later("text", () => Files.Write(path, text));
+            Saving.Finish();
+            Assert.True(Saving.Behind && Saving.Awaits("text"));
+            Rig.Seconds(12);
+        }
+        Assert.Equal(1, Rig.CountLogged("could not be written"));
+        Rig.Seconds(6);
+        Saving.Finish();
+        Assert.Equal(("second", false), (File.ReadAllText(path), Saving.Behind));
+    });
+
     [Fact]
     public void WritersOnManyThreadsLoseNothing() => Rig.Run(() =>
     {

@@ -202,9 +202,37 @@ public class MixerTests
     });
 
     [Fact]
+    public void AHeadsetThatIsSwitchedOnLaterIsHeard() => Rig.Run(() =>
+    {
+        string file = Files.InData("heard.raw");
+        SDL.SDL3.SDL_SetHint("SDL_AUDIO_DISK_OUTPUT_FILE", Files.InData("switched off", "heard.raw"));
+        Mixer.Use(OpenDevice("disk"));
+        Assert.Equal(1, Rig.CountLogged("no sound device"));
+
+        SDL.SDL3.SDL_SetHint("SDL_AUDIO_DISK_OUTPUT_FILE", file);
+        var added = new SDL.SDL_Event { type = (uint)SDL.SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED };
+        WindowEvents.Handle(added, density: 1);
+        // Others that are plugged in then change nothing.
+        WindowEvents.Handle(added, density: 1);
+        Mixer.Play(Steady(0.25f, Mixer.Rate / 10));
+        Assert.True(SpinWait.SpinUntil(() => Mixer.Time > 0.3, 20_000));
+        App.Stop();
+        Assert.Contains(0.25f, System.Runtime.InteropServices.MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray());
+    });
+
+    [Fact]
+    public void AfterANightsSleepOnlyAMinuteIsMadeUpFor() => Rig.Run(() =>
+    {
+        double before = Mixer.Time;
+        Clock.FixedStep = 8 * 3600;
+        Rig.Frames(1);
+        Assert.InRange(Mixer.Time - before, 59, 61);
+    });
+
+    [Fact]
     public unsafe void WhenTheDeviceStopsAskingSoundsStillEnd() => Rig.Run(() =>
     {
-        var device = OpenDevice("dummy")!;
+        var device = OpenDevice("dummy");
         Mixer.Use(device);
         SDL.SDL3.SDL_PauseAudioStreamDevice(device.Stream);
         var voice = Mixer.Play(Steady(0.25f));
@@ -234,14 +262,15 @@ public class MixerTests
     [Fact]
     public void AMissingDeviceIsOneLogLine() => Rig.Run(() =>
     {
-        Assert.Null(OpenDevice("none such"));
+        using var device = OpenDevice("none such");
+        Assert.False(device.Pulling);
         Assert.Contains("no sound device", Assert.Single(Rig.Lines).Text);
     });
 
-    static SoundDevice? OpenDevice(string driver)
+    static SoundDevice OpenDevice(string driver)
     {
         SDL.SDL3.SDL_SetHintWithPriority("SDL_AUDIO_DRIVER", driver, SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
-        var device = SoundDevice.Open();
+        var device = new SoundDevice();
         SDL.SDL3.SDL_ResetHint("SDL_AUDIO_DRIVER");
         return device;
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Newtonsoft.Json.Linq;
 
 namespace GameTests;
@@ -22,6 +23,22 @@ public class JobMemoryTests
         Assert.Null(JobMemory.Find(4, "radio", "s"));
         Assert.Null(JobMemory.ReadPicture("coat_1.png"));
         Assert.Equal(0, Rig.CountLogged("[memory]"));
+    });
+
+    /// <summary>On a slow disk that would hold up the picture after each screw.</summary>
+    [Fact]
+    public void TheGamesOwnThreadWritesNoMemory() => Rig.Run(() =>
+    {
+        var writers = new ConcurrentBag<int>();
+        Files.Written += Note;
+        JobMemory.WritePicture("coat_1.png", [1, 2]);
+        JobMemory.Write(4, "radio", "s", []);
+        Rig.UntilWorkersDo(() => !JobMemory.OnItsWay);
+        Files.Written -= Note;
+        Assert.Equal(2, writers.Count);
+        Assert.DoesNotContain(Environment.CurrentManagedThreadId, writers);
+
+        void Note(string path) => writers.Add(Environment.CurrentManagedThreadId);
     });
 
     [Theory]

@@ -39,7 +39,8 @@ public class FlowTests(ITestOutputHelper output)
             Shop.Play(keeper.ThroughTheBill());
             Assert.Equal((null, null, job + 1, true), (player.Failure, keeper.Failure, Save.Data.job, Economy.Cash > cash));
         }
-        Rig.Until(() => flow.NoJobsUp);
+        // The news of job 5, which was left at once, comes first.
+        Shop.Until(() => flow.NoJobsUp);
         Assert.False(GameRequest<bool>.Request(GameFlow.LevelLoadedRequest));
         Assert.Equal(["1 card", "1 bench", "1 done", "1 pickup", "1 bill", "1 after"], moments.Where(moment => moment.StartsWith("1 ")));
         Assert.Equal(["first_loading_screen", "counter_level_1", "start_level_1", "pre_winning_level_1", "level_1_complete"],
@@ -320,6 +321,86 @@ public class FlowTests(ITestOutputHelper output)
         Assert.False(flow.NoJobsUp);
         flow.BackHome();
         Assert.Equal((true, GameFlow.JobCount), (flow.NoJobsUp, Save.Data.job));
+    });
+
+    /// <summary>Whether the last job has just been paid or the game starts without one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WithoutJobsOneStillShopsAndChangesTheSettings(bool afterLast) => Rig.Run(() =>
+    {
+        var flow = Shop.Start(job: GameFlow.JobCount - (afterLast ? 1 : 0));
+        if (afterLast)
+        {
+            Shop.ToTheBench();
+            Shop.Win();
+            Shop.Until(() => flow.NoJobsUp);
+        }
+        Rig.Seconds(1);
+        Screens.Click("HUD", "settings");
+        Screens.Settle();
+        Assert.True(flow.settings.IsOpen);
+        Assert.Null(Screens.Find("Settings", "restart"));
+        flow.settings.Close();
+        Screens.Click("HUD", "shop");
+        Screens.Settle();
+        Assert.Equal((true, true), (flow.shop.IsOpen, flow.NoJobsUp));
+    });
+
+    [Fact]
+    public void ANewLanguageAsksBeforeItStartsAReplayOver() => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        flow.ReplayJob(0);
+        Shop.ToTheBench();
+        flow.settings.onLanguage("de");
+        Assert.Equal(("de", true), (Lang.Id, flow.Replaying));
+
+        var torn = Shop.ToTheBench().TornDown();
+        flow.settings.onLanguage("fr");
+        Assert.Equal(("de", torn), (Lang.Id, flow.Level));
+        Screens.Settle();
+        Screens.Click("Ask", "yes");
+        Assert.Equal("fr", Lang.Id);
+        Assert.NotEqual(torn, flow.Level);
+    });
+
+    [Fact]
+    public void WhoLeavesAtTheBillHearsTheShopsNewsAfterTheNextJob() => Rig.Run(() =>
+    {
+        Shop.Open(job: 4);
+        Shop.Win();
+        Shop.Until(() => Shop.Flow.bill.Up);
+        Rig.Restart();
+        for (int job = 5; job < 7; job++)
+        {
+            Assert.Equal(job, Shop.Open().JobIndex);
+            Shop.Win();
+            Shop.Until(() => Shop.Flow.JobEnd.jobWon && !Shop.Flow.bill.Up);
+            Rig.Seconds(2);
+            Assert.Equal(job == 5, Shop.Flow.newIn.IsOpen);
+            Rig.Restart();
+        }
+    });
+
+    [Fact]
+    public void WhoGoesAwayFromTheTableIsStillQuick() => Rig.Run(() =>
+    {
+        var level = Shop.Open(job: 1).Level!;
+        Screens.Mouse(new(200, 700), pressed: false);
+        float before = level.time;
+        Rig.Seconds(15 * 60);
+        Assert.InRange(level.time - before, 890, 910);
+        Screens.Mouse(new(210, 700), pressed: false);
+        Rig.Seconds(5);
+        float away = level.awayFor;
+        Assert.InRange(away, 830, 845);
+
+        Assert.True(level.Memory.Remember());
+        Rig.Restart();
+        Assert.Equal(away, Shop.Open().Level!.awayFor, tolerance: 0.1);
+        Shop.Win();
+        Assert.InRange(Shop.Flow.Level!.stats.seconds, 60, 90);
     });
 
     [Fact]

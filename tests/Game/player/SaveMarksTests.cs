@@ -16,7 +16,7 @@ public class SaveMarksTests
         "lastTalkDay":"2026-01-02","mats":["green"],"packs":["p1"],"matColor":"green","paints":["c1"],"propSkins":["k1"],
         "propSkin":{"kit":"k1"},"adsSeen":{"k2":3},"shopSeen":["i1"],"newSeen":["n1"],"albumNew":true,"reviewRated":true,
         "joinFB":true,"joinGroup":true,"reviewAsks":2,"reviewSince":3,"cheat":false,"cheatRow":true,"storyOff":true,"adsOff":true,
-        "ftue":["f1"],"noAdsNotice":true,"paydays":4,"lastPays":[5,6]}
+        "ftue":["f1"],"noAdsNotice":true,"paydays":4,"lastPays":[5,6],"newsDue":15}
         """.ReplaceLineEndings("");
 
     static readonly string Sent = """

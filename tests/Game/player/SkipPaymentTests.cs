@@ -28,6 +28,8 @@ public class SkipPaymentTests
         puzzles.Answer(MiniGameResult.Bought);
         Rig.Until(() => !level.byId["board"].broken && level.Memory.Steady);
         Rig.Seconds(2);
+        Saving.Finish();
+        Rig.Frames();
     }
 
     /// <summary>Nothing that the game writes while it quits reaches the next launch.</summary>

@@ -180,9 +180,9 @@ public class JobSheetTests
     });
 
     [Theory]
-    [InlineData(0, 0, 0, 4, 1)]
-    [InlineData(15, 20, 20, 5, 1)]
-    [InlineData(15, 20, 5, 5, 0)]
+    [InlineData(0, 0, 0, 5, 1)]
+    [InlineData(15, 20, 20, 6, 1)]
+    [InlineData(15, 20, 5, 6, 0)]
     [InlineData(15, 5, 5, 5, 0)]
     public void AJobIsReturnedOnlyWhileTheFineCanBePaid(int penalty, int cash, int cashAtYes, int texts, int returns) => Rig.Run(() =>
     {

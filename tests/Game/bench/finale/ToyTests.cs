@@ -77,6 +77,34 @@ public class ToyTests
         Assert.DoesNotContain(Rig.Lines, line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]"));
     });
 
+    /// <summary>Whoever skips the finale finds it floating or ringing still. It comes to rest as it lay before that.</summary>
+    [Theory]
+    [InlineData("bellclock")]
+    [InlineData("oldlamp")]
+    [InlineData("instantcamera")]
+    [InlineData("miniarcade")]
+    public void ADeviceThatIsClickedAtOnceStaysNeitherRaisedNorAskew(string key) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(key);
+        var (inner, timeline) = (level.inner, level.Finale.Timeline);
+        var rest = Pose();
+        level.WinWithoutExploding();
+        Rig.Until(() =>
+        {
+            timeline.SkipFinale();
+            return !level.Finale.ShowingOff && Pose() != rest;
+        });
+        for (int click = 0; click < 8; click++)
+        {
+            level.Finale.Toy.Prodded(WorldFx.BoundsOf(level.device).Centre);
+            Rig.Seconds(0.3);
+        }
+        Rig.Seconds(4);
+        Assert.Equal(rest, Pose());
+
+        (Vector3, Quaternion, Vector3) Pose() => (inner.LocalPosition, inner.LocalRotation, inner.LocalScale);
+    });
+
     /// <summary>And no part by itself, which would show a gap, however fast the clicks follow each other.</summary>
     [Fact]
     public void TheWholeDeviceGivesWayWhereItsBodyIsClicked() => Rig.Run(() =>
