@@ -243,6 +243,7 @@ public sealed partial class BenchGame
         uiOwned.Clear();
         Level?.Styling.Sticking.PutBack();
         Level?.Hands.ReleaseAll(Level.Now + LongAgoMs);
+        Level?.Errands.Drop();
     }
 
     /// <summary>Lifts fingers that the job still counts though no touch has held them for a second.</summary>

@@ -72,8 +72,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the press means is decided here, once, and holds until the finger is lifted.</summary>
     void TakeAim(float x, float y)
     {
+        if (level.Taps.TurnsBack(new Vector2(x, y)))
+        {
+            g.mode = Mode.None;
+            return;
+        }
         g.aim = level.Picking.AimAt(x, y);
-        level.Taps.Press(new Vector2(x, y));
         if (g.aim.part != null)
             level.Errands.GiveWay(g.aim.part);
         switch (g.aim)
@@ -289,7 +293,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         switch (g.mode)
         {
             case Mode.Pending when g.aim.on == Touched.Seated && !level.Rebuilding && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
-                level.Taps.TakePulled(g.aim.part!);
+                level.Taps.Take(g.aim.part!, pulled: true);
                 break;
             case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 // Two holes that are clicked quickly may lie side by side.

@@ -161,9 +161,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
     Part? ScrewAt(float x, float y, Part? touched, float reach)
     {
-        Func<Part, bool> free = level.Rebuilding ? level.Order.CanTakeBack : level.Order.CanRemove;
-        var screws = level.parts.Where(part => part.screw && free(part) && level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part));
-        var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), reach);
+        var screw = Nearest(x, y, level.Screwdriver.ScrewsToTurn(back: level.Rebuilding), reach);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(touched, screw) ? null : screw;
     }
 

@@ -281,12 +281,13 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>The ticks ask, so the list is used again: it is good until the next call.</summary>
-    public List<(Part part, Vector3 at)> ScrewsToTurn()
+    /// <param name="back">Those that were fitted already, and may be taken back out.</param>
+    public List<(Part part, Vector3 at)> ScrewsToTurn(bool back = false)
     {
         screwsToTurn.Clear();
         foreach (var part in level.parts)
         {
-            if (part.screw && level.Order.CanRemove(part)
+            if (part.screw && (back ? level.Order.CanTakeBack(part) : level.Order.CanRemove(part))
                 && (part == level.Unscrewing.hold?.p || (level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part))))
                 screwsToTurn.Add((part, part.obj.Position));
         }

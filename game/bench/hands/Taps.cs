@@ -21,9 +21,6 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
     Part? takenPart;
-
-    /// <summary>The second press of two has sent that part back.</summary>
-    bool turnsBack;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -36,8 +33,6 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
-        if (turnsBack)
-            TurnOver();
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
             || (aim.on != Touched.Hole && IsSecondOfTwo(at)))
             return;
@@ -76,14 +71,15 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>
     /// Whoever clicks twice on the device wants to see another side of it, and not what was under the cursor: that goes back in.
     /// </summary>
-    public void Press(Vector2 at) =>
-        turnsBack = Input.ByMouse && takenPart != null && IsSecondOfTwo(at) && level.Moves.TurnBack(takenPart);
-
-    void TurnOver()
+    public bool TurnsBack(Vector2 at)
     {
-        turnsBack = false;
-        level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
+        if (!Input.ByMouse || takenPart == null || !IsSecondOfTwo(at) || !level.Moves.TurnBack(takenPart))
+            return false;
+        TurnOver();
+        return true;
     }
+
+    void TurnOver() => level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
 
     /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
     bool IsSecondOfTwo(Vector2 at) =>
@@ -104,15 +100,13 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>Takes it out, or says why not, as soon as what holds it has come to rest.</summary>
-    void Take(Part part) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
-
-    /// <summary>The hand has pulled at it, and let go, before it could come.</summary>
-    public void TakePulled(Part part) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
+    /// <param name="pulled">The hand has pulled at it, and let go, before it could come.</param>
+    public void Take(Part part, bool pulled = false) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
     {
-        if (level.Order.CanRemove(part))
-            _ = level.Moves.Remove(part);
-        else
+        if (pulled && !level.Order.CanRemove(part))
             level.Refusals.AnswerPull(part);
+        else
+            level.Moves.TryRemove(part);
     });
 
     public void TickWrongTap()

@@ -149,7 +149,9 @@ public sealed partial class Hints
     public Vector2 StickerDrop()
     {
         var asked = level.Styling.stylePart;
-        if (stickerDrop.pose != level.inner.LocalToWorld || stickerDrop.on != asked)
+        // The search takes many rays, so it waits until the device rests.
+        bool turns = level.View.TurnsByHand || level.Lock.InputLocked;
+        if (stickerDrop.on != asked || (stickerDrop.pose != level.inner.LocalToWorld && !turns))
             stickerDrop = (level.inner.LocalToWorld, asked, FindStickerDrop(asked));
         return stickerDrop.at - Sticking.StickerOffset;
     }
