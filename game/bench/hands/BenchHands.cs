@@ -202,11 +202,15 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
+        // It may have gone in, or to the repair bench, since the finger landed.
         var part = g.aim.part;
-        bool loose = g.aim.on == Touched.Loose;
+        bool loose = g.aim.on == Touched.Loose && !part!.inDevice && part != level.RepairBench.benchPart && (Input.ByMouse || !part.busy);
         bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
-        if ((seated || loose) && (level.Lock.HandsOff || part!.busy || level.Order.ComesFree(part)))
+        if ((seated || loose) && (level.Lock.HandsOff || part!.busy || (seated && level.Order.ComesFree(part))))
+        {
+            level.Errands.GiveWay();
             return;
+        }
         if (seated)
             level.Carrying.PullOut(part!, at.X, at.Y);
         else if (loose)
@@ -292,7 +296,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when g.aim.on == Touched.Seated && !level.Rebuilding && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
+            case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding
+                && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
                 level.Taps.Take(g.aim.part!, pulled: true);
                 break;
             case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:

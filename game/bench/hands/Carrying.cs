@@ -173,9 +173,9 @@ public sealed class Carrying(Level level) : Topic(level)
 
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
-        // Whoever lets it go on the device wants it there, even if its seat is elsewhere.
-        bool onDevice = level.Rebuilding && (OverHome(part, tight: true) || OnDevice(CarriedCentre(part)) || OnDevice(level.Hands.g.Last));
-        bool refused = onDevice && !level.Order.MayGoIn(part);
+        // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
+        bool onSeat = level.Rebuilding && OverHome(part, tight: true), onDevice = level.Rebuilding && OnDevice(CarriedCentre(part));
+        bool refused = (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
         else if (onDevice)

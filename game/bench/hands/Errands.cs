@@ -47,6 +47,9 @@ public sealed class Errands(Level level) : Topic(level)
 
     public void Drop() => waiting.Clear();
 
+    /// <summary>Takes back what was asked of this part. False when nothing was, or it is done.</summary>
+    public bool Recall(Part part) => Waiting && waiting.RemoveAll(errand => !errand.inTurn && errand.part == part) > 0;
+
     public void Renew() => until = level.time + Kept;
 
     public void Tick()
@@ -54,7 +57,7 @@ public sealed class Errands(Level level) : Topic(level)
         if (!Waiting)
             return;
         if (level.time > until || level is not { phase: Phase.Work, lost: false, RepairBench.taskOpen: false, FoundItems.FoundOpen: false }
-            || IFlow.Now is { BenchLocked: true } or { SheetOpen: true } or { SettingsOpen: true })
+            || IFlow.Now is { SheetOpen: true } or { SettingsOpen: true })
             Drop();
         while (Waiting)
         {

@@ -50,7 +50,8 @@ public sealed partial class Moves(Level level) : Topic(level)
             await SlideBack(part, lease);
             return;
         }
-        sliding = null;
+        if (part == sliding)
+            sliding = null;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
 
@@ -77,7 +78,8 @@ public sealed partial class Moves(Level level) : Topic(level)
     {
         if (part != sliding)
             return false;
-        goesBack = part;
+        // From now on it holds again what lies under it.
+        (goesBack, part.inDevice) = (part, true);
         return true;
     }
 
@@ -85,11 +87,14 @@ public sealed partial class Moves(Level level) : Topic(level)
     {
         level.Mat.LayDrop();
         var from = part.obj.LocalPosition;
-        await tw.Run(0.2f, k => Slide(part, Vector3.Lerp(from, part.homePos, k), 0), Ease.InOutCubic);
-        (sliding, goesBack) = (null, null);
+        await tw.Run(0.2f, k => Slide(part, Vector3.Lerp(from, Level.SwungPos(part), k), k - 1), Ease.InOutCubic);
+        if (level.alive && part.swings)
+            await tw.Run(0.3f, k => Level.SwingPose(part, 1 - k), Ease.InOutCubic);
+        goesBack = null;
+        if (part == sliding)
+            sliding = null;
         if (!level.alive)
             return;
-        part.inDevice = true;
         level.Seat(part);
         lease.Return();
         GameAudio.Play(PartSounds.Of(part));
@@ -125,15 +130,16 @@ public sealed partial class Moves(Level level) : Topic(level)
 
         if (Script20.TugHold(level.data.key, part.Id) is { } tether)
             await level.Hints.Tug(part, tether);
+        if (!part.screw)
+            sliding = part;
         if (level.alive && part.swings)
         {
             GameAudio.Play("hinge");
             await tw.Run(0.45f, k => Level.SwingPose(part, k), Ease.InOutCubic);
         }
-        if (!level.alive)
+        if (!level.alive || part == goesBack)
             return;
 
-        sliding = part.screw || part.swings || part.def.twist ? null : part;
         var from = part.obj.LocalPosition;
         await tw.Run(part.screw ? Unscrewing.FlightSeconds : part.def.twist ? 0.5f : 0.35f, k =>
         {

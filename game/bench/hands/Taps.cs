@@ -7,6 +7,9 @@ public sealed class Taps(Level level) : Topic(level)
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
+    /// <summary>The second click on a part is where the first was; farther away it means something else.</summary>
+    const float CursorReach = 12;
+
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
 
@@ -73,7 +76,8 @@ public sealed class Taps(Level level) : Topic(level)
     /// </summary>
     public bool TurnsBack(Vector2 at)
     {
-        if (!Input.ByMouse || takenPart == null || !IsSecondOfTwo(at) || !level.Moves.TurnBack(takenPart))
+        if (!Input.ByMouse || takenPart == null || !IsSecondOfTwo(at)
+            || !(level.Errands.Recall(takenPart) || level.Moves.TurnBack(takenPart)))
             return false;
         TurnOver();
         return true;
@@ -83,7 +87,7 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
     bool IsSecondOfTwo(Vector2 at) =>
-        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
+        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= (Input.ByMouse ? CursorReach : DoubleReach);
 
     bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 

@@ -94,7 +94,8 @@ public sealed partial class Hints
     public Vector2? TurningGrip(Vector2 way)
     {
         var key = (level.inner.LocalToWorld, level.Mat.deskOrder.Count, way);
-        if (turnFrom.key != key)
+        bool turns = level.View.TurnsByHand || level.Lock.InputLocked || level.View.zoomAnim;
+        if (turnFrom.key != key && (!turns || turnFrom.at == null))
             turnFrom = (key, FindTurningGrip(way));
         return turnFrom.at;
     }
@@ -112,8 +113,9 @@ public sealed partial class Hints
         var grid = from row in Enumerable.Range(0, (int)(around.Height / Apart))
                    from column in Enumerable.Range(0, (int)(around.Width / Apart))
                    select around.Min + Apart * new Vector2(column, row);
+        // The cheapest question comes first.
         return grid.Where(at => room.Contains(at + way)).OrderBy(at => Vector2.DistanceSquared(at, middle))
-            .Where(at => Turns(at) && !Enumerable.Range(0, 8).Any(i => OnDevice(at + FromDevice * Maths.Direction(i * MathF.Tau / 8))))
+            .Where(at => level.Picking.PickPart(at) == null && UiInput.Hit(at) == null && Turns(at) && !Enumerable.Range(0, 8).Any(i => OnDevice(at + FromDevice * Maths.Direction(i * MathF.Tau / 8))))
             .Cast<Vector2?>().FirstOrDefault();
 
         bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
@@ -121,7 +123,7 @@ public sealed partial class Hints
         bool Turns(Vector2 from) => level.Picking.AimAt(from.X, from.Y) switch
         {
             (Touched.Seated, { } part, _) => !Input.ByMouse && !level.Order.CanRemove(part),
-            (var on, _, _) => on == Touched.Nothing && UiInput.Hit(from) == null,
+            (var on, _, _) => on == Touched.Nothing,
         };
     }
 

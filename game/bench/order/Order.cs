@@ -12,7 +12,7 @@ public sealed partial class Order(Level level) : Topic(level)
     /// <summary>The order of work alone, whatever this one is doing.</summary>
     public bool MayComeOut(Part part) => part.inDevice && level is { phase: Phase.Work, Assembling: false } && NoBlocker(part);
 
-    /// <summary>All that still holds the part is on its way out.</summary>
+    /// <summary>All that still holds the part is moving, and most likely on its way out.</summary>
     public bool ComesFree(Part part) => Blockers(part) is [_, ..] holders && holders.TrueForAll(static holder => holder.busy);
 
     public bool CanTakeBack(Part part) => TakeBackOn && level.Rebuilding && part is { inDevice: true, busy: false } && NoBlocker(part);

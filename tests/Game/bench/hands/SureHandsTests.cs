@@ -124,16 +124,58 @@ public class SureHandsTests
     });
 
     /// <summary>Whoever thinks better of it, or opens the shop, gets nothing that was asked for before.</summary>
-    [Fact]
-    public void WhatWasAskedForGivesWayToTheNextAct() => Rig.Run(() =>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatWasAskedForGivesWayToTheNextAct(bool panel) => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3);
         level.Lock.LockInput(level, 0.8f);
         Click(level.At("lid"));
         Assert.True(level.Errands.Waiting);
-        Drag(BareMat, new Vector2(80, 0));
+        bool open = panel;
+        if (panel)
+            BenchGame.Instance!.Flow = new StandInFlow { Locked = () => open, Covers = () => open };
+        else
+            Drag(BareMat, new Vector2(80, 0));
+        Rig.Seconds(2);
+        open = false;
         Rig.Seconds(2);
         Assert.True(level.byId["lid"].inDevice);
+    });
+
+    /// <summary>A part that goes back in after two clicks holds what lies under it all the while.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.25)]
+    public void WhatLiesUnderAPartThatGoesBackStaysIn(double pause) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        var (lid, board) = (level.At("lid"), World.Project(level.PartCentre(level.byId["board"])) + new Vector2(38, 0));
+        Click(lid);
+        Rig.Seconds(0.05);
+        Click(lid);
+        Rig.Seconds(pause);
+        Click(board);
+        Rig.Seconds(3);
+        Assert.True(level.byId["board"].inDevice);
+    });
+
+    /// <summary>It has gone to the repair bench by the time that the hand could have it.</summary>
+    [Fact]
+    public void APartThatIsClickedAndThenPulledIsInTheHandOrOnTheBench() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var at = level.At("lid");
+        level.Lock.LockInput(level, 0.6f);
+        Click(at);
+        Rig.Seconds(0.2);
+        Move(at);
+        Button(pressed: true);
+        Move(at + new Vector2(40, 0));
+        Rig.Seconds(2);
+        Assert.Equal((level.byId["lid"], null), (level.Carrying.dragging, level.RepairBench.benchPart));
+        Button(pressed: false);
     });
 
     /// <summary>A cursor points at one part, which comes whichever way it is pulled and wherever its way out leads.</summary>
