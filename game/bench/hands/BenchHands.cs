@@ -72,11 +72,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the press means is decided here, once, and holds until the finger is lifted.</summary>
     void TakeAim(float x, float y)
     {
-        if (level.Taps.TurnsBack(new Vector2(x, y)))
-        {
-            g.mode = Mode.None;
-            return;
-        }
         g.aim = level.Picking.AimAt(x, y);
         if (g.aim.part != null)
             level.Errands.GiveWay(g.aim.part);
@@ -332,7 +327,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
         level.Unscrewing.CancelHold();
-        if (turnedFor < Tapped && !level.Taps.DoubleTap(x, y, g.t, t))
+        // Whoever clicks twice on a screw wants that out, and not another side.
+        if (turnedFor < Tapped && (Input.ByMouse || !level.Taps.DoubleTap(x, y, g.t, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 

@@ -47,9 +47,6 @@ public sealed class Errands(Level level) : Topic(level)
 
     public void Drop() => waiting.Clear();
 
-    /// <summary>Takes back what was asked of this part. False when nothing was, or it is done.</summary>
-    public bool Recall(Part part) => Waiting && waiting.RemoveAll(errand => !errand.inTurn && errand.part == part) > 0;
-
     public void Renew() => until = level.time + Kept;
 
     public void Tick()

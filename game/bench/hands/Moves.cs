@@ -6,9 +6,6 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>How many parts have been put back.</summary>
     public int refits;
 
-    /// <summary>The part that slides straight out now, and the same if it is to go back in.</summary>
-    Part? sliding, goesBack;
-
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
 
@@ -45,13 +42,6 @@ public sealed partial class Moves(Level level) : Topic(level)
         await SlideOut(part);
         if (!level.alive)
             return;
-        if (part == goesBack)
-        {
-            await SlideBack(part, lease);
-            return;
-        }
-        if (part == sliding)
-            sliding = null;
         level.Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(level.loose, keepWorldPose: true);
 
@@ -71,34 +61,6 @@ public sealed partial class Moves(Level level) : Topic(level)
         {
             await LayOnMat(part, lease);
         }
-    }
-
-    /// <summary>A part that has only just begun to slide out goes back in. False when it can't any more.</summary>
-    public bool TurnBack(Part part)
-    {
-        if (part != sliding)
-            return false;
-        // From now on it holds again what lies under it.
-        (goesBack, part.inDevice) = (part, true);
-        return true;
-    }
-
-    async TweenTask SlideBack(Part part, Lease lease)
-    {
-        level.Mat.LayDrop();
-        var from = part.obj.LocalPosition;
-        await tw.Run(0.2f, k => Slide(part, Vector3.Lerp(from, Level.SwungPos(part), k), k - 1), Ease.InOutCubic);
-        if (level.alive && part.swings)
-            await tw.Run(0.3f, k => Level.SwingPose(part, 1 - k), Ease.InOutCubic);
-        goesBack = null;
-        if (part == sliding)
-            sliding = null;
-        if (!level.alive)
-            return;
-        level.Seat(part);
-        lease.Return();
-        GameAudio.Play(PartSounds.Of(part));
-        level.AfterChange();
     }
 
     TweenTask KeepOnBench(Part part)
@@ -130,14 +92,12 @@ public sealed partial class Moves(Level level) : Topic(level)
 
         if (Script20.TugHold(level.data.key, part.Id) is { } tether)
             await level.Hints.Tug(part, tether);
-        if (!part.screw)
-            sliding = part;
         if (level.alive && part.swings)
         {
             GameAudio.Play("hinge");
             await tw.Run(0.45f, k => Level.SwingPose(part, k), Ease.InOutCubic);
         }
-        if (!level.alive || part == goesBack)
+        if (!level.alive)
             return;
 
         var from = part.obj.LocalPosition;

@@ -7,8 +7,8 @@ public sealed class Taps(Level level) : Topic(level)
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
-    /// <summary>The second click on a part is where the first was; farther away it means something else.</summary>
-    const float CursorReach = 12;
+    /// <summary>The same for a mouse: the second click on a part is where the first was, and comes as on any desktop.</summary>
+    const float ClickGapMs = 420, ClickReach = 12;
 
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
@@ -23,7 +23,6 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
-    Part? takenPart;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -48,7 +47,7 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
-                (lastTap, taken, takenPart) = (null, (at, Level.Now), null);
+                (lastTap, taken) = (null, (at, Level.Now));
                 level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
             case Touched.Seated when !level.Rebuilding:
@@ -71,23 +70,12 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
-    /// <summary>
-    /// Whoever clicks twice on the device wants to see another side of it, and not what was under the cursor: that goes back in.
-    /// </summary>
-    public bool TurnsBack(Vector2 at)
-    {
-        if (!Input.ByMouse || takenPart == null || !IsSecondOfTwo(at)
-            || !(level.Errands.Recall(takenPart) || level.Moves.TurnBack(takenPart)))
-            return false;
-        TurnOver();
-        return true;
-    }
-
-    void TurnOver() => level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
-
     /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
-    bool IsSecondOfTwo(Vector2 at) =>
-        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= (Input.ByMouse ? CursorReach : DoubleReach);
+    bool IsSecondOfTwo(Vector2 at)
+    {
+        var (gap, reach) = Input.ByMouse ? (ClickGapMs, ClickReach) : (DoubleGapMs, DoubleReach);
+        return level.Hands.g.t - taken.upAt < gap + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= reach;
+    }
 
     bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 
@@ -99,7 +87,7 @@ public sealed class Taps(Level level) : Topic(level)
             heldTap = (part, Seconds);
             return;
         }
-        (lastTap, taken, takenPart) = (null, (at, Level.Now), part);
+        (lastTap, taken) = (null, (at, Level.Now));
         Take(part);
     }
 
@@ -167,7 +155,7 @@ public sealed class Taps(Level level) : Topic(level)
                 level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
-                TurnOver();
+                level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
                 break;
             default:
                 return false;

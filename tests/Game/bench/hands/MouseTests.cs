@@ -41,11 +41,11 @@ public class MouseTests
         Assert.Equal(comesOut, !level.byId["s1"].inDevice);
     });
 
-    /// <summary>The second click of a double one puts back what the first has taken, and turns the device.</summary>
+    /// <summary>The second click of a double one neither takes the next part nor turns the device.</summary>
     [Theory]
-    [InlineData(1, "lid,s1,s2")]
-    [InlineData(2, "s1,s2")]
-    public void AClickTakesAPartAndTwoTurnTheDevice(int clicks, string takenOut) => Rig.Run(() =>
+    [InlineData(1)]
+    [InlineData(2)]
+    public void AClickTakesOnePartAtMost(int clicks) => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
         level.TakeOut("s1", "s2");
@@ -54,8 +54,7 @@ public class MouseTests
         for (int click = 0; click < clicks; click++)
             Drag(at, Vector2.Zero, steps: 1);
         Rig.Seconds(3);
-        Assert.Equal((takenOut, clicks == 2), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
-        Assert.False(level.AnyBusy);
+        Assert.Equal(("lid,s1,s2", false), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
     });
 
     /// <summary>Whenever one is taken from the dish, the others roll about in it.</summary>

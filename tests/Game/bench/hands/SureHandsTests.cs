@@ -144,23 +144,6 @@ public class SureHandsTests
         Assert.True(level.byId["lid"].inDevice);
     });
 
-    /// <summary>A part that goes back in after two clicks holds what lies under it all the while.</summary>
-    [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.25)]
-    public void WhatLiesUnderAPartThatGoesBackStaysIn(double pause) => Rig.Run(() =>
-    {
-        var level = HandlingTests.Unscrewed(3);
-        var (lid, board) = (level.At("lid"), World.Project(level.PartCentre(level.byId["board"])) + new Vector2(38, 0));
-        Click(lid);
-        Rig.Seconds(0.05);
-        Click(lid);
-        Rig.Seconds(pause);
-        Click(board);
-        Rig.Seconds(3);
-        Assert.True(level.byId["board"].inDevice);
-    });
-
     /// <summary>It has gone to the repair bench by the time that the hand could have it.</summary>
     [Fact]
     public void APartThatIsClickedAndThenPulledIsInTheHandOrOnTheBench() => Rig.Run(() =>
