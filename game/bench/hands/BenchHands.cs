@@ -63,7 +63,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked) = (Mode.Pending, default, Pointer.AsksForTurn);
+        (g.mode, g.aim, g.turnAsked, g.answered) = (Mode.Pending, default, Pointer.AsksForTurn, false);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -117,6 +117,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             DecideSwipe(g.Last);
         else if (g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
             TakeScrew(screw);
+        else if (HoldsInVain)
+            AnswerHold();
+    }
+
+    /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
+    bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
+        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part);
+
+    void AnswerHold()
+    {
+        g.answered = true;
+        level.Refusals.AnswerPull(g.aim.part!);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -245,14 +257,16 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     Part? PulledInVain()
     {
-        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || g.turnAsked || level.View.LooksClosely || level.Order.LeftToTakeOut <= 1)
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || level.View.LooksClosely || level.Order.LeftToTakeOut <= 1)
             return null;
-        return g.aim switch
+        var held = g.aim switch
         {
             (Touched.Screw, _, var beside) => beside,
             (Touched.Seated, var part, _) => part,
             _ => null,
         };
+        // Whoever pulls at the same part again means that, whatever is being shown.
+        return g.turnAsked && held != level.Leaning.Held ? null : held;
     }
 
     void BeginToTurn()
@@ -295,7 +309,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
                 level.Taps.Take(g.aim.part!, pulled: true);
                 break;
-            case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
+            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 // Two holes that are clicked quickly may lie side by side.
                 if (g.aim.on == Touched.Hole
                     || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
@@ -328,7 +342,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
         level.Unscrewing.CancelHold();
         // Whoever clicks twice on a screw wants that out, and not another side.
-        if (turnedFor < Tapped && (Input.ByMouse || !level.Taps.DoubleTap(x, y, g.t, t)))
+        if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 

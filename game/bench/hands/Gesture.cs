@@ -69,6 +69,9 @@ public sealed class Gesture
     /// <summary>As the finger landed, words or a hand asked for a turn of the device.</summary>
     public bool turnAsked;
 
+    /// <summary>What it rests on has said already why it doesn't come.</summary>
+    public bool answered;
+
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;
 

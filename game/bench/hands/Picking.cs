@@ -32,7 +32,7 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     Aim AimAt(float x, float y, bool old)
     {
-        var touched = PickPart(x, y);
+        var touched = PointedAt(x, y);
         if (level.phase != Phase.Work || level.lost)
             return touched == null ? OnDesk() : default;
         if (level.Badges.BadgeHit(x, y) is { } needy)
@@ -74,6 +74,25 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
+
+    /// <summary>A cursor points at what shows: behind glass that can't come yet, that is the part which can, or the screw.</summary>
+    Part? PointedAt(float x, float y)
+    {
+        var touched = PickPart(x, y);
+        if (!Input.ByMouse || touched is not { inDevice: true, screw: false } || level.Rebuilding || level.Order.MayComeOut(touched))
+            return touched;
+        foreach (var hit in world.Pick(x, y))
+        {
+            if (!level.colliderPart.TryGetValue(hit.Collider, out var part) || !part.inDevice || !hit.Node.ActiveInScene || FliesPast(part)
+                || IsGlass(hit.Node))
+                continue;
+            return part.screw || level.Order.MayComeOut(part) ? part : touched;
+        }
+        return touched;
+
+        static bool IsGlass(Node piece) =>
+            piece.Get<MeshRenderer>() is { Materials: [_, ..] surfaces } && surfaces.All(static surface => surface != null && Level.Blended(surface));
+    }
 
     /// <summary>The screwdriver's slot is here, and neither a loose part nor a badge lies over it.</summary>
     public bool TakesDriver(float x, float y) =>

@@ -199,6 +199,40 @@ public class SureHandsTests
         Assert.Equal((view, Quaternion.Identity, 0), (level.device.LocalRotation, level.leaning.LocalRotation, level.stats.mistakes));
     });
 
+    /// <summary>Nobody knows yet which screw is free, so a button that rests on one that isn't is told why, once.</summary>
+    [Fact]
+    public void AButtonThatRestsOnWhatCannotComeYetIsAnswered() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("s1").after.Add("s2"));
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var heard = Listen();
+        Move(level.At("s1"));
+        Button(pressed: true);
+        Rig.Seconds(1.5);
+        Button(pressed: false);
+        Rig.Seconds(0.5);
+        Assert.Equal(("s2", 1, 0), (level.parts.Where(part => part.Glows()).Ids(), heard.Count(sound => sound == "SFX_Plastic_Shake"), level.stats.mistakes));
+    });
+
+    /// <summary>The capsules show through their lantern, which comes off after them.</summary>
+    [Fact]
+    public void WhatShowsThroughGlassIsTakenThere() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("gachapon", withDesk: true);
+        var (roof, capsules) = (level.byId["roof"], level.byId["capsules"]);
+        while (!level.Order.CanRemove(roof))
+            level.Moves.Remove(level.Order.FreeOnWay(roof)[0]).Play();
+        level.Moves.Remove(roof).Play();
+        level.Still();
+        var at = World.Project(level.PartCentre(capsules));
+        Assert.Equal("lantern", level.Picking.PickPart(at)?.Id);
+        Move(at);
+        Button(pressed: true);
+        Move(at + new Vector2(60, 0));
+        Assert.Equal(capsules, level.Carrying.dragging);
+        Button(pressed: false);
+    });
+
     /// <summary>Whoever has only made it lean sees how it is turned; and a hand that asks for that is obeyed on the device, too.</summary>
     [Fact]
     public void WhoPullsInVainTwiceIsShownHowTheDeviceTurns() => Rig.Run(() =>
