@@ -257,7 +257,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     Part? PulledInVain()
     {
-        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || level.View.LooksClosely || level.Order.LeftToTakeOut <= 1)
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || level.View.LooksClosely || NothingToTakeHere())
             return null;
         var held = g.aim switch
         {
@@ -268,6 +268,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // Whoever pulls at the same part again means that, whatever is being shown.
         return g.turnAsked && held != level.Leaning.Held ? null : held;
     }
+
+    /// <summary>The last part to take out is on another side.</summary>
+    bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
+        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && level.Sight.InView(part));
 
     void BeginToTurn()
     {
