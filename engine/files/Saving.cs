@@ -46,12 +46,14 @@ public static class Saving
     /// their order, and one that still waits gives way to a later one of the same thing. Whoever reads what they write calls
     /// <see cref="Finish"/> first.
     /// </summary>
-    public static void Later(string what, Action write)
+    /// <param name="inItsPlace">The later one takes the place of the one that waits, since what comes after that refers to it.</param>
+    public static void Later(string what, Action write, bool inItsPlace = false)
     {
         lock (gate)
         {
-            due.Remove(what);
-            due.Add(what, write);
+            if (!inItsPlace)
+                due.Remove(what);
+            due[what] = write;
             StartWorker();
         }
     }

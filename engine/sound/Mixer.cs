@@ -82,7 +82,7 @@ public static class Mixer
     }
 
     /// <summary>An output was plugged in or switched on.</summary>
-    internal static void OutputAdded() => device?.Open();
+    internal static void OutputAdded() => device?.Added();
 
     internal static void Use(SoundDevice? output)
     {
@@ -194,6 +194,7 @@ public static class Mixer
     {
         if (device is { Pulling: true })
             return;
+        device?.Tick();
         Span<float> nothing = stackalloc float[BlockFrames * 2];
         framesOwed = Math.Min(framesOwed + (double)Clock.UnscaledDelta * Rate, LongestGap * Rate);
         while (framesOwed >= 1)

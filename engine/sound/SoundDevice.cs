@@ -14,7 +14,13 @@ sealed unsafe class SoundDevice : IDisposable
 
     static long fedAt;
 
+    /// <summary>The system tells of an output a moment before it can be opened, so it is tried some more, so many seconds apart.</summary>
+    const int Tries = 10;
+    const double RetrySeconds = 0.5;
+
     readonly bool started;
+    int triesLeft;
+    double retryAt;
     SDL_AudioStream* stream;
 
     /// <summary>
@@ -31,6 +37,21 @@ sealed unsafe class SoundDevice : IDisposable
     public bool Pulling => stream != null && Environment.TickCount64 - Volatile.Read(ref fedAt) < PatienceMs;
 
     internal SDL_AudioStream* Stream => stream;
+
+    /// <summary>An output was plugged in or switched on.</summary>
+    public void Added()
+    {
+        triesLeft = Tries;
+        Tick();
+    }
+
+    public void Tick()
+    {
+        if (stream != null || triesLeft == 0 || Clock.Real < retryAt)
+            return;
+        (triesLeft, retryAt) = (triesLeft - 1, Clock.Real + RetrySeconds);
+        Open();
+    }
 
     /// <summary>Begins to play if it doesn't yet and there is an output; none is one log line.</summary>
     public void Open()

@@ -68,6 +68,9 @@ public sealed partial class BenchGame
         dt = MathF.Min(dt, App.FrameRateTarget is >= 1 and <= 12 ? 0.1f : 0.05f);
         Guarded("the motions", dt, static (bench, dt) => bench.tw.Tick(dt));
         Guarded("the frame", dt, static (bench, dt) => bench.onFrame?.Invoke(dt));
+        // Who opens a panel has thought of something else.
+        if (Flow.BenchLocked)
+            Level?.Errands.Drop();
         if (!Flow.LevelHeld && !Frozen)
         {
             Level?.away = Clock.UnscaledTime - lastInputAt > AwayAfter;

@@ -2,8 +2,8 @@ namespace Velmora.Bench;
 
 using Velmora.MiniGames;
 
-// Touches and the mouse. A new press is offered to the overlays, the UI and the desk before it reaches the job, and whoever takes it
-// keeps it until it is lifted.
+// Touches and the mouse. A new press is offered to the overlays and the UI before it reaches the job, and whoever takes it keeps it until
+// it is lifted.
 public sealed partial class BenchGame
 {
     public const int MouseIdBase = Input.MouseId;
@@ -114,7 +114,7 @@ public sealed partial class BenchGame
             ignoredTouch.Remove(id);
             uiOwned.Add(id);
         }
-        else if (Level is { } level && !Flow.BenchLocked && !DeskTap(level, at.X, at.Y))
+        else if (Level is { } level && !Flow.BenchLocked)
         {
             ignoredTouch.Remove(id);
             down[id] = at;
@@ -189,15 +189,6 @@ public sealed partial class BenchGame
     bool ReachesJob(Vector2 screenPoint) =>
         !Flow.BenchLocked && !UiInput.Claimed(screenPoint) && UiInput.Hit(World.ToStage(screenPoint)) == null;
 
-    /// <summary>True when something of the desk uses the press up. A plain prop only answers it, and lets it go on to the job.</summary>
-    public static bool DeskTap(Level level, float x, float y)
-    {
-        if (LookScene.Instance is not { } desk || level.Picking.ClaimsTap(x, y) || desk.TapDesk(x, y) is not { } hit)
-            return false;
-        GameAudio.Play("tap");
-        return hit != "prop";
-    }
-
     /// <summary>A forgotten or phantom touch must not block the gestures that need a single finger.</summary>
     public void DropStaleFingers(int except, Level? level, float t)
     {
@@ -252,6 +243,7 @@ public sealed partial class BenchGame
         uiOwned.Clear();
         Level?.Styling.Sticking.PutBack();
         Level?.Hands.ReleaseAll(Level.Now + LongAgoMs);
+        Level?.Errands.Drop();
     }
 
     /// <summary>Lifts fingers that the job still counts though no touch has held them for a second.</summary>

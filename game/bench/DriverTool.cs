@@ -39,7 +39,7 @@ public sealed class DriverTool
 
     /// <summary>Where it set out for its slot, and for how many seconds it has been on its way or there.</summary>
     (Vector3 tip, Vector3 end) leftFrom;
-    float sinceLetGo = float.PositiveInfinity;
+    float sinceLetGo = float.PositiveInfinity, sinceInHand = float.PositiveInfinity;
 
     /// <param name="asset">Its pieces are the children of the node that has most of them.</param>
     public DriverTool(BenchWorld world, Node? asset, Node? parent)
@@ -67,6 +67,9 @@ public sealed class DriverTool
             root.Active = value;
         }
     }
+
+    /// <summary>A hand let it go a moment ago, and may reach for it again. What works or flies home by itself is in nobody's way.</summary>
+    public bool JustLeft => sinceInHand < ReachedForInFlight;
 
     public bool Shaking => shakeLeft > 0;
     public bool Wiggling => Shown && idle > WiggleAfter && WigglePhase < WiggleT + 0.1f;
@@ -128,6 +131,8 @@ public sealed class DriverTool
         return Maths.LookRotation(view.LengthSquared() < 1e-6f ? Vector3.Forward : view, axis.Normalised);
     }
 
+    public void LeaveHand() => sinceInHand = 0;
+
     /// <summary>It pops as it is picked up.</summary>
     public void Grab() => pop = 1;
 
@@ -140,6 +145,10 @@ public sealed class DriverTool
     /// <summary>Whether a finger at this stage point takes it.</summary>
     public bool Hit(float x, float y) => TipTakenBy(new Vector2(x, y)) != null;
 
+    /// <summary>The same at its slot, to which it is on its way if it isn't there.</summary>
+    public bool HitInSlot(float x, float y) =>
+        Shown && (DockLine() is var (tip, end, _, _) ? Takes(new Vector2(x, y), tip, end) : !held && Hit(x, y));
+
     /// <summary>
     /// Where its tip showed to a finger that takes it here; null for one that misses. Whoever reaches for the tool as it flies home
     /// presses where it was a moment ago, or somewhere on its way.
@@ -150,24 +159,26 @@ public sealed class DriverTool
         if (!Shown)
             return null;
         var (tip, end) = (AlongTool(0), AlongTool(1));
-        if (Takes(tip, end))
+        if (Takes(finger, tip, end))
             return world.Project(tip);
+        if (DockLine() is var (slotTip, slotEnd, _, _) && Takes(finger, slotTip, slotEnd))
+            return world.Project(slotTip);
         for (int step = 1; step <= Steps && !held && sinceLetGo < ReachedForInFlight; step++)
         {
             float back = step / (float)Steps;
             var (tipThen, endThen) = (Vector3.Lerp(tip, leftFrom.tip, back), Vector3.Lerp(end, leftFrom.end, back));
-            if (Takes(tipThen, endThen))
+            if (Takes(finger, tipThen, endThen))
                 return world.Project(tipThen);
         }
         return null;
+    }
 
-        bool Takes(Vector3 tip, Vector3 end)
-        {
-            var from = world.Project(Vector3.Lerp(tip, end, 0.15f));
-            var shaft = world.Project(Vector3.Lerp(tip, end, 0.95f)) - from;
-            float along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
-            return Vector2.Distance(finger - from, along * shaft) < 34;
-        }
+    bool Takes(Vector2 finger, Vector3 tip, Vector3 end)
+    {
+        var from = world.Project(Vector3.Lerp(tip, end, 0.15f));
+        var shaft = world.Project(Vector3.Lerp(tip, end, 0.95f)) - from;
+        float along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
+        return Vector2.Distance(finger - from, along * shaft) < 34;
     }
 
     public void Tick(float dt)
@@ -176,6 +187,7 @@ public sealed class DriverTool
             return;
         idle = held || !nudge ? 0 : idle + dt;
         sinceLetGo += dt;
+        sinceInHand += dt;
         float share = placed ? 1 - MathF.Exp(-20 * dt) : 1;
         placed = true;
         root.Position = pos = Maths.Lerp(pos, aimPos, share);

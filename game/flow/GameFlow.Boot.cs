@@ -150,6 +150,8 @@ public sealed partial class GameFlow
     {
         if (NoJobsUp)
         {
+            if (Job != null)
+                game.Hud.SetName(Job.TicketName);
             HideNoJobs();
             ShowNoJobs();
         }

@@ -1,5 +1,3 @@
-using Puzzles = Velmora.MiniGames.MiniGames;
-
 namespace Velmora.Flow;
 
 // The flow's work in each step of the bench, after the motions and before the level.
@@ -86,7 +84,7 @@ public sealed partial class GameFlow
     /// <summary>A puzzle is left by its arrow only, as a click beside its board does nothing either.</summary>
     static void ReadEscape()
     {
-        if (Input.Keyboard(Key.Escape).WentDown && !Puzzles.IsOpen)
+        if (Input.Keyboard(Key.Escape).WentDown)
             UiInput.Dismiss();
     }
 

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed class BellClock(Level level) : DeviceScript(level)
 {
     /// <summary>Seconds for which it first shows its face, and those of its turn.</summary>
-    const float ClockFaceSeconds = 1, ClockTurnSeconds = 0.9f;
+    const float ClockFaceSeconds = 0.2f, ClockTurnSeconds = 0.9f;
     const float RingSeconds = 1.6f;
 
     /// <summary>The hour that its hands show when it comes, and how they stood then.</summary>
@@ -31,8 +31,11 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     public override void Recalled()
     {
         if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.View.startQuat) > 1)
-            (clockTurned, clockBackView) = (true, level.View.startQuat * Maths.AngleAxis(180, Vector3.Forward));
+            (clockTurned, clockBackView) = (true, ItsBack);
     }
+
+    /// <summary>The view in which the work begins.</summary>
+    Quaternion ItsBack => (level.View.startQuat * Maths.AngleAxis(180, Vector3.Forward)).Normalised;
 
     public override void PowerOn()
     {
@@ -74,7 +77,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
                 return;
             clockTurned = SwingClock(clockT += dt);
             if (clockTurned)
-                clockBackView = level.device.LocalRotation;
+                clockBackView = ItsBack;
         }
         else if (!clockBackDone && (clockBackT >= 0 || StartClockTurnBack()))
         {
@@ -90,7 +93,8 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         if (!calm || level.time - clockReadyAt < ClockFaceSeconds)
             return false;
         clockT = 0;
-        BeginClockTurn(level.device.LocalRotation * Maths.AngleAxis(180, Vector3.Forward));
+        // The player may have turned it already.
+        BeginClockTurn(ShowsItsBack ? level.device.LocalRotation : ItsBack);
         return true;
     }
 
@@ -105,6 +109,8 @@ public sealed class BellClock(Level level) : DeviceScript(level)
         BeginClockTurn(back);
         return true;
     }
+
+    bool ShowsItsBack => Vector3.Dot(level.device.LocalRotation * Vector3.Up, ItsBack * Vector3.Up) > 0.5f;
 
     void BeginClockTurn(Quaternion to)
     {

@@ -92,6 +92,7 @@ public sealed class BenchUi
     /// <summary>A lesson is saying what the goal's banner says.</summary>
     public bool GoalSaid
     {
+        get => goalShade.Opacity == 0;
         set => goalShade.Opacity = value ? 0 : 1;
     }
 

@@ -15,7 +15,7 @@ public sealed partial class BenchHands
 
     void PressFitted(Part part)
     {
-        if (!level.Lock.InputLocked && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
+        if (!level.Lock.HandsOff && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
             (backPart, backSince) = (part, Level.Now);
     }
 

@@ -50,6 +50,8 @@ public sealed partial class BenchHands
         if (turnId != -1 || level.Hints.demo.on || g.mode is Mode.Rotate or Mode.Pinch || (scrubMode && level.phase == Phase.Style))
             return;
         level.View.NoteTouch();
+        level.Errands.GiveWay();
+        level.Leaning.Forget();
         level.Script.TurnedByPlayer();
         BeginTurn(TurnButtonId, x, y);
     }

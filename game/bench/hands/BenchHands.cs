@@ -21,7 +21,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the hand turns. Whatever takes its place on the stage stays as it is.</summary>
     Node? turned;
 
-    /// <summary>The part that a hint has just pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
+    /// <summary>The part that a hint has just pointed at, and the job's time until which a finger pulls it out whichever way it swipes.</summary>
     (Part part, float until)? pointed;
 
     /// <summary>How often a first finger has landed.</summary>
@@ -56,14 +56,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         BeginGesture(x, y, t);
         if (level.Finale.Toy.Press(x, y))
             g.mode = Mode.None;
-        else if (!ToolDown(x, y) && !DriverDown(x, y))
+        else if (!ToolDown(x, y))
             TakeAim(x, y);
     }
 
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim) = (Mode.Pending, default);
+        (g.mode, g.aim, g.turnAsked, g.answered) = (Mode.Pending, default, Pointer.AsksForTurn, false);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -73,20 +73,62 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeAim(float x, float y)
     {
         g.aim = level.Picking.AimAt(x, y);
+        if (g.aim.part != null)
+            level.Errands.GiveWay(g.aim.part);
         switch (g.aim)
         {
+            case (Touched.Driver, _, _):
+                level.Errands.GiveWay();
+                level.Screwdriver.GrabDriver(x, y);
+                g.mode = Mode.Driver;
+                break;
             case (Touched.Dish, _, _):
                 g.mode = Mode.None;
                 level.Screwdriver.SayScrewsGoBack();
                 break;
-            case (Touched.Screw, { } screw, _) when !level.Lock.InputLocked:
-                g.mode = Mode.Hold;
-                level.Unscrewing.Grip(screw, back: level.Rebuilding);
+            case (Touched.Screw, { } screw, _) when !level.Lock.HandsOff:
+                TakeScrew(screw);
                 break;
             case (Touched.Seated, { } part, _):
                 PressFitted(part);
                 break;
+            // A plain thing only rocks, and a swipe that begins there still turns the device.
+            case (Touched.Desk, _, _):
+                GameAudio.Play("tap");
+                if (LookScene.Instance?.TapDesk(x, y) != "prop")
+                    g.mode = Mode.None;
+                break;
         }
+    }
+
+    void TakeScrew(Part screw)
+    {
+        level.Errands.GiveWay();
+        g.mode = Mode.Hold;
+        level.Unscrewing.Grip(screw, back: level.Rebuilding);
+    }
+
+    /// <summary>What still moved as the finger landed may lie still now, with the finger still on it.</summary>
+    public void TickPress()
+    {
+        if (g.mode != Mode.Pending || level.Lock.HandsOff)
+            return;
+        if (Vector2.Distance(g.Start, g.Last) > RestSlop)
+            DecideSwipe(g.Last);
+        else if (g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
+            TakeScrew(screw);
+        else if (HoldsInVain)
+            AnswerHold();
+    }
+
+    /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
+    bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
+        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part);
+
+    void AnswerHold()
+    {
+        g.answered = true;
+        level.Refusals.AnswerPull(g.aim.part!);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -113,20 +155,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>What the finger holds has changed under it.</summary>
     public void SwitchTo(Mode mode) => g.mode = mode;
-
-    /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
-    public bool TakesDriver(float x, float y) =>
-        level.Screwdriver.DriverReady && level.driver!.Hit(x, y) && level.Picking.PickPart(x, y) is not { inDevice: false, busy: false }
-            && level.Badges.BadgeHit(x, y) == null;
-
-    bool DriverDown(float x, float y)
-    {
-        if (!TakesDriver(x, y))
-            return false;
-        level.Screwdriver.GrabDriver(x, y);
-        g.mode = Mode.Driver;
-        return true;
-    }
 
     public void Move(int id, float x, float y)
     {
@@ -161,7 +189,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            BeginToTurn();
+            TurnOrLean();
         }
         if (g.mode == Mode.Pending && moved > RestSlop)
             DecideSwipe(at);
@@ -176,27 +204,33 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// A swipe takes the part on which it began, or turns the device. Under the input lock it stays undecided: the part may still come when
-    /// the lock ends.
+    /// A swipe takes the part on which it began, or turns the device. While the part can't be had yet, since something still moves, it stays
+    /// undecided.
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        bool seated = g.aim is (Touched.Seated, { } part, _) && (level.Rebuilding ? ComesBack(part) : ComesOut(part, at - g.Start));
-        bool loose = g.aim is (Touched.Loose, { busy: false }, _);
-        if ((seated || loose) && level.Lock.InputLocked)
+        // It may have gone in, or to the repair bench, since the finger landed.
+        var part = g.aim.part;
+        bool loose = g.aim.on == Touched.Loose && !part!.inDevice && part != level.RepairBench.benchPart && (Input.ByMouse || !part.busy);
+        bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
+        if ((seated || loose) && (level.Lock.HandsOff || part!.busy || (seated && level.Order.ComesFree(part))))
+        {
+            level.Errands.GiveWay();
             return;
+        }
         if (seated)
-            level.Carrying.PullOut(g.aim.part!, at.X, at.Y);
+            level.Carrying.PullOut(part!, at.X, at.Y);
         else if (loose)
-            level.Carrying.StartDrag(g.aim.part!, at.X, at.Y);
+            level.Carrying.StartDrag(part!, at.X, at.Y);
         else
-            BeginToTurn();
+            TurnOrLean();
     }
 
-    bool ComesOut(Part part, Vector2 swipe) =>
-        level.Order.ReadyToPull(part) && (Level.Now - g.t >= PULL_DWELL || PullAnyWay(part) || SlidesOut(part, swipe));
+    bool ComesOut(Part part, Vector2 swipe) => Input.ByMouse
+        ? !part.screw && (level.Order.MayComeOut(part) || level.Order.ComesFree(part))
+        : level.Order.ReadyToPull(part) && (Level.Now - g.t >= PULL_DWELL || PullAnyWay(part) || SlidesOut(part, swipe));
 
-    bool PullAnyWay(Part part) => level.index == 0 || level.Refusals.PullIsMeant(part) || (pointed is var (shown, until) && shown == part && level.time < until);
+    bool PullAnyWay(Part part) => level.index == 0 || (pointed is var (shown, until) && shown == part && level.time < until);
 
     /// <summary>A part that comes towards the player does so for any swipe.</summary>
     bool SlidesOut(Part part, Vector2 swipe) =>
@@ -204,8 +238,45 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     public void PointPart(Part part, float seconds) => pointed = (part, level.time + seconds);
 
+    void TurnOrLean()
+    {
+        if (PulledInVain() is { } held)
+        {
+            g.mode = Mode.Lean;
+            level.Leaning.Begin(held);
+        }
+        else
+        {
+            BeginToTurn();
+        }
+    }
+
+    /// <summary>
+    /// A cursor points at one part of the device, so a drag there means that, and not a turn: unless a turn was asked for, the device fills
+    /// the picture, or little else is left of it.
+    /// </summary>
+    Part? PulledInVain()
+    {
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || level.View.LooksClosely || NothingToTakeHere())
+            return null;
+        var held = g.aim switch
+        {
+            (Touched.Screw, _, var beside) => beside,
+            (Touched.Seated, var part, _) => part,
+            _ => null,
+        };
+        // Whoever pulls at the same part again means that, whatever is being shown.
+        return g.turnAsked && held != level.Leaning.Held ? null : held;
+    }
+
+    /// <summary>The last part to take out is on another side.</summary>
+    bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
+        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && level.Sight.InView(part));
+
     void BeginToTurn()
     {
+        level.Errands.GiveWay();
+        level.Leaning.Forget();
         (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
         level.Script.TurnedByPlayer();
     }
@@ -238,14 +309,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when t - g.t < LongestTapMs + StallMs && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
-                if (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t)))
+            case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding
+                && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
+                level.Taps.Take(g.aim.part!, pulled: true);
+                break;
+            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
+                // Two holes that are clicked quickly may lie side by side.
+                if (g.aim.on == Touched.Hole
+                    || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:
                 level.View.SnapSoon();
-                if (g.aim is (Touched.Seated, { } turnedBy, _) && !level.Rebuilding)
-                    level.Refusals.NoteTurnBy(turnedBy);
                 break;
             case Mode.Drag:
                 level.Carrying.EndDrag();
@@ -270,7 +345,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
         level.Unscrewing.CancelHold();
-        if (turnedFor < Tapped && !level.Taps.DoubleTap(x, y, g.t, t))
+        // Whoever clicks twice on a screw wants that out, and not another side.
+        if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 

@@ -89,6 +89,7 @@ public sealed class Carrying(Level level) : Topic(level)
     void Carry(Part part, Quaternion turn)
     {
         level.Hands.SwitchTo(Mode.Drag);
+        level.Errands.GiveWay();
         dragging = part;
         inHand = part.Take();
         level.Mat.Lift(part);
@@ -172,10 +173,12 @@ public sealed class Carrying(Level level) : Topic(level)
 
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
-        bool refused = level.Rebuilding && !level.Order.MayGoIn(part) && OverHome(part, tight: true);
+        // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
+        bool onSeat = level.Rebuilding && OverHome(part, tight: true), onDevice = level.Rebuilding && OnDevice(CarriedCentre(part));
+        bool refused = (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
-        else if (level.Rebuilding && CarriedCentre(part) is var at && level.Picking.DeviceHit(at.X, at.Y) != null)
+        else if (onDevice)
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
@@ -183,6 +186,8 @@ public sealed class Carrying(Level level) : Topic(level)
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
         _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null);
     }
+
+    bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on.</summary>
     bool TakenAside()

@@ -17,6 +17,9 @@ public enum Mode
 
     /// <summary>The screwdriver follows the finger.</summary>
     Driver,
+
+    /// <summary>The device leans after a mouse that pulls in vain.</summary>
+    Lean,
 }
 
 /// <summary>What a finger has landed on.</summary>
@@ -41,6 +44,12 @@ public enum Touched
 
     /// <summary>The part on the repair bench.</summary>
     OnBench,
+
+    /// <summary>The screwdriver.</summary>
+    Driver,
+
+    /// <summary>A thing on the desk that is no part of the job.</summary>
+    Desk,
 }
 
 /// <summary>What a press means. That is decided once, as the finger lands.</summary>
@@ -56,6 +65,12 @@ public sealed class Gesture
     public int id = -1;
 
     public Aim aim;
+
+    /// <summary>As the finger landed, words or a hand asked for a turn of the device.</summary>
+    public bool turnAsked;
+
+    /// <summary>What it rests on has said already why it doesn't come.</summary>
+    public bool answered;
 
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;

@@ -149,6 +149,8 @@ public sealed partial class Moves(Level level) : Topic(level)
             TurnToReceive(part);
         part.inDevice = true;
         using var lease = part.Take();
+        if (part.screw)
+            level.Errands.Renew();
         LeaveMat(part);
 
         var fader = level.Marks.Ghosts.HoleFader(part);

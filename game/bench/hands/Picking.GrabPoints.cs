@@ -29,7 +29,7 @@ public sealed partial class Picking
     /// <summary>A grab beside a loose part finds it too, but not where the finger is on the device.</summary>
     bool Takes(Part part, Vector2 at) =>
         (part.inDevice || PickPart(at) is { inDevice: true } ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part
-            && !level.Hands.TakesDriver(at.X, at.Y);
+            && !TakesDriver(at.X, at.Y);
 
     bool GrabStillHolds(Part part)
     {

@@ -6,6 +6,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>Stage units from a hole within which a finger means that, and not a screw that is farther away.</summary>
     const float HoleReach = 30;
 
+    /// <summary>The same where the screwdriver is flying home, for screws too.</summary>
+    const float PassedReach = 16;
+
     /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
     static readonly (float radius, int count, float turned)[]
         FatRings = [(9, 8, 0), (18, 8, 0.5f)],
@@ -21,26 +24,41 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     static Picking() => App.Stopped += () => OldPick = false;
 
-    /// <summary>What a press here means, as the hands work on the device, on the mat, or on the part that is up close.</summary>
+    /// <summary>
+    /// What a press here means: the first of this list that is there takes it, as the hands work on the device, on the mat, or on the part
+    /// that is up close. What only flies past takes nothing.
+    /// </summary>
     public Aim AimAt(float x, float y) => AimAt(x, y, OldPick);
 
     Aim AimAt(float x, float y, bool old)
     {
+        var touched = PointedAt(x, y);
         if (level.phase != Phase.Work || level.lost)
-            return default;
+            return touched == null ? OnDesk() : default;
         if (level.Badges.BadgeHit(x, y) is { } needy)
             return On(needy);
         if (level.RepairBench.benchPart is { } onBench)
-            return PickPart(x, y) == onBench ? new Aim(Touched.OnBench, onBench) : default;
-        if (OnScrewDish(x, y))
+            return touched == onBench ? new Aim(Touched.OnBench, onBench) : OnDesk();
+        if (TakesDriver(x, y))
+            return new Aim(Touched.Driver);
+        if (OnScrewDish(x, y, touched))
             return new Aim(Touched.Dish);
-        if (ScrewAt(x, y, level.Rebuilding ? level.Order.CanTakeBack : level.Order.CanRemove) is { } screw)
-            return new Aim(Touched.Screw, screw, PickPart(x, y));
-        if (Nearest(x, y, level.Screwdriver.HolesToFill(), HoleReach) is { } missing && level.Screwdriver.HoleSeen(missing))
+        // Whoever reaches for the tool that they have just let go is near a screw, too.
+        bool driverPasses = level.Screwdriver.DriverReady && level.driver!.JustLeft && level.driver.Hit(x, y);
+        if (ScrewAt(x, y, touched, driverPasses ? PassedReach : BenchHands.SCREW_REACH) is { } screw)
+            return new Aim(Touched.Screw, screw, touched);
+        if (Nearest(x, y, level.Screwdriver.HolesToFill(), driverPasses ? PassedReach : HoleReach) is { } missing
+            && level.Screwdriver.HoleSeen(missing))
             return new Aim(Touched.Hole, missing);
-        return ResolveTake(x, y, old) is { inDevice: true } seated ? On(seated) : On(MatGrabAt(x, y));
+        // It may lie still again by the time that the hand has closed on it.
+        var taken = touched is { inDevice: false, busy: true } ? touched
+            : ResolveTake(x, y, touched, old) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
+        if (driverPasses && (taken == null || (taken.inDevice && !level.Order.MayComeOut(taken))))
+            return new Aim(Touched.Driver);
+        return taken == null ? OnDesk() : On(taken);
 
-        static Aim On(Part? part) => part == null ? default : new Aim(part.inDevice ? Touched.Seated : Touched.Loose, part);
+        static Aim On(Part part) => new(part.inDevice ? Touched.Seated : Touched.Loose, part);
+        Aim OnDesk() => LookScene.Instance?.OnDesk(x, y) == true ? new Aim(Touched.Desk) : default;
     }
 
     /// <summary>The nearest hit under a stage point on a part that passes.</summary>
@@ -57,17 +75,53 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
 
-    /// <summary>Allocates nothing, since the ticks ask too.</summary>
+    /// <summary>A cursor points at what shows: behind glass that can't come yet, that is the part which can, or the screw.</summary>
+    Part? PointedAt(float x, float y)
+    {
+        var touched = PickPart(x, y);
+        if (!Input.ByMouse || touched is not { inDevice: true, screw: false } || level.Rebuilding || level.Order.MayComeOut(touched))
+            return touched;
+        foreach (var hit in world.Pick(x, y))
+        {
+            if (!level.colliderPart.TryGetValue(hit.Collider, out var part) || !part.inDevice || !hit.Node.ActiveInScene || FliesPast(part)
+                || IsGlass(hit.Node))
+                continue;
+            return part.screw || level.Order.MayComeOut(part) ? part : touched;
+        }
+        return touched;
+
+        static bool IsGlass(Node piece) =>
+            piece.Get<MeshRenderer>() is { Materials: [_, ..] surfaces } && surfaces.All(static surface => surface != null && Level.Blended(surface));
+    }
+
+    /// <summary>The screwdriver's slot is here, and neither a loose part nor a badge lies over it.</summary>
+    public bool TakesDriver(float x, float y) =>
+        level.Screwdriver.DriverReady && level.driver!.HitInSlot(x, y)
+            && PickPart(x, y) is not { inDevice: false } && level.Badges.BadgeHit(x, y) == null;
+
+    /// <summary>What a press touches, whatever flies past it. Allocates nothing, since the ticks ask too.</summary>
     public Part? PickPart(float x, float y)
     {
         world.PickShared(x, y, out var hits);
         foreach (var hit in hits)
         {
             if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene
-                && (!part.inDevice || level.device.Active))
+                && (!part.inDevice || level.device.Active) && !FliesPast(part))
                 return part;
         }
         return null;
+    }
+
+    /// <summary>It is on its way between the device and the mat, and not just stirring where it lies.</summary>
+    bool FliesPast(Part part)
+    {
+        const float Stirs = 0.15f;
+        if (!part.busy || level.phase != Phase.Work || part == level.RepairBench.benchPart)
+            return false;
+        if (part.inDevice)
+            return part.obj.Parent != level.inner;
+        return part.spot == null || part == level.Carrying.dragging
+            || Vector3.Distance(part.obj.Position, level.Mat.DeskXf(part).pos) > Stirs * world.radius;
     }
 
     public Part? PickPart(Vector2 at) => PickPart(at.X, at.Y);
@@ -124,32 +178,30 @@ public sealed partial class Picking(Level level) : Topic(level)
         level.Marks.Ghosts.ghosts.Where(ghost => ghost.Value.node.Active).Select(ghost => (ghost.Key, ghost.Value.node.Position));
 
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
-    Part? ScrewAt(float x, float y, Func<Part, bool> free)
+    Part? ScrewAt(float x, float y, Part? touched, float reach)
     {
-        var screws = level.parts.Where(part => part.screw && free(part) && level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part));
-        var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), BenchHands.SCREW_REACH);
-        return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
+        var screw = Nearest(x, y, level.Screwdriver.ScrewsToTurn(back: level.Rebuilding), reach);
+        return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(touched, screw) ? null : screw;
     }
 
     bool HoleNearer(float x, float y, Part screw) =>
         Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
 
     /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
-    bool PartUnderFinger(float x, float y, Part screw) =>
-        PickPart(x, y) is { screw: false } part && part != screw && (part.inDevice ? level.Order.CanRemove(part) : !part.busy);
+    bool PartUnderFinger(Part? touched, Part screw) =>
+        touched is { screw: false } part && part != screw && (part.inDevice ? level.Order.CanRemove(part) : !part.busy);
 
     /// <summary>In the rebuild, a press on the dish asks for its screws.</summary>
-    bool OnScrewDish(float x, float y) =>
-        level.Rebuilding && LookScene.Instance?.OnDish(x, y) == true && PickPart(x, y) is null or { screw: true, inDevice: false }
+    bool OnScrewDish(float x, float y, Part? touched) =>
+        level.Rebuilding && touched is null or { screw: true, inDevice: false } && LookScene.Instance?.OnDish(x, y) == true
             && level.parts.Exists(static part => part is { screw: true, inDevice: false });
 
     /// <summary>
     /// The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.
     /// </summary>
     /// <param name="old">The finger doesn't first look for a free part beside a blocked one.</param>
-    Part? ResolveTake(float x, float y, bool old)
+    Part? ResolveTake(float x, float y, Part? touched, bool old)
     {
-        var touched = PickPart(x, y);
         if (touched != null && (!touched.inDevice || level.Order.ReadyToPull(touched)))
             return touched;
         if (Input.ByMouse)
@@ -221,8 +273,4 @@ public sealed partial class Picking(Level level) : Topic(level)
             _ => "none",
         };
     }
-
-    /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
-    public bool ClaimsTap(float x, float y) =>
-        level.Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || level.Hands.TakesDriver(x, y) || OnScrewDish(x, y);
 }

@@ -23,15 +23,6 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
 
-    /// <summary>The part on which the device was last turned, and how often in a row.</summary>
-    (Part? part, int times) turnedBy;
-
-    /// <summary>The part that was last lit up as an answer, until one moves.</summary>
-    Part? answer;
-
-    /// <summary>Parts that looked free, and were said not to be.</summary>
-    readonly HashSet<Part> looked = [];
-
     /// <summary>What the player was told of by name, as it can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; private set; }
 
@@ -43,30 +34,23 @@ public sealed class Refusals(Level level) : Topic(level)
     public void NoteMove()
     {
         onMove?.Invoke(false);
-        (refused, missStreak, turnedBy, answer, Sought) = (0, 0, default, null, null);
+        (refused, missStreak, Sought) = (0, 0, null);
+        level.Leaning.Forget();
     }
 
-    /// <summary>
-    /// A swipe on a part that doesn't come turns the device. Who began it on one that is small, or looks free, or who does so again, meant the
-    /// part: it shakes, and what holds it lights up. A free one lights up itself, and then comes whichever way it is pulled.
-    /// </summary>
-    public void NoteTurnBy(Part part)
+    /// <summary>A part that is pulled at in vain shakes, and what holds it lights up, as after a click. It is no mistake.</summary>
+    public void AnswerPull(Part part)
     {
-        const int Again = 4;
-        turnedBy = (part, part == turnedBy.part ? turnedBy.times + 1 : 1);
-        if (level.phase != Phase.Work || !(turnedBy.times % Again == 2 || (turnedBy.times == 1 && (IsSmall(part) || LooksFree(part)))))
-            return;
-        if (!level.Order.CanRemove(part))
-            level.Cues.Shake(part);
-        Guide(HeldBy(part), first =>
-        {
-            if (IsHidden(first))
-                Name(first, outWay: true);
-        });
+        Refuse(part);
+        Guide(HeldBy(part), first => WhyNot(first, outWay: true, turns: false));
     }
 
-    /// <summary>The part lit up as an answer, or the last pull at it turned the device. The next one means it, whichever way it goes.</summary>
-    public bool PullIsMeant(Part part) => part == turnedBy.part || part == answer;
+    void Refuse(Part part)
+    {
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        level.Cues.Shake(part);
+    }
 
     void Name(Part first, bool outWay)
     {
@@ -76,25 +60,13 @@ public sealed class Refusals(Level level) : Topic(level)
 
     public void Found() => Sought = null;
 
-    /// <summary>Nobody takes hold of it to turn the whole device.</summary>
-    bool IsSmall(Part part) => Area(Level.WorldBounds(part)) < 0.3f * Area(level.SeatedBounds(flyingToo: false));
-
-    float Area(Bounds bounds) => level.StageRectOf(bounds) is var shown ? shown.Width * shown.Height : 0;
-
-    /// <summary>No screw holds it any more. That is said once of each part.</summary>
-    bool LooksFree(Part part) =>
-        !level.Order.CanRemove(part) && !HeldBy(part).Exists(static holder => holder.screw) && looked.Add(part);
-
-    /// <summary>What can be done about the part: to take it, or else what is in its way.</summary>
-    List<Part> HeldBy(Part part) =>
-        level.Order.CanRemove(part) ? [part] : level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
+    /// <summary>What is in its way, as far as that can be moved now.</summary>
+    List<Part> HeldBy(Part part) => level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
 
     /// <summary>Something still holds the part in the device.</summary>
     public void RefuseRemoval(Part part)
     {
-        GameAudio.Play("SFX_Plastic_Shake");
-        HapticUtility.Play(HapticCode.E1);
-        level.Cues.Shake(part);
+        Refuse(part);
         refused++;
         if (refused > 4 && level.index > 4)
             ShowNext();
@@ -164,7 +136,6 @@ public sealed class Refusals(Level level) : Topic(level)
         if (!level.alive || level.lost || level.RepairBench.benchPart != null || (chosen ?? level.Hints.HintPart()) is not { } part)
             return;
         told?.Invoke(part);
-        answer = part;
         if (GuidesOn)
         {
             if (level.index > 0 && (part.inDevice || level.Assembling) && !level.Sight.InView(part) && level.time - level.View.flipAt > 0.8f)
@@ -173,6 +144,8 @@ public sealed class Refusals(Level level) : Topic(level)
                 return;
             level.Cleaning.Shine.Sweep(part);
             level.Cues.FlashGold(part);
+            if (part is { inDevice: true, screw: false })
+                level.Hands.PointPart(part, 5);
         }
         // Where a screw is in the way, the others are, too.
         level.Hints.onDriverTip?.Invoke([part, .. targets.Where(other => other != part && other.screw && part.screw)], TipSeconds);
@@ -182,7 +155,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// Explains in the first jobs what must be moved first: it flashes, and whoever asks again and again reads its name. In any job, words
     /// name what can't be seen from here.
     /// </summary>
-    void WhyNot(Part first, bool outWay)
+    /// <param name="turns">The device may turn to show it.</param>
+    void WhyNot(Part first, bool outWay, bool turns = true)
     {
         const int InWords = 3;
         bool hidden = IsHidden(first);
@@ -196,7 +170,7 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
         // Not from under the hand, which may have gone on.
-        if (!level.Sight.InView(first) && !level.Hands.Touching)
+        if (turns && !level.Sight.InView(first) && !level.Hands.Touching)
             _ = level.View.AutoTurnToFace(first, 0.7f);
     }
 

@@ -27,8 +27,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     readonly List<(Part part, Vector3 at)> screwsToTurn = [], holesToFill = [];
 
     public bool DriverOn => drv.on;
-    public bool DriverReady =>
-        level.driver is { Shown: true } && level.AtDevice && !level.Lock.InputLocked;
+    /// <summary>It can be taken, even while the device turns by itself.</summary>
+    public bool DriverReady => level is { driver.Shown: true, AtDevice: true, FoundItems.FoundOpen: false };
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught =>
@@ -69,11 +69,12 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         level.Unscrewing.CancelHold();
         hud.Ring(0, 0, null);
         (drv.on, drv.ghost) = (false, null);
+        level.driver!.LeaveHand();
         GameAudio.Play("place");
         if (screw != null)
             _ = TurnOutAlone(drv.alone = screw, (turned?.t ?? 0) / Unscrewing.HoldSeconds);
         else if (hole != null)
-            DriveIn(hole);
+            level.Errands.Run(hole, () => hole.busy || level.Lock.HandsOff, () => DriveIn(hole), inTurn: true);
         else if (tapped && level.AtDevice)
             ExplainDriver();
     }
@@ -280,12 +281,13 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>The ticks ask, so the list is used again: it is good until the next call.</summary>
-    public List<(Part part, Vector3 at)> ScrewsToTurn()
+    /// <param name="back">Those that were fitted already, and may be taken back out.</param>
+    public List<(Part part, Vector3 at)> ScrewsToTurn(bool back = false)
     {
         screwsToTurn.Clear();
         foreach (var part in level.parts)
         {
-            if (part.screw && level.Order.CanRemove(part)
+            if (part.screw && (back ? level.Order.CanTakeBack(part) : level.Order.CanRemove(part))
                 && (part == level.Unscrewing.hold?.p || (level.Sight.HeadFaces(part) && level.Sight.ScrewSeen(part))))
                 screwsToTurn.Add((part, part.obj.Position));
         }
@@ -298,7 +300,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         holesToFill.Clear();
         foreach (var (screw, ghost) in level.Marks.Ghosts.ghosts)
         {
-            if (ghost.node.Active && level.Order.CanInstall(screw))
+            if (ghost.node.Active)
                 holesToFill.Add((screw, ghost.node.Position));
         }
         return holesToFill;
@@ -362,12 +364,17 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (drv.gt < HoleDwell)
             return;
 
+        // Whenever a screw is taken from the dish, the others roll about in it.
+        if (part.busy || level.Lock.HandsOff)
+            return;
         (drv.ghost, drv.rest) = (null, DRIVER_REST);
         DriveIn(part);
     }
 
     void DriveIn(Part part)
     {
+        if (!level.Order.CanInstall(part))
+            return;
         drv.pried = Tip;
         if (part.screw)
             drv.fit = part;
@@ -377,6 +384,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>A tap asks for the screw, which flies to its hole; the tool comes and drives it in.</summary>
     public void Fill(Part screw)
     {
+        if (!level.Order.CanInstall(screw))
+            return;
         _ = level.Moves.Install(screw);
         // Only now: a screw that the tool brought itself wouldn't fly.
         if (!drv.on)

@@ -7,6 +7,9 @@ public sealed class Taps(Level level) : Topic(level)
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
+    /// <summary>The same for a mouse: the second click on a part is where the first was, and comes as on any desktop.</summary>
+    const float ClickGapMs = 420, ClickReach = 12;
+
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
 
@@ -18,7 +21,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>A part in the device whose tap may be the first of two, and when it came: it is blocked, or the lesson on flipping shows.</summary>
     (Part part, float at)? heldTap;
 
-    /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
+    /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
@@ -32,7 +35,8 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
-        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.Lock.InputLocked || aim.part is not { } part || IsSecondOfTwo(at))
+        if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
+            || (aim.on != Touched.Hole && IsSecondOfTwo(at)))
             return;
         switch (aim.on)
         {
@@ -43,19 +47,20 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
-                level.Screwdriver.Fill(part);
+                (lastTap, taken) = (null, (at, Level.Now));
+                level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
-            case Touched.Seated:
+            case Touched.Seated when !level.Rebuilding:
                 TapSeated(part, at);
                 break;
             case Touched.Loose when Level.HasIssue(part):
-                _ = level.RepairBench.ToBench(part);
+                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady, () => _ = level.RepairBench.ToBench(part));
                 break;
-            case Touched.Loose:
+            case Touched.OnBench when Level.NextNeed(part) == "broken":
+                level.Errands.Run(null, () => Moves(part) || level.RepairBench.benchBusy, () => level.RepairBench.NextBenchTask(part));
+                break;
+            case Touched.Screw or Touched.Loose or Touched.Seated:
                 level.Cues.FlashGold(part);
-                break;
-            case Touched.OnBench when !part.busy && !level.RepairBench.benchBusy && Level.NextNeed(part) == "broken":
-                level.RepairBench.NextBenchTask(part);
                 break;
         }
     }
@@ -65,21 +70,36 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
-    /// <summary>The second of two taps that took a part out doesn't mean what lay under that.</summary>
-    bool IsSecondOfTwo(Vector2 at) =>
-        level.Hands.g.t - taken.upAt < DoubleGapMs + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= DoubleReach;
+    /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
+    bool IsSecondOfTwo(Vector2 at)
+    {
+        var (gap, reach) = Input.ByMouse ? (ClickGapMs, ClickReach) : (DoubleGapMs, DoubleReach);
+        return level.Hands.g.t - taken.upAt < gap + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= reach;
+    }
+
+    bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 
     void TapSeated(Part part, Vector2 at)
     {
         // Whoever is learning to flip may be about to tap once more.
-        if (!level.Order.CanRemove(part) || level.View.FlipLessonUp)
+        if (!level.Order.MayComeOut(part) || level.View.FlipLessonUp)
         {
             heldTap = (part, Seconds);
             return;
         }
         (lastTap, taken) = (null, (at, Level.Now));
-        level.Moves.TryRemove(part);
+        Take(part);
     }
+
+    /// <summary>Takes it out, or says why not, as soon as what holds it has come to rest.</summary>
+    /// <param name="pulled">The hand has pulled at it, and let go, before it could come.</param>
+    public void Take(Part part, bool pulled = false) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
+    {
+        if (pulled && !level.Order.CanRemove(part))
+            level.Refusals.AnswerPull(part);
+        else
+            level.Moves.TryRemove(part);
+    });
 
     public void TickWrongTap()
     {
@@ -88,7 +108,7 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         heldTap = null;
         if (level.phase == Phase.Work && !level.lost)
-            level.Moves.TryRemove(part);
+            Take(part);
     }
 
     /// <summary>Tells a player who taps a screw how it is turned.</summary>
@@ -96,7 +116,10 @@ public sealed class Taps(Level level) : Topic(level)
     {
         const float Again = 2;
         if (level.time - holdTipAt < Again)
+        {
+            level.Cues.FlashGold(screw);
             return;
+        }
         holdTipAt = level.time;
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
@@ -126,13 +149,13 @@ public sealed class Taps(Level level) : Topic(level)
         switch (target)
         {
             case ("mat", { } part) when CanFlip:
-                _ = level.Moves.FlipOnMat(part);
+                level.Errands.Run(part, () => Moves(part) || ThingsMove, () => _ = level.Moves.FlipOnMat(part));
                 break;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
                 level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
-                level.View.FlipNext(level.View.LessonFlipFace());
+                level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
                 break;
             default:
                 return false;
@@ -154,11 +177,12 @@ public sealed class Taps(Level level) : Topic(level)
         return second;
     }
 
-    /// <summary>Nothing is turned over while anything else moves.</summary>
-    public bool CanFlip =>
-        level.phase == Phase.Work && !level.lost && !level.RepairBench.taskOpen && !level.RepairBench.benchBusy
-        && level.Carrying.dragging == null && !level.Screwdriver.drv.on && level.Unscrewing.hold == null && level.Hands.ptrs.Count == 0
-        && !level.Lock.InputLocked && !level.AnyBusy;
+    bool CanFlip => level is { phase: Phase.Work, lost: false, RepairBench.taskOpen: false, Carrying.dragging: null, Unscrewing.hold: null }
+        && !level.Screwdriver.drv.on;
+
+    /// <summary>Nothing is turned over while a part comes out of the device or goes in, or something turns already.</summary>
+    bool ThingsMove => level.Lock.InputLocked || level.RepairBench.benchBusy
+        || level.parts.Exists(part => part.busy && (part.inDevice || part.obj.Parent == level.inner));
 
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)

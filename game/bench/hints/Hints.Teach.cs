@@ -11,8 +11,8 @@ public sealed partial class Hints
     /// <summary>Finding the dirtiest side is costly, and the answer holds until a stroke changes the dirt.</summary>
     (Dirt layer, Vector3? side)? dirtySide;
 
-    (Matrix4x4 pose, Vector2 at) turnFrom;
     (Matrix4x4 pose, Part? on, Vector2 at) stickerDrop;
+    ((Matrix4x4 pose, int lying, Vector2 way) key, Vector2? at) turnFrom;
 
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
@@ -65,36 +65,65 @@ public sealed partial class Hints
     /// <summary>Shows which way to turn the part for the last of its dirt.</summary>
     public TeachHint? TurnToDirtHint() =>
         level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Turning.DragToRest() is { } way
-            ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "drag", way, full: true)
+            ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
             : null;
 
-    /// <summary>Shows which way to turn the device for what is in the way and can't be seen from here.</summary>
+    /// <summary>
+    /// Shows which way to turn the device for what is in the way and can't be seen from here, and how it is turned to whoever has only made it
+    /// lean.
+    /// </summary>
     public TeachHint? TurnToPartHint()
     {
-        if (level.Refusals.Sought is not { } part || !HintCalm || level.AnyBusy || level.View.TurnLocked)
-            return null;
-        var side = level.View.WayOut(part);
-        if (Vector3.Dot(side, level.ToCamera(level.device.Position)) > 0.6f)
-        {
+        if (level.Refusals.Sought is { } sought && Faces(sought))
             level.Refusals.Found();
+        var part = level.Refusals.Sought ?? (level.Leaning.InVain ? HintPart() : null);
+        if (part == null || !HintCalm || level.AnyBusy || level.View.TurnLocked)
             return null;
-        }
-        var way = level.View.DragFor(side);
-        if (turnFrom.pose != level.inner.LocalToWorld)
-            turnFrom = (level.inner.LocalToWorld, TurningGrip(DeviceScreenCentre() - way / 2, new Vector2(-way.Y, way.X) / 4));
-        return new TeachHint(turnFrom.at, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "drag", way, full: true);
+        // Whoever sees all that comes next may still want to know what the back is like.
+        var way = level.View.DragFor(Faces(part) ? world.cam.Node.Forward : level.View.WayOut(part));
+        var (text, grip) = (Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), TurningGrip(way));
+        return new TeachHint(grip ?? DeviceScreenCentre() - way / 2, text, grip == null ? Pointer.RightTurn : "turn", way, full: true);
+
+        bool Faces(Part part) => Vector3.Dot(level.View.WayOut(part), level.ToCamera(level.device.Position)) > 0.6f;
     }
 
-    /// <summary>As near as can be to that point, and where a drag takes nothing along.</summary>
-    Vector2 TurningGrip(Vector2 at, Vector2 aside)
+    /// <summary>Where a drag turns the device, whichever way it goes.</summary>
+    public Vector2 TurningPlace => Input.ByMouse && TurningGrip(-Vector2.UnitX) is { } beside ? beside : world.Project(level.device.Position);
+
+    /// <summary>Where a drag that way turns the device and takes nothing along; a mouse finds that beside the device only, or not at all.</summary>
+    public Vector2? TurningGrip(Vector2 way)
+    {
+        var key = (level.inner.LocalToWorld, level.Mat.deskOrder.Count, way);
+        bool turns = level.View.TurnsByHand || level.Lock.InputLocked || level.View.zoomAnim;
+        if (turnFrom.key != key && (!turns || turnFrom.at == null))
+            turnFrom = (key, FindTurningGrip(way));
+        return turnFrom.at;
+    }
+
+    Vector2? FindTurningGrip(Vector2 way)
     {
         float[] steps = [0, 1, -1, 2, -2, 3, -3, 4, -4];
-        return steps.Select(step => at + step * aside).FirstOrDefault(Turns, at);
+        var (middle, aside) = (DeviceScreenCentre() - way / 2, new Vector2(-way.Y, way.X) / 4);
+        if (!Input.ByMouse)
+            return steps.Select(step => middle + step * aside).FirstOrDefault(Turns, middle);
+
+        const float FromEdge = 40, Apart = 20, FromDevice = 30;
+        var room = Rect.FromEdges(FromEdge, world.topInset + FromEdge, world.w - FromEdge, world.h - FromEdge);
+        var around = level.StageRectOf(WorldFx.BoundsOf(level.device)).Grown(4 * Apart).Within(room);
+        var grid = from row in Enumerable.Range(0, (int)(around.Height / Apart))
+                   from column in Enumerable.Range(0, (int)(around.Width / Apart))
+                   select around.Min + Apart * new Vector2(column, row);
+        // The cheapest question comes first.
+        return grid.Where(at => room.Contains(at + way)).OrderBy(at => Vector2.DistanceSquared(at, middle))
+            .Where(at => level.Picking.PickPart(at) == null && UiInput.Hit(at) == null && Turns(at) && !Enumerable.Range(0, 8).Any(i => OnDevice(at + FromDevice * Maths.Direction(i * MathF.Tau / 8))))
+            .Cast<Vector2?>().FirstOrDefault();
+
+        bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
         bool Turns(Vector2 from) => level.Picking.AimAt(from.X, from.Y) switch
         {
-            (Touched.Seated, { } part, _) => !level.Order.CanRemove(part),
-            (_, var aimed, _) => aimed == null,
+            (Touched.Seated, { } part, _) => !Input.ByMouse && !level.Order.CanRemove(part),
+            (var on, _, _) => on == Touched.Nothing,
         };
     }
 
@@ -122,7 +151,9 @@ public sealed partial class Hints
     public Vector2 StickerDrop()
     {
         var asked = level.Styling.stylePart;
-        if (stickerDrop.pose != level.inner.LocalToWorld || stickerDrop.on != asked)
+        // The search takes many rays, so it waits until the device rests.
+        bool turns = level.View.TurnsByHand || level.Lock.InputLocked;
+        if (stickerDrop.on != asked || (stickerDrop.pose != level.inner.LocalToWorld && !turns))
             stickerDrop = (level.inner.LocalToWorld, asked, FindStickerDrop(asked));
         return stickerDrop.at - Sticking.StickerOffset;
     }

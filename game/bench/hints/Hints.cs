@@ -163,6 +163,9 @@ public sealed partial class Hints(Level level) : Topic(level)
         }
         if (!level.Lock.InputLocked)
             hintIdle += dt;
+        // What the player looks for may lie behind the enlarged device.
+        if (hintIdle > IDLE_HINT && level.View.LooksClosely && HintPart() is { } sought)
+            level.View.StepBackFor(sought);
         if (idleHinted is not { } part)
             return;
 

@@ -108,12 +108,17 @@ public sealed class HeadlinePill
         group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
     }
 
-    /// <summary>It steps down where it would cover what a lesson points at or names.</summary>
+    /// <summary>
+    /// It steps down where it would cover what a lesson points at or names. In the style step it keeps close to the goal's banner, or stands in
+    /// for that, and so off what is styled.
+    /// </summary>
     Vector2 Place()
     {
-        const float Clear = 16, HandRoom = 92, OverMat = 5;
+        const float Clear = 16, HandRoom = 92, OverMat = 5, UnderGoal = 4;
         float middle = world.w / 2, x = beside && ticket.Shown ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
         float y = world.topInset + (beside ? -pill.Size.Y - OverMat : Margin);
+        if (!ticket.Shown && Dock.ui is { GoalRect: { } goal } ui)
+            y = ui.GoalSaid ? goal.Y : goal.YMax + UnderGoal;
         var usual = new Rect(x - pill.Size.X / 2, y, pill.Size.X, pill.Size.Y);
         if ((Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at))
             y = at.Y + HandRoom;

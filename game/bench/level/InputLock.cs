@@ -10,6 +10,23 @@ public sealed class InputLock(Level level)
 
     public bool InputLocked => level.time < inputLockedUntil;
 
+    /// <summary>
+    /// Nothing can be taken either. While the device only turns by itself, or a found thing flies off, a hand still gets what it has pressed on.
+    /// </summary>
+    public bool HandsOff
+    {
+        get
+        {
+            foreach (var (owner, until) in owners)
+            {
+                bool bars = owner == level.FoundItems ? level.FoundItems.FoundOpen : owner != level.View;
+                if (bars && level.time < until)
+                    return true;
+            }
+            return false;
+        }
+    }
+
     /// <summary>The job's time until which touches are ignored, as far as anybody knows yet.</summary>
     public float inputLockedUntil
     {

@@ -22,10 +22,10 @@ public sealed partial class Level
     public readonly int index;
 
     /// <summary>
-    /// The job's tree. <see cref="device"/> is turned and scaled; <see cref="inner"/> under it centres the seated parts, which are its
-    /// children; parts that are out hang under <see cref="loose"/>.
+    /// The job's tree. <see cref="device"/> is turned and scaled; <see cref="leaning"/> under it gives a little to a hand that pulls in vain;
+    /// <see cref="inner"/> under that centres the seated parts, which are its children; parts that are out hang under <see cref="loose"/>.
     /// </summary>
-    public readonly Node root, device, inner, loose;
+    public readonly Node root, device, leaning, inner, loose;
 
     /// <summary>In the order of the device's record; wherever the bench takes the "first" part, it means this order.</summary>
     public readonly List<Part> parts = [];
@@ -67,7 +67,8 @@ public sealed partial class Level
         plan = LevelPlan.For(data.key);
         root = new Node($"Job {index + 1} {data.key}", parent);
         device = new Node("device", root);
-        inner = new Node("inner", device);
+        leaning = new Node("leaning", device);
+        inner = new Node("inner", leaning);
         loose = new Node("loose parts", root);
 
         Lock = new InputLock(this);
@@ -78,6 +79,8 @@ public sealed partial class Level
         Order = new Order(this);
         Hands = new BenchHands(this);
         Taps = new Taps(this);
+        Errands = new Errands(this);
+        Leaning = new Leaning(this);
         Picking = new Picking(this);
         Carrying = new Carrying(this);
         Unscrewing = new Unscrewing(this);
@@ -122,6 +125,8 @@ public sealed partial class Level
     public Order Order { get; }
     public BenchHands Hands { get; }
     public Taps Taps { get; }
+    public Errands Errands { get; }
+    public Leaning Leaning { get; }
     public Picking Picking { get; }
     public Carrying Carrying { get; }
     public Unscrewing Unscrewing { get; }
@@ -198,6 +203,9 @@ public sealed partial class Level
         bool busy = AnyBusy;
         Order.TickTearDown(busy);
         View.TickReach(dt);
+        Errands.Tick();
+        Hands.TickPress();
+        Leaning.Tick(dt);
         Screwdriver.TickDriver(dt);
         Unscrewing.TickHold();
         Hands.TickBack();

@@ -33,6 +33,8 @@ public sealed partial class Order
 
     public bool TornAll => TornOut == TearCount;
 
+    public int LeftToTakeOut => TearCount - TornOut;
+
     /// <summary>A part that is being pulled out still counts as in the device.</summary>
     public bool CountsIn(Part part) => part.inDevice || (part == level.Carrying.dragging && level.Carrying.dragFromDevice);
 

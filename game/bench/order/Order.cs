@@ -7,8 +7,13 @@ public sealed partial class Order(Level level) : Topic(level)
     public bool TakeBackOn => level.index >= 1 && !level.Hints.lessonHoldStill;
 
     /// <summary>Nothing comes out of a device that is whole: not while it is painted, and not while it waits under Done.</summary>
-    public bool CanRemove(Part part) =>
-        part is { inDevice: true, busy: false } && level is { phase: Phase.Work, Assembling: false } && NoBlocker(part);
+    public bool CanRemove(Part part) => !part.busy && MayComeOut(part);
+
+    /// <summary>The order of work alone, whatever this one is doing.</summary>
+    public bool MayComeOut(Part part) => part.inDevice && level is { phase: Phase.Work, Assembling: false } && NoBlocker(part);
+
+    /// <summary>All that still holds the part is moving, and most likely on its way out.</summary>
+    public bool ComesFree(Part part) => Blockers(part) is [_, ..] holders && holders.TrueForAll(static holder => holder.busy);
 
     public bool CanTakeBack(Part part) => TakeBackOn && level.Rebuilding && part is { inDevice: true, busy: false } && NoBlocker(part);
 
@@ -77,7 +82,8 @@ public sealed partial class Order(Level level) : Topic(level)
         TakeBackOn && level.phase == Phase.Work && level.RepairBench.benchPart == null && !level.Assembling && !part.kept
             && !(tearDone && Level.HasIssue(part));
 
-    public bool ReadyToPull(Part part) => !part.screw && CanRemove(part) && level.Sight.FacesCamera(part);
+    /// <summary>A finger pulls a part along its way out, which must lead to the player. A cursor points at the part, and takes it any way.</summary>
+    public bool ReadyToPull(Part part) => !part.screw && CanRemove(part) && (Input.ByMouse || level.Sight.FacesCamera(part));
 
     /// <summary>Every part once, in an order in which the record lets them come out. Parts that wait for each other come last.</summary>
     public List<Part> RemovalOrder()

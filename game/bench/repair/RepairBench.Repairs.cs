@@ -87,6 +87,7 @@ public sealed partial class RepairBench
     void RunWires(Part part)
     {
         taskOpen = true;
+        level.Errands.Drop();
         Dock.ui?.SetMeter(null, 0);
         MiniGames.DeviceKey = level.data.key;
         var request = RepairRequest(part);

@@ -10,6 +10,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>A move to or from the bench is under way; a second one is refused.</summary>
     public bool benchBusy { get; private set; }
 
+    /// <summary>The last part is still on its way back to the mat, or the last one that came off on its way there.</summary>
+    public bool MakesReady => benchBusy || (!level.Order.tearDone && level.Order.TornAll);
+
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }
 

@@ -118,9 +118,12 @@ public sealed partial class View
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 
-    /// <summary>Before a part goes back in.</summary>
-    public TweenTask FaceForFit(Part? part) =>
-        part == null || level.index == 0 || level.Sight.FitFacing(part) ? TweenTask.Done() : AutoTurnToFace(part, 0.7f);
+    /// <summary>Before a part goes back in, if the player sees no place for any that could.</summary>
+    public TweenTask FaceForFit(Part part) =>
+        level.index == 0 || level.parts.Exists(other => level.Order.CanInstall(other) && ShowsPlaceOf(other))
+            ? TweenTask.Done() : AutoTurnToFace(part, 0.7f);
+
+    bool ShowsPlaceOf(Part part) => level.Sight.FitFacing(part) && (!part.screw || level.Marks.Ghosts.HoleFaces(part));
 
     /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
     public void ClearMat() => clearDue = level.AtDevice;

@@ -10,6 +10,9 @@ public sealed partial class Lessons
         new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
     ];
 
+    /// <summary>Seconds without a touch after which the device turns to where the next part goes: at first, and for who has turned it away.</summary>
+    const float HandIsOff = 0.5f, TurnsAgainAfter = 5;
+
     Tip dbl = new();
     bool benchFlipOn;
 
@@ -26,6 +29,10 @@ public sealed partial class Lessons
 
     string? rebuildWords;
     Part? rebuildPart;
+
+    /// <summary>The part for which it was last looked whether the device must turn, and whether to look once more if the hand rests.</summary>
+    Part? turnedFor;
+    bool looksAgain;
     (Part? part, string lang, string text) rebuildText;
     int rebuildSteps;
 
@@ -158,10 +165,9 @@ public sealed partial class Lessons
         var next = Ready && L is { index: <= LastEarlyJob, AtDevice: true, Order.tearDone: true, Queries.IsAssembling: true }
             ? L.Queries.Hint : null;
         if (next != null && next != rebuildPart)
-        {
             (rebuildSteps, rebuildPart) = (rebuildSteps + 1, next);
-            _ = L.View.FaceForFit(next);
-        }
+        if (next != null)
+            ShowPlaceOf(next);
 
         bool due = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5);
         string? text = due ? RebuildText(next!) : null;
@@ -171,6 +177,18 @@ public sealed partial class Lessons
         L.hud.headline.Named = text != null && !next!.screw ? At(L.PartCentre(next)) : null;
         if (text != null)
             Hints.HoldLine(text, 0.3f);
+    }
+
+    /// <summary>The device turns to where the part goes in, but never from under a hand.</summary>
+    void ShowPlaceOf(Part next)
+    {
+        bool handIsOff = L.View.untouched > HandIsOff;
+        if (handIsOff && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
+        {
+            (turnedFor, looksAgain) = (next, next != turnedFor);
+            _ = L.View.FaceForFit(next);
+        }
+        looksAgain |= !handIsOff;
     }
 
     string RebuildText(Part part)

@@ -103,7 +103,7 @@ public sealed partial class Lessons
     void GuideTakeApart(Part? next)
     {
         if (next == null || !L.Queries.PartFacesCamera(next))
-            Show(new TeachHint(At(L.device.Position), Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn"), "rotate"), "tutorial_turn");
+            Show(new TeachHint(Hints.TurningPlace, Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn"), "rotate"), "tutorial_turn");
         else if (!next.inDevice)
             Pointer.Hide();
         else if (!next.screw)
@@ -140,7 +140,7 @@ public sealed partial class Lessons
         {
             // Where it lies at rest: the hand doesn't shake with it.
             var at = At(L.driver!.DockLine() is var (tip, end, _, _) ? Vector3.Lerp(tip, end, along) : L.driver.AlongTool(along));
-            if (!L.Hands.TakesDriver(at.X, at.Y))
+            if (!L.Picking.TakesDriver(at.X, at.Y))
                 continue;
             Show(new TeachHint(at, text, "hold"), step);
             return;

@@ -51,7 +51,7 @@ public sealed partial class Lessons(BenchGame game)
         (zoomTaught, zoomOn, dbl, benchFlipOn) = (false, false, new Tip(), false);
         (rebuildSteps, rebuildPart, rebuildWords, rebuildText, toolUsed) = (0, null, null, default, 0);
         // Nothing here may keep the last job's model in memory.
-        (ftuePart, sweepPart, aim) = (null, null, default);
+        (ftuePart, sweepPart, turnedFor, aim) = (null, null, null, default);
         Pointer.TopWords = topWords = null;
         if (lv == null)
             return;

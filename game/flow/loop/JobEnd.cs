@@ -240,20 +240,20 @@ public sealed class JobEnd(GameFlow flow)
 
     static List<Cosmetics.Opening> Openings() => Save.Data.newsDue > 0 ? Cosmetics.NoteItems(Save.Data.newsDue) : [];
 
-    TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow)
+    async TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow)
     {
         if (openings.Count == 0 || WhoPlays.AutoRun || TestPack.Active)
-            return TweenTask.Done();
+            return;
+        await PanelsClosed(tok);
+        if (Stale(tok))
+            return;
         Save.Data.newsDue = 0;
         Save.Write();
-        return ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
+        await ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
     }
 
     async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)
     {
-        await PanelsClosed(tok);
-        if (Stale(tok))
-            return;
         var (answered, go) = (new Signal(), false);
         flow.newIn.Open(jobsDone, openings, wanted =>
         {

@@ -67,7 +67,7 @@ public sealed class JobKeeping(GameFlow flow)
         Finish();
         if (!SkipDeposit.Pay(price, flow.Level?.data.key))
             return false;
-        paidFor = flow.Level?.RepairBench.benchPart;
+        (paidFor, settles) = (flow.Level?.RepairBench.benchPart, false);
         return true;
     }
 

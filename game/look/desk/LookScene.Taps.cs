@@ -11,18 +11,20 @@ public sealed partial class LookScene
     /// <summary>What a tap at this stage point hits: "dish", "prop" for any other, which then rocks, or null.</summary>
     public string? TapDesk(float x, float y)
     {
-        if (game?.Stage is not { } world)
-            return null;
-        if (PropAt(x, y) is { } prop)
-        {
-            if (prop.Name == Dish)
-                return "dish";
-            Wobble(prop, WobbleSeconds);
-            return "prop";
-        }
-        // The dish has no collider of its own, which would come between a finger and the screws in it.
-        return deskProps?.Find(Dish) is { } dish && WorldFx.BoundsOf(dish).IsHitBy(world.RayAt(x, y), out _) ? "dish" : null;
+        if (PropAt(x, y) is not { } prop)
+            return OverDish(x, y) ? "dish" : null;
+        if (prop.Name == Dish)
+            return "dish";
+        Wobble(prop, WobbleSeconds);
+        return "prop";
     }
+
+    /// <summary>Something on the desk lies at this stage point.</summary>
+    public bool OnDesk(float x, float y) => PropAt(x, y) != null || OverDish(x, y);
+
+    /// <summary>The dish has no collider of its own, which would come between a finger and the screws in it.</summary>
+    bool OverDish(float x, float y) => game?.Stage is { } world && deskProps?.Find(Dish) is { } dish
+        && WorldFx.BoundsOf(dish).IsHitBy(world.RayAt(x, y), out _);
 
     public Node? PropAt(float x, float y) =>
         game?.Stage?.Pick(x, y).Select(hit => PropOf(hit.Collider?.Node)).FirstOrDefault(static prop => prop != null);

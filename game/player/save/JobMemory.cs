@@ -77,7 +77,7 @@ public static class JobMemory
     public static void WritePicture(string name, byte[] bytes) => Attempt("picture not written", () =>
     {
         string path = PicturePath(name);
-        Saving.Later($"{Name}'s {name}", () => Files.Write(path, bytes));
+        Saving.Later($"{Name}'s {name}", () => Files.Write(path, bytes), inItsPlace: true);
     });
 
     public static byte[]? ReadPicture(string? name)

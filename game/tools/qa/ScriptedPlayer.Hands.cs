@@ -106,7 +106,7 @@ public sealed partial class ScriptedPlayer
 
         bool IsBare(Vector2 at) => level.phase == Phase.Style ? IsBareInStyle(at) :
             (level.Cleaning.On ? !level.Hands.ToolHit(at.X, at.Y) : level.Picking.TapOutcome(at.X, at.Y, old: false) == "none")
-            && level.Picking.MatGrabAt(at.X, at.Y) == null && !level.Hands.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
+            && level.Picking.MatGrabAt(at.X, at.Y) == null && !level.Picking.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
     }
 
     IEnumerator HoldScrew(Part screw)
@@ -120,7 +120,7 @@ public sealed partial class ScriptedPlayer
     IEnumerator Drive(Func<IEnumerator> work)
     {
         var handle = Enumerable.Range(0, 8).Select(i => World.Project(level.driver!.AlongTool(0.7f - 0.07f * i)));
-        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.Hands.TakesDriver(at.X, at.Y), handle.First())));
+        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.Picking.TakesDriver(at.X, at.Y), handle.First())));
         yield return null;
         if (level.Screwdriver.DriverOn)
             yield return work();

@@ -88,14 +88,14 @@ public class FileTests
             written.Add("text 1");
         });
         begun.Wait();
-        foreach (string next in new[] { "text 2", "picture 1", "text 3" })
-            Saving.Later(next[..^2], () => written.Add(next));
+        foreach (string next in new[] { "text 2", "picture 1", "text 3", "picture 2" })
+            Saving.Later(next[..^2], () => written.Add(next), inItsPlace: next.StartsWith("picture"));
         Assert.Empty(written);
         Assert.True(Saving.Awaits("text") && !Saving.Behind);
 
         slow.Set();
         Saving.Finish();
-        Assert.Equal(["text 1", "picture 1", "text 3"], written);
+        Assert.Equal(["text 1", "picture 2", "text 3"], written);
         Assert.False(Saving.Awaits("text"));
 
         Saving.Later("text", () =>

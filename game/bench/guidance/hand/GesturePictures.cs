@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 /// <summary>The white signs of the gestures, each worked out pixel by pixel when it is first needed.</summary>
 public static class GesturePictures
 {
-    [Lasts(As.Cache)] static Sprite? holdRingSprite, ringSprite, turnBox, turn360, turnArrowSprite;
+    [Lasts(As.Cache)] static Sprite? holdRingSprite, ringSprite, turnBox, turn360, turnArrowSprite, mouseSprite;
 
     public static Sprite HoldRing => holdRingSprite = holdRingSprite.IfAlive()
         ?? Finish("hold ring", 448, 448, mips: true, at => White(12.5f - MathF.Abs(Vector2.Distance(at, new Vector2(224)) - 132)));
@@ -23,6 +23,21 @@ public static class GesturePictures
 
     /// <summary>A smile with an arrow head rising at each end.</summary>
     public static Sprite TurnArrow => turnArrowSprite = turnArrowSprite.IfAlive() ?? MakeTurnArrow();
+
+    /// <summary>A mouse from above, with its right button lit.</summary>
+    public static Sprite Mouse => mouseSprite = mouseSprite.IfAlive() ?? Finish("mouse", 138, 198, mips: true, MouseAt);
+
+    static Colour MouseAt(Vector2 at)
+    {
+        const float Radius = 56, Straight = 28, Line = 5;
+        var from = at - new Vector2(69, 99);
+        float inside = Radius - (from - new Vector2(0, Math.Clamp(from.Y, -Straight, Straight))).Length();
+        bool buttons = from.Y > 8;
+        float line = MathF.Min(inside, MathF.Min(MathF.Abs(from.Y - 8), buttons ? MathF.Abs(from.X) : Radius));
+        var fill = buttons && from.X > 0 ? new Colour(1, 0.76f, 0.2f) : Colour.White;
+        var ink = new Colour(0.2f, 0.14f, 0.12f);
+        return Colour.Lerp(ink, fill, Maths.Clamp01(line - Line / 2 + 0.5f)).WithAlpha(Maths.Clamp01(inside + Line + 0.5f));
+    }
 
     static (Vector2, Vector2)[] TurnArc()
     {

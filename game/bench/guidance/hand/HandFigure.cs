@@ -8,6 +8,8 @@ sealed class HandFigure
 {
     const float HoldR = 33, HoldStroke = 6, HoldPeriod = 2.6f, SignPeriod = 2.4f, DoublePeriod = 1.8f;
 
+    static readonly Vector2 MouseSize = new(46, 66);
+
     /// <summary>So deep in what must be seen, nothing is left of the hand.</summary>
     const float FadesOver = 12;
 
@@ -33,6 +35,8 @@ sealed class HandFigure
     readonly Picture ripple, ripple2, ringFill, capStart, capEnd, turnCore, arrowImg;
     readonly CanvasRect ring, turn, arrowRot, handPivot;
     readonly OpacityGroup handSeen;
+    readonly Node hand;
+    readonly CanvasRect mouse;
     readonly Vector2 pivotAt;
 
     public HandFigure(UiLayer layer, JObject layout)
@@ -64,7 +68,9 @@ sealed class HandFigure
         handPivot = UiKit.Place(UiKit.NewRect("hand", Group), 0, 0, handBox.Width, handBox.Height);
         handPivot.Pivot = new Vector2(0.5f, 1);
         handSeen = handPivot.Node.Add(new OpacityGroup());
-        UiKit.Shot("img", handPivot, UiKit.Load("Tutorial/hand"), new Rect(picture.Min - handBox.Min, picture.Size));
+        hand = UiKit.Shot("img", handPivot, UiKit.Load("Tutorial/hand"), new Rect(picture.Min - handBox.Min, picture.Size)).Node;
+        mouse = UiKit.PlaceCentre(UiKit.NewRect("mouse", handPivot), handBox.Width / 2, MouseSize.Y / 2, MouseSize.X, MouseSize.Y);
+        Filling("img", mouse, GesturePictures.Mouse);
         Group.Node.Active = false;
 
         Rect Box(string key) => UiKit.Box(layout[key]);
@@ -90,22 +96,25 @@ sealed class HandFigure
     {
         Group.Position = new Vector2(at.X, -at.Y);
         var (shift, scale, degrees) = Motion(gesture, clock);
-        var way = gesture == "drag" ? drag : Vector2.Zero;
+        bool drags = Pointer.Drags(gesture);
+        var way = drags ? drag : Vector2.Zero;
         float lean = LeanFor(target, way, spare);
         var tip = Turned(shift + pivotAt, lean) + way * UiKit.EaseInOutCss(Phase(clock, SignPeriod));
         (handPivot.Position, handPivot.Scale, handPivot.Rotation) = (new Vector2(tip.X, -tip.Y), new Vector2(scale), -degrees - lean);
         (Ink, Room) = (Around(Painted, at + tip, lean), Around(Swept, Vector2.Zero, lean));
         handSeen.Opacity = Seen(Ink, spare);
+        hand.Active = gesture != Pointer.RightTurn;
+        mouse.Node.Active = gesture == Pointer.RightTurn;
 
         PoseRipples(gesture, clock);
         ring.Node.Active = gesture == "hold";
         turn.Node.Active = turnCore.Node.Active = gesture == "rotate";
-        arrowRot.Node.Active = gesture == "drag";
+        arrowRot.Node.Active = drags;
         if (gesture == "hold")
             PoseRing(Phase(clock, HoldPeriod));
         else if (gesture == "rotate")
             turn.Rotation = -360 * Phase(clock, SignPeriod);
-        else if (gesture == "drag")
+        else if (drags)
             PoseArrow(at, MathF.Atan2(drag.Y, drag.X), Phase(clock, SignPeriod), spare);
     }
 

@@ -35,6 +35,14 @@ public static class Pointer
 
     public static bool Pointing => shown;
 
+    /// <summary>The hand drags something along, or drags to turn the device: with the mouse's right button where no other can.</summary>
+    public static bool Drags(string gesture) => gesture is "drag" or "turn" or RightTurn;
+
+    public const string RightTurn = "rightturn";
+
+    /// <summary>The hand, or the arrow under the device, asks the player to turn that.</summary>
+    public static bool AsksForTurn => (shown && gesture is "rotate" or "turn" or RightTurn) || pieces?.Signs.ArrowShown == true;
+
     /// <summary>The hand or the turn arrow shows where to act, so that must not move.</summary>
     public static bool Teaching => shown || pieces?.Signs.ArrowShown == true;
     public static string Gesture => gesture;
@@ -108,7 +116,7 @@ public static class Pointer
             (from, Target, moveT) = (at, point, 0);
         if (!shown || gesture != Pointer.gesture)
             clock = 0;
-        if (gesture == "drag")
+        if (Drags(gesture))
         {
             var way = dir ?? new Vector2(0, 60);
             DragBy = full ? way : way * MathF.Min(1, ShortDrag / MathF.Max(1, way.Length()));
@@ -183,7 +191,7 @@ public static class Pointer
     {
         built.Hand.Pose(at, Target, gesture, DragBy, clock, Spare);
         if (built.Say.Shown)
-            built.Say.Place(Target, gesture == "drag" ? DragBy : null, sayAbove, built.Hand.Room);
+            built.Say.Place(Target, Drags(gesture) ? DragBy : null, sayAbove, built.Hand.Room);
     }
 
     sealed record Pieces(UiLayer Layer, HandFigure Hand, WordsBox Say, PinchSign Pinch, LessonSigns Signs);

@@ -355,7 +355,7 @@ public class StrokeTests
         for (int drags = 0; level.Cleaning.Turning.NothingHere; drags++)
         {
             Rig.Seconds(1);
-            Assert.True(drags < 3 && level.Hints.TurnToDirtHint() is { gesture: "drag" });
+            Assert.True(drags < 3 && level.Hints.TurnToDirtHint() is { gesture: "turn" });
             var way = level.Hints.TurnToDirtHint()!.Value;
             Touches.Press(way.at).To(way.at + way.dir).Rest(0.2).Up();
             Rig.Seconds(1);

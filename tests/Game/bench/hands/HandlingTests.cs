@@ -14,7 +14,7 @@ public class HandlingTests
         return level;
     }
 
-    static Level Unscrewed(int job, Action<DeviceData>? edit = null, string? plan = null)
+    internal static Level Unscrewed(int job, Action<DeviceData>? edit = null, string? plan = null)
     {
         var level = TestBench.Open(job, edit, plan);
         level.TakeOut("s1", "s2");
@@ -47,30 +47,22 @@ public class HandlingTests
     });
 
     /// <summary>It sticks out from under the lid, so that a finger can get at it, and lid and screws hold it.</summary>
-    static void AddShelf(DeviceData record) =>
+    internal static void AddShelf(DeviceData record) =>
         record.parts.Add(BoxDevice.Part("shelf", new(0, 0.5f, 5), new(6, 0.3f, 3.6f), Vector3.Up, "lid", "s1", "s2")
             .With(part => part.strict = true));
 
-    const string OnBase = "basePart: 'base'";
+    internal const string OnBase = "basePart: 'base'";
 
-    static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
+    internal static Vector2 OnShelf(Level level) => level.world.Project(level.byId["shelf"].obj.PointToWorld(new Vector3(0, 0.15f, 1.2f)));
 
-    /// <summary>Who swipes there again, or on a small part, may have meant the part, and sees what holds it.</summary>
-    [Theory]
-    [InlineData("lid", "s1,s2", 2)]
-    [InlineData("shelf", "lid", 1)]
-    public void ASwipeOnABlockedPartTurnsTheDevice(string id, string inTheWay, int shownFrom) => Rig.Run(() =>
+    [Fact]
+    public void ASwipeOnABlockedPartTurnsTheDevice() => Rig.Run(() =>
     {
-        var level = id == "lid" ? TestBench.Open(3, AddShelf, OnBase) : Unscrewed(3, AddShelf, OnBase);
-        level.Hints.onDriverTip = level.Hints.PointOut;
-        for (int swipes = 1; swipes <= 3; swipes++)
-        {
-            var before = level.device.LocalRotation;
-            Press(id == "lid" ? level.At(id) : OnShelf(level)).By(swipes % 2 == 0 ? 80 : -80, 0).Up();
-            Rig.Seconds(1);
-            Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
-            Assert.Equal((swipes >= shownFrom && swipes < 3 ? inTheWay : "", 0), (level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes));
-        }
+        var level = TestBench.Open(3, AddShelf, OnBase);
+        var before = level.device.LocalRotation;
+        Press(level.At("lid")).By(-80, 0).Up();
+        Rig.Seconds(1);
+        Assert.Equal((true, 0), (Maths.Angle(before, level.device.LocalRotation) > 20, level.stats.mistakes));
     });
 
     /// <summary>It is named, and the hand drags until it is in view.</summary>
@@ -230,20 +222,6 @@ public class HandlingTests
         var swipe = 40 * along * level.Sight.OutOnScreen(level.byId["lid"])!.Value;
         Press(level.At("lid")).Rest(rested).By(swipe.X, swipe.Y, frames: 3);
         Assert.Equal((comes, !comes), (level.Carrying.Dragging, level.Hands.Rotating));
-    });
-
-    [Fact]
-    public void AFreePartThatTurnedTheDeviceComesAtTheNextPull() => Rig.Run(() =>
-    {
-        var level = Unscrewed(3, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
-        for (int pull = 1; pull <= 2; pull++)
-        {
-            var against = -30 * level.Sight.OutOnScreen(level.byId["lid"])!.Value;
-            var finger = Press(level.At("lid")).By(against.X, against.Y, frames: 3);
-            Assert.Equal((pull == 2, pull == 1), (level.Carrying.Dragging, level.Hands.Rotating));
-            finger.Up();
-            Rig.Seconds(6);
-        }
     });
 
     [Fact]

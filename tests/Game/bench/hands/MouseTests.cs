@@ -7,13 +7,13 @@ public class MouseTests
 {
     static BenchWorld World => BenchGame.Instance!.World;
 
-    static void Move(Vector2 to, double rest = 0.02)
+    internal static void Move(Vector2 to, double rest = 0.02)
     {
         Input.ReportMouseMove(World.ToScreen(to));
         Rig.Seconds(rest);
     }
 
-    static void Button(bool pressed)
+    internal static void Button(bool pressed)
     {
         Input.ReportMouseButton(MouseButton.Left, pressed);
         Rig.Frames();

@@ -1,0 +1,279 @@
+using static GameTests.MouseTests;
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Whatever a mouse asks is done or answered: at once, or as soon as what moves lies still.</summary>
+public class SureHandsTests
+{
+    static void Click(Vector2 at)
+    {
+        Move(at);
+        Button(pressed: true);
+        Button(pressed: false);
+    }
+
+    static float Turned(Level level, Quaternion from) => Maths.Angle(from, level.device.LocalRotation);
+
+    /// <summary>The lid's dust is cleaned, and the board's badge shows while the lid still falls to the mat.</summary>
+    [Fact]
+    public void ABadgeThatIsClickedWhileTheLastPartFallsBringsItsPart() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        Rig.Until(() => level.Cleaning.On);
+        _ = level.RepairBench.PutBack();
+        Rig.Until(() => level.Badges.BadgeOf(level.byId["board"]) != null);
+        Assert.True(level.RepairBench.benchBusy);
+        Click(level.Badges.BadgeOf(level.byId["board"])!.Value);
+        Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 2);
+    });
+
+    [Fact]
+    public void ADirtyPartThatIsClickedWhileTheLastOneStillFliesGoesToTheBench() => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.TakeOut("lid");
+        level.Still();
+        _ = level.Moves.Remove(level.byId["board"]);
+        Rig.Seconds(0.2);
+        Click(level.At("lid"));
+        Rig.Until(() => level.RepairBench.benchPart == level.byId["lid"], seconds: 3);
+        Assert.False(level.hud.HeadlineShown);
+    });
+
+    /// <summary>The second part is clicked while the first flies over it, or while what held it is still on its way out.</summary>
+    [Theory]
+    [InlineData("s1", "s2", "lid")]
+    [InlineData("s1,s2", "lid", "board")]
+    public void APartIsTakenWhileAnotherFlies(string gone, string flies, string clicked) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("lid").after = ["s1"]);
+        level.TakeOut(gone.Split(','));
+        Rig.Seconds(0.6);
+        _ = level.Moves.Remove(level.byId[flies]);
+        Rig.Seconds(0.1);
+        var at = World.Project(level.PartCentre(level.byId[clicked]));
+        Click(at);
+        Rig.Seconds(2.5);
+        Assert.Equal((false, 0), (level.byId[clicked].inDevice, level.stats.mistakes));
+    });
+
+    static BenchWorld World => BenchGame.Instance!.World;
+
+    /// <summary>Whenever one is taken from the dish, the others roll about in it.</summary>
+    [Theory]
+    [InlineData(0.25)]
+    [InlineData(0.6)]
+    public void HolesThatAreClickedQuicklyAreAllFilled(double pause) => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("brickgame", withDesk: true);
+        while (!level.Assembling)
+        {
+            _ = level.Shortcuts.CheatSkipStep();
+            Rig.Seconds(4);
+        }
+        while (level.Hints.HintPart() is { inDevice: false, screw: false } next)
+        {
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        level.View.TurnToHole(level.byId["s0"], 0.5f).Play();
+        Rig.Seconds(1);
+        foreach (var hole in level.Screwdriver.HolesToFill().ConvertAll(hole => World.Project(hole.at)))
+        {
+            Click(hole);
+            Rig.Seconds(pause);
+        }
+        Rig.Seconds(3);
+        Assert.All(level.parts, part => Assert.True(part.inDevice));
+    });
+
+    /// <summary>While a screw flies to the dish, or the device turns by itself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ADoubleClickWaitsUntilTheDeviceCanTurn(bool flies) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var at = level.At("lid");
+        if (flies)
+            _ = level.Moves.Remove(level.byId["s1"]);
+        else
+            level.Lock.LockInput(level, 0.6f);
+        Rig.Frames(2);
+        Click(at);
+        Click(at);
+        Assert.True(level.Errands.Waiting);
+        Rig.Seconds(2);
+        Assert.Equal((true, 0), (level.View.FlipAt > 0, level.stats.mistakes));
+    });
+
+    [Fact]
+    public void AButtonThatIsStillDownWhenTheHandsAreFreeTurnsTheScrewOut() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.Lock.LockInput(level, 0.5f);
+        Move(level.At("s1"));
+        Button(pressed: true);
+        Rig.Seconds(0.4);
+        Assert.Equal(Mode.Pending, level.Hands.g.mode);
+        Rig.Seconds(1.4);
+        Button(pressed: false);
+        Assert.False(level.byId["s1"].inDevice);
+    });
+
+    /// <summary>Whoever thinks better of it, or opens the shop, gets nothing that was asked for before.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatWasAskedForGivesWayToTheNextAct(bool panel) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.Lock.LockInput(level, 0.8f);
+        Click(level.At("lid"));
+        Assert.True(level.Errands.Waiting);
+        bool open = panel;
+        if (panel)
+            BenchGame.Instance!.Flow = new StandInFlow { Locked = () => open, Covers = () => open };
+        else
+            Drag(BareMat, new Vector2(80, 0));
+        Rig.Seconds(2);
+        open = false;
+        Rig.Seconds(2);
+        Assert.True(level.byId["lid"].inDevice);
+    });
+
+    /// <summary>It has gone to the repair bench by the time that the hand could have it.</summary>
+    [Fact]
+    public void APartThatIsClickedAndThenPulledIsInTheHandOrOnTheBench() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var at = level.At("lid");
+        level.Lock.LockInput(level, 0.6f);
+        Click(at);
+        Rig.Seconds(0.2);
+        Move(at);
+        Button(pressed: true);
+        Move(at + new Vector2(40, 0));
+        Rig.Seconds(2);
+        Assert.Equal((level.byId["lid"], null), (level.Carrying.dragging, level.RepairBench.benchPart));
+        Button(pressed: false);
+    });
+
+    /// <summary>A cursor points at one part, which comes whichever way it is pulled and wherever its way out leads.</summary>
+    [Theory]
+    [InlineData(40, 0)]
+    [InlineData(-40, 0)]
+    [InlineData(0, 40)]
+    public void APartThatMayComeComesWhicheverWayItIsPulled(float dx, float dy) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, record => record.Part("lid").outDir = [-1, 0, 0]);
+        Assert.False(level.Sight.FacesCamera(level.byId["lid"]));
+        Move(level.At("lid"));
+        Button(pressed: true);
+        Move(level.At("lid") + new Vector2(dx, dy));
+        Assert.Equal(level.byId["lid"], level.Carrying.dragging);
+        Button(pressed: false);
+    });
+
+    /// <summary>What is pulled in vain shakes, what holds it lights up, and the device swings back to where it stood.</summary>
+    [Theory]
+    [InlineData("lid", "s1,s2")]
+    [InlineData("s1", "")]
+    public void ADeviceThatIsPulledAtInVainOnlyLeans(string pulled, string lit) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var (view, from) = (level.device.LocalRotation, level.At(pulled));
+        Move(from);
+        Button(pressed: true);
+        for (int step = 1; step <= 12; step++)
+            Move(from + new Vector2(15 * step, 0));
+        float lean = Maths.Angle(Quaternion.Identity, level.leaning.LocalRotation);
+        Assert.Equal((Mode.Lean, true), (level.Hands.g.mode, lean is > 7 and < 13));
+        Rig.Seconds(0.5);
+        Assert.Equal((lit == "" ? "s1" : lit, lit == ""), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal((view, Quaternion.Identity, 0), (level.device.LocalRotation, level.leaning.LocalRotation, level.stats.mistakes));
+    });
+
+    /// <summary>Nobody knows yet which screw is free, so a button that rests on one that isn't is told why, once.</summary>
+    [Fact]
+    public void AButtonThatRestsOnWhatCannotComeYetIsAnswered() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("s1").after.Add("s2"));
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var heard = Listen();
+        Move(level.At("s1"));
+        Button(pressed: true);
+        Rig.Seconds(1.5);
+        Button(pressed: false);
+        Rig.Seconds(0.5);
+        Assert.Equal(("s2", 1, 0), (level.parts.Where(part => part.Glows()).Ids(), heard.Count(sound => sound == "SFX_Plastic_Shake"), level.stats.mistakes));
+    });
+
+    /// <summary>The capsules show through their lantern, which comes off after them.</summary>
+    [Fact]
+    public void WhatShowsThroughGlassIsTakenThere() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("gachapon", withDesk: true);
+        var (roof, capsules) = (level.byId["roof"], level.byId["capsules"]);
+        while (!level.Order.CanRemove(roof))
+            level.Moves.Remove(level.Order.FreeOnWay(roof)[0]).Play();
+        level.Moves.Remove(roof).Play();
+        level.Still();
+        var at = World.Project(level.PartCentre(capsules));
+        Assert.Equal("lantern", level.Picking.PickPart(at)?.Id);
+        Move(at);
+        Button(pressed: true);
+        Move(at + new Vector2(60, 0));
+        Assert.Equal(capsules, level.Carrying.dragging);
+        Button(pressed: false);
+    });
+
+    /// <summary>Whoever has only made it lean sees how it is turned; and a hand that asks for that is obeyed on the device, too.</summary>
+    [Fact]
+    public void WhoPullsInVainTwiceIsShownHowTheDeviceTurns() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        var view = level.device.LocalRotation;
+        for (int pulls = 0; pulls < 2; pulls++)
+        {
+            Assert.Null(level.Hints.TurnToPartHint());
+            Drag(level.At("lid"), new Vector2(80, 0));
+            Rig.Seconds(0.5);
+        }
+        Assert.Equal(0, Turned(level, view));
+        var hint = level.Hints.TurnToPartHint()!.Value;
+        Assert.Equal(("turn", default), (hint.gesture, level.Picking.AimAt(hint.at.X, hint.at.Y)));
+        Drag(hint.at, hint.dir);
+        Rig.Seconds(1);
+        Assert.True(Turned(level, view) > 40);
+        Assert.Null(level.Hints.TurnToPartHint());
+
+        Pointer.PointAt(hint.at.X, hint.at.Y, null, hint.gesture, hint.dir);
+        view = level.device.LocalRotation;
+        Drag(World.Project(level.device.Position), new Vector2(80, 0));
+        Assert.True(Turned(level, view) > 20);
+    });
+
+    /// <summary>A part that is let go on the device before its turn is refused wherever that is, and goes back.</summary>
+    [Fact]
+    public void APartThatIsLetGoOnTheDeviceTooEarlyIsAnswered() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3, record =>
+            record.parts.Add(BoxDevice.Part("knob", new(-3, 1.6f, 2.4f), new(0.6f, 0.4f, 0.6f), Vector3.Up, []).With(part => part.strict = true)));
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.Moves.Install(level.byId["base"]).Play();
+        level.Still();
+        var (lid, at) = (level.byId["lid"], level.At("lid"));
+        var corner = World.Project(level.byId["base"].obj.PointToWorld(new Vector3(3.6f, 0.3f, -2.6f)));
+        Drag(at, corner - at);
+        Rig.Seconds(1);
+        Assert.Equal((1, true), (level.stats.mistakes, level.byId["board"].Glows()));
+        level.Still();
+        Assert.Equal((false, true), (lid.inDevice, Vector2.Distance(at, level.At("lid")) < 5));
+    });
+}
