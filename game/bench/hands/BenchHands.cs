@@ -257,16 +257,15 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     Part? PulledInVain()
     {
-        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || level.View.LooksClosely || NothingToTakeHere())
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || g.turnAsked || level.View.LooksClosely || NothingToTakeHere())
             return null;
-        var held = g.aim switch
+        return g.aim switch
         {
-            (Touched.Screw, _, var beside) => beside,
+            (Touched.Screw, _, { } beside) => beside,
             (Touched.Seated, var part, _) => part,
-            _ => null,
+            (Touched.Loose, _, _) => null,
+            _ => level.Picking.JustMissed(g.Start),
         };
-        // Whoever pulls at the same part again means that, whatever is being shown.
-        return g.turnAsked && held != level.Leaning.Held ? null : held;
     }
 
     /// <summary>The last part to take out is on another side.</summary>
@@ -344,6 +343,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
+        // A slow frame shows the release before the screw has turned for all of the press.
+        if (level.Unscrewing.FinishedAfter(t - g.t - StallMs))
+            return;
         level.Unscrewing.CancelHold();
         // Whoever clicks twice on a screw wants that out, and not another side.
         if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))

@@ -66,7 +66,7 @@ public sealed class Gesture
 
     public Aim aim;
 
-    /// <summary>As the finger landed, words or a hand asked for a turn of the device.</summary>
+    /// <summary>As the finger landed, an arrow asked for a turn of the device.</summary>
     public bool turnAsked;
 
     /// <summary>What it rests on has said already why it doesn't come.</summary>

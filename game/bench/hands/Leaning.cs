@@ -18,15 +18,12 @@ public sealed class Leaning(Level level) : Topic(level)
 
     public bool InVain => inVain >= Puzzled;
 
-    /// <summary>What was last pulled at in vain.</summary>
-    public Part? Held { get; private set; }
-
     /// <summary>A part has come or gone, or the player has turned the device.</summary>
-    public void Forget() => (inVain, Held) = (0, null);
+    public void Forget() => inVain = 0;
 
     public void Begin(Part held)
     {
-        (inVain, Held) = (inVain + 1, held);
+        inVain++;
         if (held.screw)
             level.Taps.HoldTip(held);
         else

@@ -76,7 +76,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
 
     /// <summary>A cursor points at what shows: behind glass that can't come yet, that is the part which can, or the screw.</summary>
-    Part? PointedAt(float x, float y)
+    public Part? PointedAt(float x, float y)
     {
         var touched = PickPart(x, y);
         if (!Input.ByMouse || touched is not { inDevice: true, screw: false } || level.Rebuilding || level.Order.MayComeOut(touched))
@@ -149,6 +149,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     Part? FreeNear(float x, float y, Func<Part, bool> ready) =>
         FreeBeside(new Vector2(x, y), ready, float.PositiveInfinity)
         ?? (level.device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null);
+
+    /// <summary>Whoever just misses a strap or a thin rim with the mouse doesn't mean to turn the whole device.</summary>
+    public Part? JustMissed(Vector2 at) => FreeBeside(at, static part => part.inDevice, CursorReach);
 
     Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
     {

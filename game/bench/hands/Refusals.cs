@@ -159,7 +159,7 @@ public sealed class Refusals(Level level) : Topic(level)
     void WhyNot(Part first, bool outWay, bool turns = true)
     {
         const int InWords = 3;
-        bool hidden = IsHidden(first);
+        bool hidden = IsHidden(first) || level.Mat.Hides(first);
         if (sheetNudging?.Invoke() == true || (level.index > LastExplainedJob && !hidden))
             return;
         explained = (first, first == explained.part ? explained.times + 1 : 1);

@@ -65,6 +65,16 @@ public sealed class Unscrewing(Level level) : Topic(level)
         HapticUtility.Play(HapticCode.H1);
     }
 
+    /// <summary>The press was long enough for the whole of its first turns: it comes out.</summary>
+    /// <param name="pressed">Milliseconds.</param>
+    public bool FinishedAfter(float pressed)
+    {
+        if (hold is not { live: true, back: false, p: var screw } || pressed < HoldWaitMs + 1000 * HoldSeconds)
+            return false;
+        Unscrew(screw);
+        return true;
+    }
+
     void Unscrew(Part screw)
     {
         hold = null;

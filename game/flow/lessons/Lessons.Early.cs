@@ -56,6 +56,9 @@ public sealed partial class Lessons
             Pointer.Hide();
             return;
         }
+        // What was held there may have come free.
+        if (dbl.tornOut != L.Order.TornOut)
+            (dbl.tornOut, dbl.spot) = (L.Order.TornOut, L.device.PointToLocal(BlockedSpot()));
         L.View.DblHandAt = L.time;
         Show(new TeachHint(At(L.device.PointToWorld(dbl.spot)), Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
@@ -63,7 +66,7 @@ public sealed partial class Lessons
     void StartDblTip()
     {
         var spot = L.device.PointToLocal(BlockedSpot());
-        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = spot };
+        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = spot, tornOut = L.Order.TornOut };
         FtueLog.Step("tutorial_double_tap");
     }
 
@@ -208,7 +211,7 @@ public sealed partial class Lessons
     sealed class Tip
     {
         public bool on, done;
-        public int taps0;
+        public int taps0, tornOut;
         public float at, flip0;
 
         /// <summary>Where the hand taps, in the device's frame.</summary>

@@ -40,8 +40,8 @@ public static class Pointer
 
     public const string RightTurn = "rightturn";
 
-    /// <summary>The hand, or the arrow under the device, asks the player to turn that.</summary>
-    public static bool AsksForTurn => (shown && gesture is "rotate" or "turn" or RightTurn) || pieces?.Signs.ArrowShown == true;
+    /// <summary>The arrow under the device asks the player to turn that. A hand shows where to begin, which is beside it.</summary>
+    public static bool AsksForTurn => pieces?.Signs.ArrowShown == true;
 
     /// <summary>The hand or the turn arrow shows where to act, so that must not move.</summary>
     public static bool Teaching => shown || pieces?.Signs.ArrowShown == true;

@@ -36,6 +36,19 @@ public class ScrewTests
         Assert.Equal((mode, mode == Mode.Hold), (level.Hands.g.mode, level.Unscrewing.Holding));
     });
 
+    /// <summary>At eight frames a second, up to a quarter of the press falls between them.</summary>
+    [Fact]
+    public void AScrewThatWasHeldForLongEnoughComesOutInSlowFramesToo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Clock.FixedStep = 1 / 8f;
+        var finger = Press(level.At("s1"));
+        Rig.Seconds(0.75);
+        finger.Lift();
+        Rig.Seconds(2);
+        Assert.False(level.byId["s1"].inDevice);
+    });
+
     [Fact]
     public void AStallDoesNotSpinAScrewOut() => Rig.Run(() =>
     {

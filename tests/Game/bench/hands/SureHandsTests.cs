@@ -233,7 +233,7 @@ public class SureHandsTests
         Button(pressed: false);
     });
 
-    /// <summary>Whoever has only made it lean sees how it is turned; and a hand that asks for that is obeyed on the device, too.</summary>
+    /// <summary>The hand begins beside the device.</summary>
     [Fact]
     public void WhoPullsInVainTwiceIsShownHowTheDeviceTurns() => Rig.Run(() =>
     {
@@ -252,11 +252,6 @@ public class SureHandsTests
         Rig.Seconds(1);
         Assert.True(Turned(level, view) > 40);
         Assert.Null(level.Hints.TurnToPartHint());
-
-        Pointer.PointAt(hint.at.X, hint.at.Y, null, hint.gesture, hint.dir);
-        view = level.device.LocalRotation;
-        Drag(World.Project(level.device.Position), new Vector2(80, 0));
-        Assert.True(Turned(level, view) > 20);
     });
 
     /// <summary>A part that is let go on the device before its turn is refused wherever that is, and goes back.</summary>

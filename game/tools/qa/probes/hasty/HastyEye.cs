@@ -42,7 +42,9 @@ public sealed class HastyEye(Level level, Random dice)
         for (int i = 0; i < Tries; i++)
         {
             var at = i == 0 ? outline.Centre : outline.Min + outline.Size * new Vector2(dice.NextSingle(), dice.NextSingle());
-            if (Hit(at) is not { } hit || level.colliderPart[hit.Collider] != part || Covered(at))
+            // Nobody means the glass before what shows through it.
+            if (Hit(at) is not { } hit || level.colliderPart[hit.Collider] != part || Covered(at)
+                || (level.Picking.PointedAt(at.X, at.Y) ?? part) != part)
                 continue;
             var own = part.obj.PointToLocal(hit.Point);
             if (Beside.All(aside => At(at + aside) == part))
