@@ -5,6 +5,7 @@ public sealed class Cues(Level level) : Topic(level)
 {
     readonly Dictionary<Part, (Vector3 rest, int generation)> shaking = [];
     readonly Dictionary<Part, MeshRenderer[]> softGlowRs = [];
+    readonly HashSet<Part> flashing = [];
     static readonly Colour SoftGlowCol = new(1, 0.86f, 0.6f);
     public static readonly PropertyId EmissiveId = "emissiveFactor", EmissiveFactorId = EmissiveId;
     public static readonly Colour Gold = new(1, 209 / 255f, 0.4f);
@@ -18,7 +19,23 @@ public sealed class Cues(Level level) : Topic(level)
     public void Flash(Part part, Colour colour, float seconds, int pulses, float strength)
     {
         Answered?.Invoke(part);
-        tw.Run(seconds, k => FlashAt(part, colour, k, pulses, strength), Ease.Linear);
+        flashing.Add(part);
+        tw.Run(seconds, k =>
+        {
+            if (!flashing.Contains(part))
+                return;
+            FlashAt(part, colour, k, pulses, strength);
+            if (k >= 1)
+                flashing.Remove(part);
+        }, Ease.Linear);
+    }
+
+    /// <summary>The show begins with nothing alight.</summary>
+    public void EndFlashes()
+    {
+        foreach (var part in flashing)
+            FlashAt(part, Gold, 1, 1, 0);
+        flashing.Clear();
     }
 
     /// <summary>One moment of a flash; at 1 it is over.</summary>

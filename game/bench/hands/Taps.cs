@@ -132,10 +132,12 @@ public sealed class Taps(Level level) : Topic(level)
         var at = new Vector2(x, y);
         var before = lastTap;
         // Some windows stamp a press only when the frame asks for it.
-        var target = upT - downT < DoublePressMs + BenchHands.StallMs ? FlipTarget(x, y) : null;
+        bool quick = upT - downT < DoublePressMs + BenchHands.StallMs;
+        var target = quick ? FlipTarget(x, y) : null;
         lastTap = target == null ? null : (upT, at, target.Value);
 
-        if (before is not { } first || first.target != target)
+        // What still turns may have slipped away from under the second of two taps.
+        if (!quick || before is not { } first || (target ?? first.target) != first.target)
             return false;
         if (downT - first.upAt is var pause && (pause < 0 || pause > DoubleGapMs + BenchHands.StallMs)
             || Vector2.Distance(first.at, at) > DoubleReach)

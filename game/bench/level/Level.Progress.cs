@@ -122,6 +122,7 @@ public sealed partial class Level
             return;
         Memory.Remember();
         phase = Phase.Done;
+        Cues.EndFlashes();
         stats.seconds = time - awayFor;
         Lock.LockInput(Finale);
         View.EndZoom();

@@ -289,7 +289,7 @@ public class HintTests
             level.Still();
             var finger = Touches.Press(level.At("board")).By(20, 0);
             Assert.Equal((true, job == 1), (level.Carrying.Dragging, level.Hints.Ghosts.seatGhost is { Active: true }));
-            finger.Up();
+            finger.To(Touches.BareMat).Up();
             Assert.False(level.Hints.Ghosts.seatGhost is { Active: true });
         }
     });

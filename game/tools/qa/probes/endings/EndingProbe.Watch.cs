@@ -124,7 +124,8 @@ public sealed partial class EndingProbe
         const float Slack = 0.5f;
         Rect seen = new(box.X + Slack, box.Y + Slack, box.Width - 2 * Slack, box.Height - 2 * Slack);
         var flags = new List<string>();
-        if (MathF.Min(box.Width, box.Height) < UiInput.LeastSize - Slack && !IsTakenAllRound(target, box.Centre))
+        // A list's bar is for the mouse; a finger draws the list itself.
+        if (MathF.Min(box.Width, box.Height) < UiInput.LeastSize - Slack && target.rect.Node.Name != "bar" && !IsTakenAllRound(target, box.Centre))
             flags.Add($"SMALL {box.Width:0}x{box.Height:0}");
         if (seen.X < EdgeRoom || seen.XMax > StageW - EdgeRoom)
             flags.Add("EDGE-X");
