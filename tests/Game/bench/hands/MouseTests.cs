@@ -57,34 +57,6 @@ public class MouseTests
         Assert.Equal(("lid,s1,s2", false), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
     });
 
-    /// <summary>Whenever one is taken from the dish, the others roll about in it.</summary>
-    [Fact]
-    public void HolesThatAreClickedOneAfterTheOtherAreAllFilled() => Rig.Run(540, 960, () =>
-    {
-        var level = FinaleBench.Open("brickgame", withDesk: true);
-        while (!level.Assembling)
-        {
-            _ = level.Shortcuts.CheatSkipStep();
-            Rig.Seconds(4);
-        }
-        while (level.Hints.HintPart() is { inDevice: false, screw: false } next)
-        {
-            level.Moves.Install(next).Play();
-            Rig.Until(() => !level.AnyBusy);
-        }
-        level.View.TurnToHole(level.byId["s0"], 0.5f).Play();
-        Rig.Seconds(1);
-        var holes = level.Screwdriver.HolesToFill().ConvertAll(hole => World.Project(hole.at));
-        Assert.Equal(4, holes.Count);
-        foreach (var hole in holes)
-        {
-            Drag(hole, Vector2.Zero, steps: 1);
-            Rig.Seconds(1.2);
-        }
-        Rig.Seconds(3);
-        Assert.All(level.parts, part => Assert.True(part.inDevice));
-    });
-
     /// <summary>In a slow frame the last of the way and the release arrive together.</summary>
     [Fact]
     public void APartGoesInWhereItIsLetGoHoweverLateTheMouseArrives() => Rig.Run(() =>

@@ -65,7 +65,8 @@ public class SureHandsTests
     [Theory]
     [InlineData(0.25)]
     [InlineData(0.6)]
-    public void HolesThatAreClickedQuicklyAreAllFilled(double pause) => Rig.Run(540, 960, () =>
+    [InlineData(1.2)]
+    public void HolesThatAreClickedOneAfterTheOtherAreAllFilled(double pause) => Rig.Run(540, 960, () =>
     {
         var level = FinaleBench.Open("brickgame", withDesk: true);
         while (!level.Assembling)
