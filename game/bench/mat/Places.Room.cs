@@ -154,18 +154,25 @@ public sealed partial class Places
             var trial = new MatPlan(plan.Notch, plan.Packing);
             trial.Places.AddRange(kept);
             var scope = ScopeIn(trial, landing, trial.Notch, landing) with { Side = side };
-            foreach (bool step in FreePlaceSteps(scope, plan.Packing))
+            foreach (bool step in RoundItSteps(landing, scope, trial.Notch, others, trial))
                 yield return step;
-            if (scope.res.s is not { } spot)
-                continue;
-            trial.Places.Add(new MatPlan.Place(landing, spot, scope.res.stage, trial.Notch));
-            foreach (bool step in TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
-                yield return step;
-            if (!trial.Whole)
+            if (scope.res.s == null || !trial.Whole)
                 continue;
             res.plan = trial;
             yield break;
         }
+    }
+
+    /// <summary>Gives the landing part a free place in the scope, if there is one, and then the others theirs round it.</summary>
+    IEnumerable<bool> RoundItSteps(Part landing, LayScope scope, int notch, List<MatPlan.Place> others, MatPlan trial)
+    {
+        foreach (bool step in FreePlaceSteps(scope, trial.Packing))
+            yield return step;
+        if (scope.res.s is not { } spot)
+            yield break;
+        trial.Places.Add(new MatPlan.Place(landing, spot, scope.res.stage, notch));
+        foreach (bool step in TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
+            yield return step;
     }
 
     public static float TrueSize(Part part) => part.scale * part.box.Size.Length();

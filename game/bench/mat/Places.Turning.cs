@@ -60,13 +60,10 @@ public sealed partial class Places
                 var trial = new MatPlan(plan.Notch, plan.Packing);
                 trial.Places.AddRange(fixedPlaces);
                 var scope = ScopeIn(trial, landing, planned.Notch, landing) with { Side = sameSide ? kept : 0, Turning = within };
-                foreach (bool step in FreePlaceSteps(scope, plan.Packing))
+                foreach (bool step in RoundItSteps(landing, scope, planned.Notch, others, trial))
                     yield return step;
-                if (scope.res.s is not { } spot)
+                if (scope.res.s == null)
                     break;
-                trial.Places.Add(new MatPlan.Place(landing, spot, scope.res.stage, planned.Notch));
-                foreach (bool step in TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
-                    yield return step;
                 if (!trial.Whole)
                     continue;
                 res.plan = trial;
