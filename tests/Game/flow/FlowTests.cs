@@ -563,9 +563,12 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((2.5f, 0, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
     }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
 
-    /// <summary>Devices differ by more than the limit, so each is taken off the bench first. scripts/sweep plays twenty.</summary>
+    /// <summary>
+    /// As in a player's run: one for the rules alone keeps pictures and dirt for the next. Devices differ by more than the limit, so each is
+    /// taken off the bench first. Pictures and sounds that are first used meanwhile stay, about 2 MB a job. scripts/sweep plays twenty.
+    /// </summary>
     [Fact]
-    public void JobAfterJobLeavesNothingBehind() => Rig.Run(() =>
+    public void JobAfterJobLeavesNothingBehind() => Rig.Run(new NoWindow(), () =>
     {
         int jobs = int.Parse(Environment.GetEnvironmentVariable("VELMORA_JOBS") ?? "3");
         var flow = Shop.Start();
@@ -585,6 +588,6 @@ public class FlowTests(ITestOutputHelper output)
             output.WriteLine($"after job {played}: heap {heap[^1]} MB, process {Environment.WorkingSet >> 20} MB");
             flow.StartLevel(played % GameFlow.JobCount);
         }
-        Assert.InRange(heap[^1] - heap[1], long.MinValue, 30);
+        Assert.InRange((heap[^1] - heap[1]) / (jobs - 2), long.MinValue, 10);
     });
 }
