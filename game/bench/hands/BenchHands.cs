@@ -78,12 +78,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         switch (g.aim)
         {
             case (Touched.Driver, _, _):
-                level.Errands.GiveWay();
-                level.Screwdriver.GrabDriver(x, y);
-                g.mode = Mode.Driver;
+                TakeDriver(g.Start);
                 break;
             case (Touched.Dish, _, _):
-                g.mode = Mode.None;
+                g.mode = Input.ByMouse ? Mode.Pending : Mode.None;
                 level.Screwdriver.SayScrewsGoBack();
                 break;
             case (Touched.Screw, { } screw, _) when !level.Lock.HandsOff:
@@ -99,6 +97,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                     g.mode = Mode.None;
                 break;
         }
+    }
+
+    void TakeDriver(Vector2 at)
+    {
+        level.Errands.GiveWay();
+        level.Screwdriver.GrabDriver(at.X, at.Y);
+        g.mode = Mode.Driver;
     }
 
     void TakeScrew(Part screw)
@@ -209,6 +214,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
+        // A screw that is dragged out of the dish goes where it is meant to, but at the tip of the screwdriver.
+        if (g.aim.on == Touched.Dish)
+        {
+            TakeDriver(at);
+            return;
+        }
         // It may have gone in, or to the repair bench, since the finger landed.
         var part = g.aim.part;
         bool loose = g.aim.on == Touched.Loose && !part!.inDevice && part != level.RepairBench.benchPart && (Input.ByMouse || !part.busy);
@@ -308,6 +319,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
+            case Mode.Pending when g.aim.on == Touched.Dish:
+                break;
             case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding
                 && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
                 level.Taps.Take(g.aim.part!, pulled: true);

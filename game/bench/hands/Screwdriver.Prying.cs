@@ -102,6 +102,13 @@ public sealed partial class Screwdriver
         bool IsFree(Part? part) => part != null && level.Order.ReadyToPull(part);
     }
 
+    /// <summary>Whoever lets the tool go there means the seam; with the blade beside it, they may only be done with the tool.</summary>
+    Pry? SeamLetGoOn()
+    {
+        const float Meant = 20;
+        return SeamAt(Tip.X, Tip.Y) is { } seam && Vector2.Distance(world.Project(seam.at), Tip) <= Meant ? seam : null;
+    }
+
     static Pry BladeAt(Part part, Vector3 seam)
     {
         var box = Level.WorldBounds(part);

@@ -33,7 +33,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught =>
         level.Unscrewing.hold is { live: true } || drv.alone is { busy: true, inDevice: true }
-            || (drv.on && (drv.fit != null || (drv.ghost != null && drv.gt >= 0)));
+            || (drv.on ? drv.fit != null || (drv.ghost != null && drv.gt >= 0) : drv.pry != null);
 
     bool OnlyScrewsLeft => level.Assembling && level.parts.TrueForAll(part => part.screw || part.inDevice);
 
@@ -42,6 +42,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
 
     public void GrabDriver(float x, float y)
     {
+        CancelPry();
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
             ? (drv.Finger, tip - drv.Finger) : default;
@@ -55,7 +56,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         GameAudio.Play("lift");
     }
 
-    /// <summary>The hand lets it go: what it is doing ends, and on a screw or a hole it finishes that before it goes home.</summary>
+    /// <summary>The hand lets it go: on a screw, a hole or a seam it finishes its work before it goes home.</summary>
     public void PutDriverDown()
     {
         var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
@@ -64,6 +65,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         bool aims = level.AtDevice && !tapped && drv.fit == null && !(drv.pried is { } worked && Vector2.Distance(worked, Tip) < HeldReach);
         var screw = turned?.p ?? (aims ? ScrewUnderTip() : null);
         var hole = aims && HoleUnderTip() is { } found && HoleSeen(found) ? found : null;
+        var seam = aims && screw == null && hole == null ? drv.pry ?? SeamLetGoOn() : null;
 
         CancelPry();
         level.Unscrewing.CancelHold();
@@ -75,6 +77,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             _ = TurnOutAlone(drv.alone = screw, (turned?.t ?? 0) / Unscrewing.HoldSeconds);
         else if (hole != null)
             level.Errands.Run(hole, () => hole.busy || level.Lock.HandsOff, () => DriveIn(hole), inTurn: true);
+        else if (seam != null)
+            drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
     }
@@ -121,6 +125,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         Remind(tool, dt);
         if (!tool.Shown)
         {
+            CancelPry();
             drv.on = false;
             return;
         }
@@ -138,6 +143,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
                 TurnWith(tool, level.Unscrewing.hold.p);
             else if (drv.alone is { busy: true, inDevice: true } screw)
                 TurnWith(tool, screw);
+            else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
+                Lever(pry, dt);
             else
                 tool.Dock();
         }

@@ -165,6 +165,20 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public bool HoleFaces(Part part) =>
         ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
 
+    /// <summary>The hole of a screw that may go in now is on the side in view.</summary>
+    public bool AnyFaces
+    {
+        get
+        {
+            foreach (var (screw, ghost) in ghosts)
+            {
+                if (ghost.node.Active && HoleFaces(screw))
+                    return true;
+            }
+            return false;
+        }
+    }
+
     /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
     public void RefreshGhosts()
     {

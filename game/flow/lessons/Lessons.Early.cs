@@ -11,7 +11,7 @@ public sealed partial class Lessons
     ];
 
     /// <summary>Seconds without a touch after which the device turns to where the next part goes: at first, and for who has turned it away.</summary>
-    const float HandIsOff = 0.5f, TurnsAgainAfter = 5;
+    const float HandIsOff = 0.5f, TurnsAgainAfter = 2.5f;
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -196,6 +196,8 @@ public sealed partial class Lessons
 
     string RebuildText(Part part)
     {
+        if (part.screw && !L.Marks.Ghosts.AnyFaces)
+            return Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn");
         if (rebuildText.part == part && rebuildText.lang == Lang.Id)
             return rebuildText.text;
         string name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
