@@ -173,6 +173,20 @@ public class MouseTests
         Button(pressed: false);
     });
 
+    /// <summary>The screwdriver brings it along.</summary>
+    [Fact]
+    public void AScrewIsDraggedFromTheDishToItsHole() => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(1);
+        level.Still();
+        var (dish, hole) = (World.Project(World.ScrewBoxCentre), World.Project(level.Marks.Ghosts.HoleAt(level.byId["s1"])));
+        Drag(dish, Vector2.Zero);
+        Assert.False(level.Screwdriver.DriverOn);
+        Drag(dish, hole - dish);
+        Rig.Seconds(1.5);
+        Assert.Equal((true, false), (level.byId["s1"].inDevice, level.byId["s2"].inDevice));
+    });
+
     /// <summary>Without a way it is a click.</summary>
     internal static void Drag(Vector2 from, Vector2 way, int steps = 10)
     {

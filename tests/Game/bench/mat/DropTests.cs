@@ -67,12 +67,17 @@ public class DropTests
     });
 
     [Theory]
-    [InlineData(1, 169, false)]
-    [InlineData(1, 171, true)]
-    [InlineData(0, 230, false)]
-    public void APartThatIsCarriedFarFromItsSeatLiesWhereItWasLetGo(int job, float carried, bool stays) => Rig.Run(() =>
+    [InlineData(1, 169, false, false)]
+    [InlineData(1, 171, false, true)]
+    [InlineData(0, 230, false, false)]
+    [InlineData(1, 60, true, false)]
+    [InlineData(1, 150, true, true)]
+    [InlineData(0, 230, true, false)]
+    public void APartThatIsCarriedFarFromItsSeatLiesWhereItWasLetGo(int job, float carried, bool byMouse, bool stays) => Rig.Run(() =>
     {
         var level = Slabs.Open(job: job);
+        if (byMouse)
+            MouseTests.Move(Touches.BareMat);
         var part = level.byId["c"];
         var to = level.world.Project(level.PartCentre(part)) + Carrying.CarryOffset + carried * Maths.Direction(0.3f * MathF.Tau);
         MatBench.CarryOff(level, part, to);
