@@ -126,7 +126,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
         TwinSeat(part);
         if (dragFromDevice)
-            level.Mat.LayStep(PullSide());
+            level.Mat.LayStep(PulledTo());
         var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
@@ -174,31 +174,29 @@ public sealed class Carrying(Level level) : Topic(level)
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
-        bool onSeat = level.Rebuilding && OverHome(part, tight: true), onDevice = level.Rebuilding && OnDevice(CarriedCentre(part));
-        bool refused = (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
+        bool onSeat = level.Rebuilding && OverHome(part, tight: true), onDevice = OnDevice(CarriedCentre(part));
+        bool refused = level.Rebuilding && (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
-        else if (onDevice)
+        else if (level.Rebuilding && onDevice)
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
-        _ = LayDown(part, refused ? Landing.Planned : comesOff ? PulledTo() : Landing.Near, back: refused ? takenFrom : null);
+        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside(onDevice)), back: refused ? takenFrom : null);
     }
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>
     /// Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on. A cursor
-    /// also chooses with a short pull, if that ends on a clear piece of the mat.
+    /// chooses as soon as it has left the device.
     /// </summary>
-    Landing PulledTo()
+    bool TakenAside(bool onDevice)
     {
         const float NeatReach = 170;
-        return level.index == 0 ? Landing.Planned
-            : Vector2.Distance(level.Hands.g.Last, pullFrom) >= NeatReach ? Landing.Near
-            : Input.ByMouse ? Landing.ThereIfClear : Landing.Planned;
+        return level.index > 0 && ((Input.ByMouse && !onDevice) || Vector2.Distance(level.Hands.g.Last, pullFrom) >= NeatReach);
     }
 
     /// <summary>The point of the mat that the carried part's middle hides.</summary>
@@ -240,34 +238,30 @@ public sealed class Carrying(Level level) : Topic(level)
     /// <summary>
     /// The side of the device to which the pull leads, if the hand goes on as far again: negative for the left, 0 for neither.
     /// </summary>
-    int PullSide()
+    int PulledTo()
     {
         const float Aside = 24;
         float leadsTo = 2 * level.Hands.g.Last.X - pullFrom.X - world.Project(level.device.Position).X;
         return MathF.Abs(leadsTo) > Aside ? MathF.Sign(leadsTo) : 0;
     }
 
+    /// <param name="whereLetGo">Right there, or as near as there is room. Otherwise the mat chooses.</param>
     /// <param name="back">Where it lay before: it goes back there if nothing else has come to lie there.</param>
-    public async TweenTask LayDown(Part part, Landing landing, Spot? back = null)
+    public async TweenTask LayDown(Part part, bool whereLetGo, Spot? back = null)
     {
-        var (under, side, yaw) = (UnderHand(part), PullSide(), Places.SquareYaw(dragYaw));
+        var (under, side, yaw) = (UnderHand(part), PulledTo(), Places.SquareYaw(dragYaw));
         if (part.screw || back is not { y: 0 } || level.Mat.Crowded(part, back))
             back = null;
         using var lease = part.Take();
         // A part that comes off has a planned place, which also says how large it may lie.
-        bool planned = !part.screw && back == null && (landing != Landing.Near || level.Mat.laySearch?.p == part);
+        bool planned = !part.screw && back == null && (!whereLetGo || level.Mat.laySearch?.p == part);
         if (planned && Mat.TidyMat)
             await FinishSearch(part, side);
         if (!level.alive)
             return;
 
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
-        var chosen = neat == null ? null : landing switch
-        {
-            Landing.Near => level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze),
-            Landing.ThereIfClear => level.Mat.Places.UnderHand(part, under, yaw, neat.Squeeze),
-            _ => null,
-        };
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();

@@ -138,7 +138,7 @@ public sealed partial class Moves(Level level) : Topic(level)
             lease.Return();
         }
         if (level.alive && !part.inDevice)
-            await (level.Order.CanInstall(part) ? Install(part) : level.Carrying.LayDown(part, Landing.Planned));
+            await (level.Order.CanInstall(part) ? Install(part) : level.Carrying.LayDown(part, whereLetGo: false));
     }
 
     /// <summary>Flies a loose part to its seat, and slides or screws it in.</summary>

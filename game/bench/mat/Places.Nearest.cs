@@ -9,23 +9,14 @@ public sealed partial class Places
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
 
-    /// <summary>The point itself, give or take a little, if nothing lies there and the device doesn't reach there when it is turned.</summary>
-    public Spot? UnderHand(Part part, Vector3 at, float yaw, float? squeeze)
-    {
-        const float Slip = 3 * NearStep, Reached = 0.7f;
-        return NearHand(part, at, yaw, squeeze, Slip) is { } spot
-            && !(TurningRoom() is { } room && (room with { radius = Reached * room.radius }).Hits(level.Mat.View.ScreenBox(spot))) ? spot : null;
-    }
-
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
     /// <param name="squeeze">The size at which it may lie; without one, as it lay before, or as the others need it to be.</param>
-    /// <param name="most">How far away that may be, in stage units.</param>
-    public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null, float most = float.PositiveInfinity)
+    public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null)
     {
         var spot = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze ?? SqueezeOf(part)).SpotAt(at.X, at.Z, yaw);
         var (ex, ez) = Mat.Extents(spot);
         var (box, middle) = (level.Mat.View.ScreenBox(spot), world.Project(at.X, BenchWorld.DeskTop, at.Z));
-        float reach = MathF.Min(most, MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height)));
+        float reach = MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height));
         var area = level.Mat.View.PartsArea with { y1 = level.Mat.View.StripBottom };
 
         standing.OutlineReset();
