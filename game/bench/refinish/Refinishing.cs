@@ -45,6 +45,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
     float Goal => refStage == "sand" ? SAND_DONE : COAT_DONE;
 
+    /// <summary>The share of what is in view that the stage has covered.</summary>
+    public float StageDone => CoatOf(refPart)?.Coverage(world.cam, Wanted) ?? 0;
+
     string Tag => $"[{level.data.key}] refinish:";
 
     public RefinishCoat? CoatOf(Part? part) => part == null ? null : refinishes.GetValueOrDefault(part);
@@ -280,6 +283,14 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             coat.RaiseAll(to, k);
             coat.Flush();
         }
+    }
+
+    /// <summary>What is still to be worked twinkles: the runs, or some places of the coat.</summary>
+    public void ShowRest()
+    {
+        var places = refStage == "drip" ? drips.Where(IsLive).Select(drip => drip.Position) : CoatOf(refPart)!.Below(Wanted, 9);
+        foreach (var place in places)
+            WorldFx.Sparkle(place, new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
     }
 
     /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>

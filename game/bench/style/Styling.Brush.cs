@@ -369,6 +369,12 @@ public sealed partial class Styling
         ShowStylePanel();
     }
 
+    public void ShowDry()
+    {
+        if (WetCoat is { } coat)
+            _ = PaintSpotHint(coat);
+    }
+
     /// <summary>When the player pauses, some bare spots twinkle, twice. Words say so when all of them are out of sight.</summary>
     async TweenTask PaintSpotHint(PaintCoat coat)
     {

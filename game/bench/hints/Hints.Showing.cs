@@ -1,0 +1,57 @@
+namespace Velmora.Bench;
+
+// Whoever asks the magnifier while cleaning, refinishing or styling is shown what is left. The work itself is done for who then asks again.
+public sealed partial class Hints
+{
+    /// <summary>Seconds until what was shown has been seen.</summary>
+    public const float SeenAfter = 1.5f;
+
+    /// <summary>Seconds for which the hand shows the tool's gesture.</summary>
+    const float HandStays = 8;
+
+    /// <summary>The work that was shown last, and the job's time and touches then.</summary>
+    (Work? work, float at, int touches) shown;
+
+    /// <summary>What there is to show of the work: the percent that is done, and whether any of the rest is in view.</summary>
+    readonly record struct Work(Part? Part, string? Step, int Done, bool InView);
+
+    /// <summary>A tap on the magnifier would only show what is left. Whoever has got on since the last one, or turned, is shown anew.</summary>
+    public bool ShowsWork => WorkNow is { } work && (work != shown.work || level.time - shown.at < SeenAfter);
+
+    /// <summary>The player has just asked, and done nothing since.</summary>
+    public bool WorkAsked => shown.work != null && shown.touches == level.Hands.lessonDowns && level.time - shown.at < HandStays;
+
+    Work? WorkNow
+    {
+        get
+        {
+            var (cleaning, refinishing, styling) = (level.Cleaning, level.Refinishing, level.Styling);
+            if (!BenchHintCan())
+                return null;
+            if (cleaning.On)
+                return new(level.RepairBench.benchPart, "clean", Percent(1 - Cleaning.ShownLeft(cleaning.BenchDirt!)), !cleaning.Turning.NothingHere);
+            if (refinishing.On)
+                return new(level.RepairBench.benchPart, refinishing.refStage, Percent(refinishing.StageDone), true);
+            return !StyleWaits ? null
+                : new(styling.stylePart, styling.styleTab, Percent(styling.stylePart!.style.coat?.Coverage() ?? 0), styling.DryScreenPoints().Count > 0);
+
+            static int Percent(float share) => Maths.RoundEven(100 * share);
+        }
+    }
+
+    public void ShowWork()
+    {
+        (shown, tutRubAt) = ((WorkNow, level.time, level.Hands.lessonDowns), 0);
+        if (level.Cleaning is { On: true, Verdict.Begun: true })
+            level.Cleaning.Turning.ShowRest();
+        else if (level.Refinishing.On)
+            level.Refinishing.ShowRest();
+        else if (level.Styling.paintStrokes > 0)
+            level.Styling.ShowDry();
+    }
+
+    /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
+    public TeachHint? WorkHint() => !WorkAsked ? null
+        : level.Cleaning is { On: true, Verdict.Begun: false } ? TutorialBenchHint(out _)
+        : level.Refinishing.On ? ToolHint(ToolWords) : null;
+}
