@@ -41,17 +41,27 @@ public sealed partial class Hints
 
     public void ShowWork()
     {
-        (shown, tutRubAt) = ((WorkNow, level.time, level.Hands.lessonDowns), 0);
-        if (level.Cleaning is { On: true, Verdict.Begun: true })
+        var work = WorkNow;
+        (shown, tutRubAt) = ((work, level.time, level.Hands.lessonDowns), 0);
+        if (level.Cleaning.On && !ToolIsNext)
             level.Cleaning.Turning.ShowRest();
-        else if (level.Refinishing.On)
-            level.Refinishing.ShowRest();
-        else if (level.Styling.paintStrokes > 0)
-            level.Styling.ShowDry();
+        else if (level.phase == Phase.Style)
+            level.Styling.ShowBare();
+        if (work is { Done: > 0 })
+            Glints.Twinkle(WhereWorkIs());
     }
 
+    List<Vector2> WhereWorkIs()
+    {
+        const int Fine = 21;
+        return level.Cleaning.On ? level.Cleaning.Audit.DirtyScreenPoints(Fine)
+            : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints();
+    }
+
+    /// <summary>Nothing has been cleaned yet, and there is dirt in view.</summary>
+    bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, Turning.NothingHere: false };
+
     /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
-    public TeachHint? WorkHint() => !WorkAsked ? null
-        : level.Cleaning is { On: true, Verdict.Begun: false } ? TutorialBenchHint(out _)
-        : level.Refinishing.On ? ToolHint(ToolWords) : null;
+    public TeachHint? WorkHint() =>
+        WorkAsked && (ToolIsNext || level.Refinishing.On) ? ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush") : null;
 }

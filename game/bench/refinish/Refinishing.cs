@@ -285,14 +285,6 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         }
     }
 
-    /// <summary>What is still to be worked twinkles: the runs, or some places of the coat.</summary>
-    public void ShowRest()
-    {
-        var places = refStage == "drip" ? drips.Where(IsLive).Select(drip => drip.Position) : CoatOf(refPart)!.Below(Wanted, 9);
-        foreach (var place in places)
-            WorldFx.Sparkle(place, new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
-    }
-
     /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>
     public List<Vector2> RefinishScreenPoints(int n)
     {

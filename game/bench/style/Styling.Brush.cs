@@ -180,6 +180,9 @@ public sealed partial class Styling
         FinishPaint(p, fill: paintCanDone);
     }
 
+    /// <summary>Shows what is bare, as to a player who has paused.</summary>
+    public void ShowBare() => (paintSpotsShown, paintLastStrokeAt) = (false, 0);
+
     public void AutoFinishPaint()
     {
         if (stylePart is { style.coat: null, style.painted: false })
@@ -367,12 +370,6 @@ public sealed partial class Styling
                 Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }
         ShowStylePanel();
-    }
-
-    public void ShowDry()
-    {
-        if (WetCoat is { } coat)
-            _ = PaintSpotHint(coat);
     }
 
     /// <summary>When the player pauses, some bare spots twinkle, twice. Words say so when all of them are out of sight.</summary>
