@@ -174,6 +174,7 @@ public sealed class HintButton
         {
             Press();
             Sticking.SayHowToEnd();
+            hints.ShowWork();
         }
         else if (hints.ShowsWork)
         {

@@ -157,9 +157,11 @@ public sealed class Refusals(Level level) : Topic(level)
     void WhyNot(Part first, bool outWay, bool turns = true)
     {
         const int InWords = 3;
+        if (sheetNudging?.Invoke() == true)
+            return;
         Name(first, outWay);
         explained = (first, first == explained.part ? explained.times + 1 : 1);
-        if (level.index > LastExplainedJob || explained.times >= InWords || sheetNudging?.Invoke() == true)
+        if (level.index > LastExplainedJob || explained.times >= InWords)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
         level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);

@@ -172,13 +172,15 @@ public sealed partial class Hints
                 .Concat(places.Where(StickerHolds));
     }
 
-    /// <summary>"colour", "sticker" or none. Whoever asks is told again.</summary>
+    /// <summary>"colour", "sticker" or none. Whoever asks is told again, or that this can be "done".</summary>
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)
     {
         var styling = level.Styling;
         if (level is not { phase: Phase.Style, lost: false, Hands.GestureOn: false, Lock.InputLocked: false }
             || styling.stylePart is not { } part)
             return null;
+        if (WorkAsked && (styling.paintCanDone && WantsPaint(part) || PlayerSticks))
+            return "done";
         bool picked = ColourPicked && !(WorkAsked && !styling.MeetsWish(styling.paintPick));
         if ((WorkAsked || !colourTaught) && styling.styleTab == "paint" && WantsPaint(part) && !picked)
             return "colour";

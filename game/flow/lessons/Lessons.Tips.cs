@@ -89,6 +89,7 @@ public sealed partial class Lessons
     {
         "colour" when ui.SwatchCentre(L.Styling.paintWantIx) is { } swatch =>
             new TeachHint(swatch, Lang.T("Lesson/TAP_A_Colour", "TAP a colour"), "tap"),
+        "done" when ui.DoneCentre is { } done => new TeachHint(done, "", "tap"),
         // The hand would lie across what is being said about the last try.
         "sticker" when Dock.toast is not { Toasting: true } && ui.StickerCentre(0) is { } sticker => new TeachHint(
             sticker, Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), "drag", Hints.StickerDrop() - sticker, full: true),

@@ -37,7 +37,10 @@ sealed class WorkHintScene(string work) : Exhibit
         {
             var hand = work == "paint" ? level.Dip() : level.TakeTool();
             for (int row = 0; row < 8; row++)
-                hand.Sweep(work == "paint" ? level.OnStylePart(row % 2 == 0 ? -0.8f : 0.3f, 0.15f * row - 0.8f) : level.OnPart(row % 2 == 0 ? -0.8f : 0.3f, 0.15f * row - 0.8f), 12);
+            {
+                var (x, y) = (row % 2 == 0 ? -0.8f : 0.3f, 0.15f * row - 0.8f);
+                hand.Sweep(work == "paint" ? level.OnStylePart(x, y) : level.OnPart(x, y), 12);
+            }
             hand.LetGo();
             Rig.Seconds(0.5);
             Ask();

@@ -127,12 +127,13 @@ public class HandlingTests
         Assert.Equal(Math.Sign(across), MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
     });
 
-    /// <summary>Or it is named, where it can't be seen from here.</summary>
     [Theory]
+    [InlineData("yellowphone")]
+    [InlineData("toaster2")]
     [InlineData("y2kdigicam")]
     [InlineData("gachapon")]
     [InlineData("gamingpc")]
-    public void WhateverComesFirstGlows(string key) => Rig.Run(() =>
+    public void WhateverComesFirstIsNamedAndGlowsWhereItIsSeen(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -143,8 +144,8 @@ public class HandlingTests
             {
                 level.Moves.TryRemove(blocked);
                 Rig.Seconds(1.3);
-                Assert.True(level.Hints.PartToOutline() != null || level.hud is { HeadlineShown: true, headline.Words: var words }
-                    && words.EndsWith(" first"), $"{blocked}: nothing glows");
+                Assert.True(level.hud is { HeadlineShown: true, headline.Words: var words } && words.EndsWith(" first"), $"{blocked}: nothing is said");
+                Assert.True(level.Hints.PartToOutline() != null || level.Refusals.Sought != null, $"{blocked}: nothing glows");
             }
             level.TakeOut(free.Id);
             Rig.Seconds(0.3);
