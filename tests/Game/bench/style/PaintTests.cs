@@ -82,7 +82,7 @@ public class PaintTests
     [Fact]
     public void TheMagnifierLeavesDoneToThePlayer() => Rig.Run(() =>
     {
-        var level = Open();
+        var level = Open(plan: "paintOuterOnly: true");
         level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
         Assert.True(level.Styling.paintCanDone && level.Hints.ShowsWork);
         level.Hints.ShowWork();
