@@ -212,9 +212,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
         else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && !Told && clock - cleanTouchAt > ShowsAfter)))
         {
-            cleanTouchAt = clock;
-            Cleaning.Verdict.TurnedByPlayer();
-            ShowRest(level.RepairBench.benchPart!, Cleaning.BenchDirt!);
+            ShowRest();
         }
     }
 
@@ -234,9 +232,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
     /// own.
     /// </summary>
-    void ShowRest(Part part, Dirt layer)
+    public void ShowRest()
     {
         const float Passes = 2, Breadth = 1.2f, GleamSeconds = 2.4f;
+        var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
+        cleanTouchAt = clock;
+        Cleaning.Verdict.TurnedByPlayer();
         if (!NothingHere)
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         else if (!FlipLessonHolds)

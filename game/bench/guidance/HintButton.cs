@@ -4,7 +4,8 @@ using Velmora.MiniGames;
 
 /// <summary>
 /// The magnifier beside the device. A tap buys one hint with a booster, or with an advert that earns one; when there is none to buy, it
-/// shows the last ones again, or says why not. It stirs when the player seems stuck. Its timers are -1 while they don't run.
+/// shows the last ones again, or says why not. What is left of some work it shows for nothing, and stirs to say that it can do that, too. It
+/// also stirs when the player seems stuck. Its timers are -1 while they don't run.
 /// </summary>
 public sealed class HintButton
 {
@@ -32,7 +33,7 @@ public sealed class HintButton
     readonly Label badgeText;
     readonly HintBurst burst;
 
-    float pressT = -1, nopeT = -1, nudgeT = -1, stuckT, lookT;
+    float pressT = -1, nopeT = -1, nudgeT = -1, offerT = -1, stuckT, lookT;
     (int free, bool advert) shown = (-1, false);
 
     /// <summary>The job in which it was tapped while a part was on its way, and the job's time until which that may take.</summary>
@@ -68,6 +69,7 @@ public sealed class HintButton
 
     public static bool AdAllowed => Ads.Allowed("hint");
     public static int Free => Boosters.Hints;
+    static bool CanPay => Free > 0 || AdAllowed;
 
     /// <summary>Its middle on the stage; none while it is hidden.</summary>
     public Vector2? Centre => layer.Shown ? UiInput.Centre(layer, button) : null;
@@ -97,6 +99,8 @@ public sealed class HintButton
         GiveGifts(game.Flow.JobIndex, level.data.key);
         WatchForStuck(level.Hints, dt);
         TickAsked(level);
+        if (offerT >= 0 && !Advance(ref offerT, dt, Hints.SeenAfter) && level.Hints.WorkAsked && CanPay)
+            nudgeT = 0;
 
         float hop = TickNudge(dt);
         float scale = Advance(ref pressT, dt, PressLen) ? 1 - 0.12f * MathF.Sin(MathF.PI * pressT / PressLen) : 1 + 0.16f * hop;
@@ -124,7 +128,7 @@ public sealed class HintButton
     void WatchForStuck(Hints hints, float dt)
     {
         stuckT = HasMovedOn(hints, dt) || hints.ButtonHintOn || burst.Running ? 0 : stuckT + dt;
-        if (stuckT >= StuckAfter && !Nudging && (stuckT - StuckAfter) % NudgeEvery < dt && hints.ButtonHintReady && (Free > 0 || AdAllowed))
+        if (stuckT >= StuckAfter && !Nudging && (stuckT - StuckAfter) % NudgeEvery < dt && hints.ButtonHintReady && CanPay)
             nudgeT = 0;
     }
 
@@ -170,8 +174,14 @@ public sealed class HintButton
         {
             Press();
             Sticking.SayHowToEnd();
+            hints.ShowWork();
         }
-        else if (more && (Free > 0 || AdAllowed))
+        else if (hints.ShowsWork)
+        {
+            Press();
+            burst.Play(() => ShowWork(level));
+        }
+        else if (more && CanPay)
         {
             Press();
             FtueLog.Step("hint_first_tap");
@@ -230,6 +240,14 @@ public sealed class HintButton
         Boosters.Give(1, Ads.Off ? "cheat" : Boosters.FromAds, level.data.key);
         if (game.Level == level)
             burst.Play(() => GiveHint(level));
+    }
+
+    void ShowWork(Level level)
+    {
+        if (game.Level != level)
+            return;
+        level.Hints.ShowWork();
+        offerT = 0;
     }
 
     /// <summary>A hint that can't start costs nothing.</summary>

@@ -71,6 +71,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
         }
 
+        level.Refusals.NoteMove(part);
         part.inDevice = false;
         part.obj.SetParent(level.loose, keepWorldPose: true);
         level.Mat.LandUp(part);

@@ -24,7 +24,7 @@ public sealed class Leaning(Level level) : Topic(level)
     public void Begin(Part held)
     {
         inVain++;
-        if (held.screw)
+        if (held.screw && level.Order.MayComeOut(held))
             level.Taps.HoldTip(held);
         else
             level.Refusals.AnswerPull(held);

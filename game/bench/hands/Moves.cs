@@ -23,7 +23,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
     public async TweenTask Remove(Part part)
     {
-        level.Refusals.NoteMove();
+        level.Refusals.NoteMove(part);
         if (part == level.RepairBench.LastWithIssue())
         {
             part.inDevice = false;
@@ -144,7 +144,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     /// <summary>Flies a loose part to its seat, and slides or screws it in.</summary>
     public async TweenTask Install(Part part)
     {
-        level.Refusals.NoteMove();
+        level.Refusals.NoteMove(part);
         if (!level.AnyInDevice)
             TurnToReceive(part);
         part.inDevice = true;

@@ -6,7 +6,7 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which something is outlined as the answer.</summary>
     public const float TipSeconds = 3.5f;
 
-    /// <summary>The index of the last job in which refusals are explained.</summary>
+    /// <summary>The index of the last job in which more than words and an outline explain a refusal.</summary>
     const int LastExplainedJob = 2;
 
     public static bool FreeGuides;
@@ -31,11 +31,12 @@ public sealed class Refusals(Level level) : Topic(level)
     public bool GuidesOn => level.index == 0 || FreeGuides;
 
     /// <summary>A part goes in or comes out, as it should.</summary>
-    public void NoteMove()
+    public void NoteMove(Part part)
     {
         onMove?.Invoke(false);
         (refused, missStreak, Sought) = (0, 0, null);
         level.Leaning.Forget();
+        level.Hints.NoteMove(part);
     }
 
     /// <summary>A part that is pulled at in vain shakes, and what holds it lights up, as after a click. It is no mistake.</summary>
@@ -151,20 +152,15 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([part, .. targets.Where(other => other != part && other.screw && part.screw)], TipSeconds);
     }
 
-    /// <summary>
-    /// Explains in the first jobs what must be moved first: it flashes, and whoever asks again and again reads its name. In any job, words
-    /// name what can't be seen from here.
-    /// </summary>
+    /// <summary>Names what must be moved first, whenever the hand asks. In the first jobs that also flashes, the first times in a row.</summary>
     /// <param name="turns">The device may turn to show it.</param>
     void WhyNot(Part first, bool outWay, bool turns = true)
     {
         const int InWords = 3;
-        bool hidden = IsHidden(first) || level.Mat.Hides(first);
-        if (sheetNudging?.Invoke() == true || (level.index > LastExplainedJob && !hidden))
+        if (sheetNudging?.Invoke() == true)
             return;
+        Name(first, outWay);
         explained = (first, first == explained.part ? explained.times + 1 : 1);
-        if (hidden || explained.times >= InWords)
-            Name(first, outWay);
         if (level.index > LastExplainedJob || explained.times >= InWords)
             return;
         level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);

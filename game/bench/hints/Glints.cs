@@ -52,8 +52,27 @@ public sealed class Glints(Level level) : Topic(level)
         }
 
         float Roll() => dice.NextSingle();
-        static CanvasRect Size(Picture piece, float x, float y, float side) => UiKit.PlaceCentre(piece, x, y, side, side);
     }
+
+    /// <summary>Stars come and go at some of these stage points, so that they are found.</summary>
+    public void Twinkle(List<Vector2> places)
+    {
+        const int Most = 12, Rounds = 3;
+        const float StarSeconds = 0.8f, StarSize = 60, Apart = 0.1f;
+        int count = Math.Min(places.Count, Most);
+        for (int i = 0; i < count * Rounds; i++)
+        {
+            var at = places[i % count * places.Count / count];
+            Play(Star, StarSeconds, StarSeconds * (i / count) + Apart * (i % 3), (star, k) =>
+            {
+                float swell = MathF.Sin(MathF.PI * k);
+                Size(star, at.X, at.Y, MathF.Max(swell, 0.01f) * StarSize).Rotation = 60 * k;
+                star.Colour = Warm.WithAlpha(swell);
+            });
+        }
+    }
+
+    static CanvasRect Size(Picture piece, float x, float y, float side) => UiKit.PlaceCentre(piece, x, y, side, side);
 
     void Play(int kind, float seconds, float delay, Action<Picture, float> pose)
     {

@@ -87,6 +87,13 @@ public sealed partial class Hints
         _ = BringIntoView(hint);
     }
 
+    /// <summary>Whoever goes on with another part than those that are hinted has no more use for the hints.</summary>
+    public void NoteMove(Part part)
+    {
+        if (!hinted.Contains(part))
+            StopButtonHint();
+    }
+
     async TweenTask BringIntoView(BtnHint hint)
     {
         if (hint.kind != HintKind.Fix)

@@ -45,15 +45,8 @@ public sealed partial class Hints
         return true;
     }
 
-    /// <summary>A broken part stays on the bench for its puzzle.</summary>
-    public async TweenTask HintFromMat(Part part)
-    {
-        await (part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part));
-        if (level.alive)
-            await tw.Wait(0.5f);
-        if (level.alive)
-            FinishBenchWork();
-    }
+    /// <summary>It only goes to the bench: the work there is the player's, until they ask again.</summary>
+    public TweenTask HintFromMat(Part part) => part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part);
 
     bool FinishBenchWork()
     {

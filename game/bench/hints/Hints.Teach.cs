@@ -39,17 +39,19 @@ public sealed partial class Hints
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
                 : new TeachHint(BenchScreen, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "rotate");
         }
-        return ToolHint(level.Cleaning.cleanTool switch
-        {
-            "sponge" => Lang.T("Teach/Drag_The_Sponge_Rub", "DRAG the sponge, RUB back and forth"),
-            "air" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),
-            "wire" => Lang.T("Teach/Scrub_Back_And_Forth", "SCRUB back and forth"),
-            "vacuum" => Lang.T("Teach/Sweep_To_Suck_Up", "SWEEP to suck up"),
-            "scraper" => Lang.T("Teach/Push_One_Way", "PUSH one way"),
-            "spray" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
-            _ => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
-        }, brush: level.Cleaning.cleanTool == "brush");
+        return ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush");
     }
+
+    string ToolWords => level.Cleaning.cleanTool switch
+    {
+        "sponge" => Lang.T("Teach/Drag_The_Sponge_Rub", "DRAG the sponge, RUB back and forth"),
+        "air" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),
+        "wire" or "sand" => Lang.T("Teach/Scrub_Back_And_Forth", "SCRUB back and forth"),
+        "vacuum" => Lang.T("Teach/Sweep_To_Suck_Up", "SWEEP to suck up"),
+        "scraper" => Lang.T("Teach/Push_One_Way", "PUSH one way"),
+        "spray" or "spraycan" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
+        _ => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
+    };
 
     /// <summary>The cosine between the bench part's dirtiest side and the way to the camera; none when no side is known.</summary>
     float? DirtFacing(Part part, Dirt layer)
@@ -170,16 +172,19 @@ public sealed partial class Hints
                 .Concat(places.Where(StickerHolds));
     }
 
-    /// <summary>"colour", "sticker" or none.</summary>
+    /// <summary>"colour", "sticker" or none. Whoever asks is told again, or that this can be "done".</summary>
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)
     {
         var styling = level.Styling;
         if (level is not { phase: Phase.Style, lost: false, Hands.GestureOn: false, Lock.InputLocked: false }
             || styling.stylePart is not { } part)
             return null;
-        if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
+        if (WorkAsked && (styling.paintCanDone && WantsPaint(part) || PlayerSticks))
+            return "done";
+        bool picked = ColourPicked && !(WorkAsked && !styling.MeetsWish(styling.paintPick));
+        if ((WorkAsked || !colourTaught) && styling.styleTab == "paint" && WantsPaint(part) && !picked)
             return "colour";
         bool untried = styling is { styleTab: "sticker", Sticking.StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
-        return !stickerTaught && untried ? "sticker" : null;
+        return (WorkAsked || !stickerTaught) && untried ? "sticker" : null;
     }
 }

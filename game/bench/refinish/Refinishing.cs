@@ -45,6 +45,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
     float Goal => refStage == "sand" ? SAND_DONE : COAT_DONE;
 
+    /// <summary>The share of what is in view that the stage has covered.</summary>
+    public float StageDone => CoatOf(refPart)?.Coverage(world.cam, Wanted) ?? 0;
+
     string Tag => $"[{level.data.key}] refinish:";
 
     public RefinishCoat? CoatOf(Part? part) => part == null ? null : refinishes.GetValueOrDefault(part);

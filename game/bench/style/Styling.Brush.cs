@@ -180,6 +180,9 @@ public sealed partial class Styling
         FinishPaint(p, fill: paintCanDone);
     }
 
+    /// <summary>Shows what is bare, as to a player who has paused.</summary>
+    public void ShowBare() => (paintSpotsShown, paintLastStrokeAt) = (false, 0);
+
     public void AutoFinishPaint()
     {
         if (stylePart is { style.coat: null, style.painted: false })

@@ -45,7 +45,7 @@ public sealed partial class Lessons
             if (!L.Refusals.IsHidden(sought))
                 L.Refusals.Found();
         }
-        ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
+        ShowTip(ref turnTipOn, Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
     }
 
     void TickStyleTips()
@@ -69,7 +69,8 @@ public sealed partial class Lessons
         ShowTip(ref styleTipOn, null, null);
 
         bool holdsBrush = false;
-        ShowTip(ref paintTipOn, Save.Tip(PaintKey) ? null : Hints.PaintTipHint(out holdsBrush), "tutorial_paint");
+        bool told = Save.Tip(PaintKey) && !(Hints.WorkAsked && L.Styling.paintStrokes == 0);
+        ShowTip(ref paintTipOn, told ? null : Hints.PaintTipHint(out holdsBrush), "tutorial_paint");
         if (holdsBrush)
             Save.SetTip(PaintKey);
     }
@@ -88,6 +89,7 @@ public sealed partial class Lessons
     {
         "colour" when ui.SwatchCentre(L.Styling.paintWantIx) is { } swatch =>
             new TeachHint(swatch, Lang.T("Lesson/TAP_A_Colour", "TAP a colour"), "tap"),
+        "done" when ui.DoneCentre is { } done => new TeachHint(done, "", "tap"),
         // The hand would lie across what is being said about the last try.
         "sticker" when Dock.toast is not { Toasting: true } && ui.StickerCentre(0) is { } sticker => new TeachHint(
             sticker, Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), "drag", Hints.StickerDrop() - sticker, full: true),

@@ -38,7 +38,7 @@ sealed class GuideJobScene(int job) : Exhibit
 }
 
 /// <summary>
-/// The hint button's burst, a hint to take out, to put back and on the bench, a carried part's ghost, and the magnifier's skins.
+/// The hint button's burst, a hint to take out, to put back and, in three taps, on the bench, a carried part's ghost, and the magnifier's skins.
 /// </summary>
 sealed class GuideHintsScene : Exhibit
 {
@@ -66,8 +66,11 @@ sealed class GuideHintsScene : Exhibit
 
         Play(level.Shortcuts.CheatSkipTear());
         Rig.Seconds(1);
-        Tap(2.2);
-        AddToStrip();
+        foreach (double seconds in (double[])[2.8, 2.5, 2])
+        {
+            Tap(seconds);
+            AddToStrip();
+        }
         Rig.Until(() => level.RepairBench.benchPart == null && !level.Busy);
         while (!level.Assembling)
             Play(level.Shortcuts.CheatSkipStep());

@@ -38,9 +38,15 @@ public class HintTests
                 Rig.Until(() => level.phase == Phase.Done || level.Hints.ButtonHintReady, seconds: 5);
             if (level.phase == Phase.Done)
                 break;
-            int used = level.Hints.HintsUsed;
+            var (used, shows) = (level.Hints.HintsUsed, level.Hints.ShowsWork);
             TapButton();
-            Assert.True(level.Hints.HintsUsed == used + 1, $"no hint in the step \"{level.StepNow}\"");
+            Assert.True(level.Hints.HintsUsed == used + (shows ? 0 : 1), $"no hint in the step \"{level.StepNow}\"");
+            if (shows)
+            {
+                Rig.Frames(2);
+                Assert.True(Pointer.Pointing, $"nothing is shown of the step \"{level.StepNow}\"");
+                Rig.Seconds(Hints.SeenAfter);
+            }
             if (level.Hints.btnHints is not [var hint])
                 continue;
 
@@ -81,6 +87,48 @@ public class HintTests
         level.TakeOut("s1");
         Assert.Equal(("s2", false, false, true), (level.Hints.ButtonHintedAll.Ids(), s1.Glows(), Xrayed(s1), Xrayed(s2)));
         Assert.Equal(2, level.Hints.HintsUsed);
+    });
+
+    [Fact]
+    public void AHintEndsWhenThePlayerGoesOnWithAnotherPart() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        TapButton();
+        Assert.Equal("s1", level.Hints.ButtonHintedAll.Ids());
+        level.TakeOut("s2");
+        Rig.Frames(2);
+        Assert.Equal((false, false, 0), (level.Hints.ButtonHintOn, Xrayed(level.byId["s1"]), Outlines.Hint.Count));
+    });
+
+    /// <summary>The first click shows what is left, for nothing, and so does one after some more work.</summary>
+    [Fact]
+    public void TheMagnifierCleansOnlyForWhoAsksAgain() => Rig.Run(() =>
+    {
+        Boosters.Give(5, "test", null);
+        var level = Start(3).TornDown();
+        level.Still();
+        TapButton();
+        Rig.Until(() => level.Cleaning.On);
+        Rig.Seconds(1);
+        var (lid, button) = (level.RepairBench.benchPart!, Shop.Flow.hint);
+        Assert.Equal((1, 4, true), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt));
+
+        TapButton();
+        TapButton();
+        Assert.Equal((1, 4, true, "drag"), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt, level.Hints.WorkHint()?.gesture));
+        Rig.Until(() => button.Nudging, seconds: 2);
+        var hand = level.TakeTool();
+        for (int row = 0; row < 4; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1 : 1, 0.3f * row), 12);
+        hand.LetGo();
+        Rig.Seconds(1);
+        Assert.True(level.Cleaning.Verdict.Begun && !level.Hints.WorkAsked);
+
+        TapButton();
+        Assert.Equal((1, true), (level.Hints.HintsUsed, level.Cleaning.On));
+        Rig.Seconds(Hints.SeenAfter);
+        TapButton();
+        Assert.Equal((2, 3, false), (level.Hints.HintsUsed, Boosters.Hints, level.Cleaning.On));
     });
 
     /// <summary>The star projector's dome is hinted first, then the grille underneath.</summary>
@@ -181,6 +229,8 @@ public class HintTests
         foreach (string id in (string[])["lid", "base"])
         {
             Assert.Equal(id, level.Queries.Hint!.Id);
+            Assert.True(level.Hints.ButtonHint());
+            Rig.Until(() => level.Cleaning.On);
             Assert.True(level.Hints.ButtonHint());
             Rig.Until(() => !level.byId[id].HasDirt && level.RepairBench.benchPart == null && !level.Busy && !level.RepairBench.benchBusy);
         }

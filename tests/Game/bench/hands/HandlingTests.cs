@@ -22,11 +22,10 @@ public class HandlingTests
         return level;
     }
 
-    /// <summary>In the first three jobs, words explain the third refusal in a row.</summary>
     [Theory]
     [InlineData(0, false, "s1,s2", "Screws first")]
     [InlineData(2, true, "lid", "Lid first")]
-    [InlineData(3, true, "lid", "")]
+    [InlineData(3, true, "lid", "Lid first")]
     public void ABlockedPartShakesAndWhatIsInItsWayIsOutlined(int job, bool unscrewed, string inTheWay, string reason) => Rig.Run(() =>
     {
         var level = unscrewed ? Unscrewed(job, AddShelf, OnBase) : TestBench.Open(job, AddShelf, OnBase);
@@ -38,7 +37,8 @@ public class HandlingTests
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
             Rig.Seconds(0.6);
-            Assert.Equal((inTheWay, tries == 3 ? reason : ""), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words));
+            Assert.Equal((inTheWay, reason, true),
+                (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.hud.HeadlineShown));
             Rig.Seconds(3.5);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
             Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, level.parts.Exists(part => part.Glows())));
@@ -127,12 +127,13 @@ public class HandlingTests
         Assert.Equal(Math.Sign(across), MathF.Sign(level.world.Project(level.byId["knob"].obj.Position).X - middle));
     });
 
-    /// <summary>Or it is named, where it can't be seen from here.</summary>
     [Theory]
+    [InlineData("yellowphone")]
+    [InlineData("toaster2")]
     [InlineData("y2kdigicam")]
     [InlineData("gachapon")]
     [InlineData("gamingpc")]
-    public void WhateverComesFirstGlows(string key) => Rig.Run(() =>
+    public void WhateverComesFirstIsNamedAndGlowsWhereItIsSeen(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -143,12 +144,30 @@ public class HandlingTests
             {
                 level.Moves.TryRemove(blocked);
                 Rig.Seconds(1.3);
-                Assert.True(level.Hints.PartToOutline() != null || level.hud is { HeadlineShown: true, headline.Words: var words }
-                    && words.EndsWith(" first"), $"{blocked}: nothing glows");
+                Assert.True(level.hud is { HeadlineShown: true, headline.Words: var words } && words.EndsWith(" first"), $"{blocked}: nothing is said");
+                Assert.True(level.Hints.PartToOutline() != null || level.Refusals.Sought != null, $"{blocked}: nothing glows");
             }
             level.TakeOut(free.Id);
             Rig.Seconds(0.3);
         }
+    });
+
+    /// <summary>The way to what was sought is no longer shown.</summary>
+    [Fact]
+    public void WhoPullsAPartOffHasGoneOn() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3, record =>
+        {
+            AddShelf(record);
+            record.parts.Add(BoxDevice.Part("knob", new(0, -0.6f, 0), new(2, 0.6f, 2), Vector3.Down));
+            record.Part("shelf").after = ["knob"];
+        }, OnBase);
+        level.Moves.TryRemove(level.byId["shelf"]);
+        Rig.Seconds(1);
+        Assert.Equal(("Knob first", true), (level.hud.headline.Words, level.Hints.TurnToPartHint() != null));
+        Press(level.At("lid")).By(200, 30, frames: 12).Rest(0.3).Up();
+        level.Still();
+        Assert.Equal((false, null), (level.byId["lid"].inDevice, level.Hints.TurnToPartHint()));
     });
 
     [Theory]

@@ -180,9 +180,9 @@ public class SureHandsTests
 
     /// <summary>What is pulled in vain shakes, what holds it lights up, and the device swings back to where it stood.</summary>
     [Theory]
-    [InlineData("lid", "s1,s2")]
-    [InlineData("s1", "")]
-    public void ADeviceThatIsPulledAtInVainOnlyLeans(string pulled, string lit) => Rig.Run(() =>
+    [InlineData("lid", "s1,s2", "Screws first")]
+    [InlineData("s1", "s1", "HOLD the mouse button on the screw, or use the SCREWDRIVER")]
+    public void ADeviceThatIsPulledAtInVainOnlyLeans(string pulled, string lit, string words) => Rig.Run(() =>
     {
         var level = TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -194,7 +194,7 @@ public class SureHandsTests
         float lean = Maths.Angle(Quaternion.Identity, level.leaning.LocalRotation);
         Assert.Equal((Mode.Lean, true), (level.Hands.g.mode, lean is > 7 and < 13));
         Rig.Seconds(0.5);
-        Assert.Equal((lit == "" ? "s1" : lit, lit == ""), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
+        Assert.Equal((lit, words, true), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.hud.HeadlineShown));
         Button(pressed: false);
         Rig.Seconds(1);
         Assert.Equal((view, Quaternion.Identity, 0), (level.device.LocalRotation, level.leaning.LocalRotation, level.stats.mistakes));
@@ -268,7 +268,7 @@ public class SureHandsTests
         var corner = World.Project(level.byId["base"].obj.PointToWorld(new Vector3(3.6f, 0.3f, -2.6f)));
         Drag(at, corner - at);
         Rig.Seconds(1);
-        Assert.Equal((1, true), (level.stats.mistakes, level.byId["board"].Glows()));
+        Assert.Equal((1, true, "Board first"), (level.stats.mistakes, level.byId["board"].Glows(), level.hud.headline.Words));
         level.Still();
         Assert.Equal((false, true), (lid.inDevice, Vector2.Distance(at, level.At("lid")) < 5));
     });

@@ -78,6 +78,17 @@ public class PaintTests
         Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, level.byId["lid"].ShareOf(Red)));
     });
 
+    /// <summary>The button waits for the player, whom the magnifier only points there.</summary>
+    [Fact]
+    public void TheMagnifierLeavesDoneToThePlayer() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
+        Assert.True(level.Styling.paintCanDone && level.Hints.ShowsWork);
+        level.Hints.ShowWork();
+        Assert.Equal("done", level.Hints.StyleTipDue(colourTaught: true, stickerTaught: true));
+    });
+
     [Fact]
     public void ALineOfAnotherColourStaysWhenTheAskedOneIsPickedAgain() => Rig.Run(() =>
     {

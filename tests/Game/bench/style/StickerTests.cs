@@ -202,7 +202,7 @@ public class StickerTests
         Touches.Tap(GameFlow.Instance!.hint.Centre!.Value);
         Rig.Seconds(2);
         Assert.Equal((1, Phase.Style, hints), (level.Styling.Sticking.PlacedStickers, level.phase, HintButton.Free));
-        Assert.Equal("Lovely! Add more if you like, then tap Done", Dock.toast.Words);
+        Assert.Equal(("Lovely! Add more if you like, then tap Done", Vector2.Round(Dock.ui!.DoneCentre!.Value)), (Dock.toast.Words, Pointer.Target));
     });
 
     /// <summary>At 150 % its edge may come as far as the side's own, where that begins to bend.</summary>

@@ -1,0 +1,63 @@
+namespace Velmora.Bench;
+
+// Whoever asks the magnifier while cleaning, refinishing or styling is shown what is left. The work itself is done for who then asks again.
+public sealed partial class Hints
+{
+    /// <summary>Seconds until what was shown has been seen.</summary>
+    public const float SeenAfter = 1.5f;
+
+    /// <summary>Seconds for which the hand shows what to do.</summary>
+    const float HandStays = 8;
+
+    /// <summary>The work that was shown last, and the job's time and touches then.</summary>
+    (Work? work, float at, int touches) shown;
+
+    /// <summary>How far the player is: the percent that is done, and whether any of the rest is in view.</summary>
+    readonly record struct Work(Part Part, string? Step, int Done, bool InView);
+
+    /// <summary>A tap on the magnifier would only show what is left: also to who has got on since the last one, or has turned the part.</summary>
+    public bool ShowsWork => WorkNow() is { } work && (work != shown.work || level.time - shown.at < SeenAfter);
+
+    /// <summary>The player has just asked, and done nothing since.</summary>
+    public bool WorkAsked => shown.work != null && shown.touches == level.Hands.lessonDowns && level.time - shown.at < HandStays;
+
+    /// <summary>Nothing has been cleaned yet, and there is dirt in view.</summary>
+    bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, Turning.NothingHere: false };
+
+    Work? WorkNow()
+    {
+        var (bench, cleaning, refinishing, styling) = (level.RepairBench.benchPart, level.Cleaning, level.Refinishing, level.Styling);
+        if (!BenchHintCan())
+            return null;
+        if (cleaning.On)
+            return new(bench!, "clean", Percent(1 - Cleaning.ShownLeft(cleaning.BenchDirt!)), !cleaning.Turning.NothingHere);
+        if (refinishing.On)
+            return new(bench!, refinishing.refStage, Percent(refinishing.StageDone), true);
+        if (!StyleWaits)
+            return null;
+        var part = styling.stylePart!;
+        return WantsPaint(part)
+            ? new(part, "paint", Percent(part.style.coat?.Coverage() ?? 0), styling.DryScreenPoints().Count > 0) : new(part, "stickers", 0, true);
+
+        static int Percent(float share) => Maths.RoundEven(100 * share);
+    }
+
+    public void ShowWork()
+    {
+        const int Fine = 21;
+        shown = (WorkNow(), level.time, level.Hands.lessonDowns);
+        // The lesson on flipping answers at once, too.
+        tutRubAt = 0;
+        if (level.Cleaning.On && !ToolIsNext)
+            level.Cleaning.Turning.ShowRest();
+        else if (level.phase == Phase.Style)
+            level.Styling.ShowBare();
+        if (shown.work is { Done: > 0 } && !level.Styling.paintCanDone)
+            Glints.Twinkle(level.Cleaning.On ? level.Cleaning.Audit.DirtyScreenPoints(Fine)
+                : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints());
+    }
+
+    /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
+    public TeachHint? WorkHint() =>
+        WorkAsked && (ToolIsNext || level.Refinishing.On) ? ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush") : null;
+}
