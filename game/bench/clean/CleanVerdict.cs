@@ -120,6 +120,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);
+        layer.Regloss(amount);
         Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
@@ -130,7 +131,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
-        Cleaning.Turning.LookAtFront(layer, amount);
+        Cleaning.Turning.LookAtFront(layer);
         if (!HandsOff || part != cleanDuePart || Now < cleanDue || shedding)
         {
             Cleaning.CleanMeter(part);

@@ -60,7 +60,7 @@ public sealed partial class Cleaning
         return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
     }
 
-    static bool CanWipe(Dirt layer, in RayHit hit) => !layer.insideOnly || layer.SheetBothSides || layer.Inward(hit);
+    public static bool CanWipe(Dirt layer, in RayHit hit) => !layer.insideOnly || layer.SheetBothSides || layer.Inward(hit);
 
     /// <summary>One contact of the held tool at a stage point.</summary>
     /// <param name="place">The drawn tool goes there too; false for the stamps in the middle of a move.</param>

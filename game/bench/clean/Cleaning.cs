@@ -179,8 +179,11 @@ public sealed partial class Cleaning : Topic
         Turning.TickTurnTip();
     }
 
-    /// <summary>What the meter shows as left: the mean, but a last dirty corner still counts for something.</summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZoneWorst());
+    /// <summary>
+    /// What the meter shows as left: the mean, but the last dirty corners still count for something. By the worst alone it would stand still
+    /// while the others are cleaned.
+    /// </summary>
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZonesLeft());
 
     public void CleanMeter(Part part)
     {

@@ -19,11 +19,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>With this share of the dirt of its opposite, a side looks as dirty.</summary>
     const float AsDirty = 0.75f;
 
-    /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
-    const float ShowsAfter = 5;
+    /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is, and how long that takes.</summary>
+    const float ShowsAfter = 3, GleamSeconds = 2.4f;
 
-    /// <summary>With less of the part's dirt than this in view, or than this share of what is left, there is nothing to clean here.</summary>
-    const float Nothing = 0.0075f, HardlyAny = 0.05f;
+    /// <summary>
+    /// There is nothing to clean here when less than this share of what shows of the part is dirty, or hardly any beside what is left in all.
+    /// </summary>
+    const float Nothing = 0.01f, HardlyAny = 0.1f;
 
     /// <summary>Between these two shares of the part's dirt in view, the last of a side begins to stand out.</summary>
     const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
@@ -40,8 +42,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
 
+    /// <summary>Of what the player sees of the part, the share that is dirty; after each measurement, none until somebody asks.</summary>
+    float? dirtInSight;
+
     /// <summary>The side in view is clean, and another is not.</summary>
-    public bool NothingHere { get; private set; }
+    public bool NothingHere =>
+        Cleaning.BenchDirt is { clean: false } layer && DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount());
 
     bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
@@ -182,12 +188,35 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         return shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation;
     }
 
+    float DirtInSight(Dirt layer) => dirtInSight ??= LookForDirt(level.RepairBench.benchPart!, layer);
+
+    /// <summary>By rays: a layer knows only fourteen views, and from none of them all the walls of a hollow into which one looks.</summary>
+    float LookForDirt(Part part, Dirt layer)
+    {
+        const int Side = 30;
+        var frame = level.StageRectOf(Level.WorldBounds(part));
+        int seen = 0, dirty = 0;
+        for (int i = 0; i < Side * Side; i++)
+        {
+            var at = frame.Min + frame.Size * new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side;
+            world.PickShared(at.X, at.Y, out var hits);
+            if (hits.Count == 0 || !part.colliders.Contains(hits[0].Collider))
+                continue;
+            seen++;
+            dirty += IsDirty(hits[0]) ? 1 : 0;
+        }
+        return dirty / MathF.Max(1, seen);
+
+        bool IsDirty(in RayHit hit) =>
+            layer.Colliders.Contains(hit.Collider) && layer.DirtAt(hit.Uv) > 2 * layer.Film && Cleaning.CanWipe(layer, hit);
+    }
+
     /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>
-    public void LookAtFront(Dirt layer, float amount)
+    public void LookAtFront(Dirt layer)
     {
         float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        NothingHere = shown < MathF.Max(Nothing, HardlyAny * amount);
-        if (!NothingHere)
+        dirtInSight = null;
+        if (toldToTurn != null && !NothingHere)
             toldToTurn = null;
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
     }
@@ -226,7 +255,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 
-    static Vector3 DirtiestView(Dirt layer) => DirtView.Views.MaxBy(view => view.Weight * layer.ShownToward(view.Way)).Way;
+    /// <summary>Of those that the player hasn't before him.</summary>
+    Vector3 DirtiestView(Dirt layer)
+    {
+        var present = ToCamPart(level.RepairBench.benchPart!);
+        return DirtView.Views.Where(view => Vector3.Dot(view.Way, present) < 0.9f)
+            .MaxBy(view => view.Weight * layer.ShownToward(view.Way)).Way;
+    }
 
     /// <summary>
     /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
@@ -234,12 +269,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     public void ShowRest()
     {
-        const float Passes = 2, Breadth = 1.2f, GleamSeconds = 2.4f;
+        const float Passes = 2, Breadth = 1.2f, Much = 0.2f, Little = 0.05f;
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         cleanTouchAt = clock;
         Cleaning.Verdict.TurnedByPlayer();
+        // A thin rim of dust would pass for metal that shines.
+        float strength = 1 + 2 * Maths.InverseLerp(Much, Little, DirtInSight(layer));
         if (!NothingHere)
+        {
+            cleanTouchAt = clock + GleamSeconds;
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
+        }
         else if (!FlipLessonHolds)
         {
             toldToTurn = part;
@@ -249,7 +289,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         void Gleam(float k)
         {
             if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
-                layer.Glint(Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
+                layer.Glint(strength * Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
         }
     }
 

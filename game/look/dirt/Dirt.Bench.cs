@@ -83,6 +83,9 @@ public sealed partial class Dirt
     /// <summary>What is left in the worst patch of the part.</summary>
     public float ZoneWorst() => Measures.Zones.Worst() ?? WorstLeft();
 
+    /// <summary>What is left in the zones, of which the dirtiest count most: unlike the worst one's, it falls with each stroke.</summary>
+    public float ZonesLeft() => Measures.Zones.Left() ?? WorstLeft();
+
     /// <summary>
     /// Lets patches come off by themselves where less than a share is left, and all once the rest is hardly any; false when none did.
     /// </summary>

@@ -213,6 +213,10 @@ public sealed partial class Dirt : IDisposable
         Picture?.RedoAll();
     }
 
+    /// <summary>Gives the part its gloss back as the dirt goes: dull metal that is clean would pass for dirty.</summary>
+    /// <param name="amount">The share of the dirt that is left.</param>
+    public void Regloss(float amount) => Materials.Regloss(1 - amount);
+
     /// <summary>Hides the dirt without wiping it, to look under it.</summary>
     public void Peek(bool on)
     {

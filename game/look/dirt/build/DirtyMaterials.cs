@@ -12,6 +12,7 @@ sealed class DirtyMaterials(Dirt dirt)
     readonly List<(Material Material, float Clean)> roughened = [];
     float[] dryRough = [];
     bool isWet, showsWear;
+    float reglossed;
 
     /// <summary>Each once.</summary>
     public IEnumerable<Material> All => dirt.meshes.SelectMany(mesh => mesh.Materials).OfType<Material>().Distinct();
@@ -117,6 +118,15 @@ sealed class DirtyMaterials(Dirt dirt)
             material.Set(LookIds.Roughness, Maths.Lerp(dryRough[i], MathF.Min(dryRough[i], 0.12f), wetness));
         }
         isWet = true;
+    }
+
+    /// <summary>They shine again by so much of the way, and never less than before.</summary>
+    public void Regloss(float share)
+    {
+        if (share <= reglossed)
+            return;
+        GiveRoughnessBack((share - reglossed) / (1 - reglossed));
+        reglossed = share;
     }
 
     /// <summary>Dries them, and takes this share of the dirt's roughness away.</summary>

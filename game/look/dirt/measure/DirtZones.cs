@@ -56,6 +56,20 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return MathF.Min(worst, 1);
     }
 
+    /// <summary>
+    /// A mean over the zones in which the dirtiest count most: near <see cref="Worst"/> while several are dirty, and less with each that gets
+    /// clean, or cleaner.
+    /// </summary>
+    public float? Left()
+    {
+        if (Worst() == null)
+            return null;
+        float sum = 0;
+        foreach (int zone in zonesCounted)
+            sum += MathF.Pow(MathF.Min(LeftIn(zone), 1), 4);
+        return MathF.Sqrt(MathF.Sqrt(sum / zonesCounted.Length));
+    }
+
     /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
     public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
 

@@ -43,6 +43,53 @@ public class CalmPassTests
         Assert.False(level.Cleaning.On, $"{Cleaning.ShownLeft(layer):0.00} left");
     });
 
+    /// <summary>The lamp's shade, whose walls are seen at a slant all round.</summary>
+    [Fact]
+    public void WhoLooksIntoAHollowIsShownTheDirtOnItsWalls() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 2);
+        var shade = level.Fetch("shade");
+        var frame = level.StageRectOf(Level.WorldBounds(shade));
+        for (int pass = 0; pass < 2; pass++)
+            GoOver(level, new Rect(frame.Centre - 0.175f * frame.Size, 0.35f * frame.Size));
+        Assert.True(level.Cleaning.BenchDirt!.Amount() > 0.1f);
+        Rig.Until(() => shade.obj.AllUnder<MeshRenderer>().Exists(shown => shown.Materials.Any(static m => m?.GetFloat("_Glint") > 0)), seconds: 5);
+        Assert.False(level.Cleaning.Turning.NothingHere || level.hud.HeadlineShown);
+    });
+
+    /// <summary>The brick game's cover has dust on its rim, its posts and the battery box, far apart.</summary>
+    [Fact]
+    public void TheMeterRisesWithEachPatchThatGoes() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 3);
+        level.Fetch("back");
+        var layer = level.Cleaning.BenchDirt!;
+        int[] texels = [.. layer.Measures.views!.SelectMany(view => view).Distinct()];
+        float left = 1;
+        foreach (int[] patch in texels.Chunk(texels.Length / 10).Take(9))
+        {
+            Array.ForEach(patch, texel => layer.Wiping.Thin(texel, 1));
+            layer.AmountChanged();
+            Assert.InRange(Cleaning.ShownLeft(layer), 0, MathF.BitDecrement(left));
+            left = Cleaning.ShownLeft(layer);
+        }
+    });
+
+    /// <summary>The telephone's bells hang on a bracket of iron, which would look dusty without its gloss.</summary>
+    [Fact]
+    public void WhatIsCleanShinesBeforeAllOfThePartIs() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 1);
+        var iron = level.Fetch("bells").obj.AllUnder<MeshRenderer>().First(shown => shown.Node.Name == "bells.iron").Material!;
+        var (layer, dusty) = (level.Cleaning.BenchDirt!, iron.GetFloat("_Roughness"));
+        foreach (int texel in layer.Measures.views!.SelectMany(view => view).Distinct())
+            layer.Wiping.Thin(texel, 0.85f);
+        layer.AmountChanged();
+        Rig.Seconds(0.5);
+        Assert.True(level.Cleaning.On);
+        Assert.InRange(iron.GetFloat("_Roughness"), 0, dusty - 0.25f);
+    });
+
     /// <summary>The snail's spiral has edges that are seen from the side, a hole, and eyes on stalks.</summary>
     [Fact]
     public void WhatTheBrushHasNotPassedStaysDirty() => Rig.Run(() =>

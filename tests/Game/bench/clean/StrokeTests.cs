@@ -372,6 +372,8 @@ public class StrokeTests
         foreach (int texel in layer.Measures.views![..6].SelectMany(texels => texels).Distinct())
             layer.Wiping.Thin(texel, 1);
         layer.AmountChanged();
+        // Somebody who looks from above does see it.
+        level.Cleaning.Turning.AutoTurnOver();
         Rig.Until(() => level.Hints.TurnToDirtHint() != null, seconds: 10);
         FollowTheHandToDirt(level);
         Assert.True(level.Cleaning.On);
