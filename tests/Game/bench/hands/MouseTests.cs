@@ -211,9 +211,9 @@ public class MouseTests
 
     /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>
     [Theory]
-    [InlineData(Taps.LastScrewTipJob, "s1", true)]
-    [InlineData(Taps.LastScrewTipJob + 1, "s1,s2", false)]
-    public void AClickOnAPartBesideItsScrewAsksForThatPart(int job, string outlined, bool tells) => Rig.Run(() =>
+    [InlineData(Taps.LastScrewTipJob, "s1", "^HOLD")]
+    [InlineData(Taps.LastScrewTipJob + 1, "s1,s2", " first$")]
+    public void AClickOnAPartBesideItsScrewAsksForThatPart(int job, string outlined, string words) => Rig.Run(() =>
     {
         var level = TestBench.Open(job);
         level.Hints.onDriverTip = level.Hints.PointOut;
@@ -221,7 +221,8 @@ public class MouseTests
         Assert.Equal(("lid", "s1"), (level.Picking.PickPart(beside)?.Id, level.Picking.AimAt(beside.X, beside.Y).part?.Id));
         Drag(beside, Vector2.Zero, steps: 1);
         Rig.Seconds(1);
-        Assert.Equal((outlined, tells), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
+        Assert.Equal(outlined, level.parts.Where(part => part.Glows()).Ids());
+        Assert.Matches(words, level.hud.headline.Words);
     });
 
     [Fact]
