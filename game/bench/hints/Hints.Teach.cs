@@ -68,6 +68,12 @@ public sealed partial class Hints
             ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
             : null;
 
+    /// <summary>Shows which way to turn the device for what is still to be painted.</summary>
+    public TeachHint? TurnToBareHint() =>
+        level.Styling.DragToBare() is { } way
+            ? new TeachHint(TurningGrip(way) ?? DeviceScreenCentre() - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
+            : null;
+
     /// <summary>
     /// Shows which way to turn the device for what is in the way and can't be seen from here, and how it is turned to whoever has only made it
     /// lean.

@@ -45,7 +45,7 @@ public sealed partial class Lessons
             if (!L.Refusals.IsHidden(sought))
                 L.Refusals.Found();
         }
-        ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
+        ShowTip(ref turnTipOn, Hints.TurnToDirtHint() ?? Hints.TurnToBareHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
     }
 
     void TickStyleTips()

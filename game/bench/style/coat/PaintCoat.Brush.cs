@@ -8,6 +8,12 @@ public sealed partial class PaintCoat
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
 
+    /// <summary>How far paint creeps round an edge, in radii of the brush.</summary>
+    const float LapShare = 0.6f;
+
+    /// <summary>The least alpha of the picture that looks painted.</summary>
+    const float Painted = 0.5f;
+
     /// <summary>The flat head's thickness against its width.</summary>
     const float HeadDepth = 0.8f;
 
@@ -103,7 +109,10 @@ public sealed partial class PaintCoat
         return fresh ? "new" : hasHit ? "paint" : "no";
     }
 
-    /// <summary>Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached.</summary>
+    /// <summary>
+    /// Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached: round an edge, and into gaps,
+    /// where most of what is near has paint. Were it to run on over open ground, it would paint sides that no stroke has touched.
+    /// </summary>
     public int AutoFill()
     {
         if (near == null || !Live)
@@ -114,16 +123,26 @@ public sealed partial class PaintCoat
             ref var sample = ref samples[i];
             if (!IsBare(sample))
                 continue;
-            int youngest = BLEED;
+            var (youngest, painted, laps) = (BLEED, 0, false);
             foreach (int j in near[i])
-                youngest = samples[j].c == pen ? Math.Min(youngest, samples[j].gen) : youngest;
-            if (youngest >= BLEED)
+            {
+                ref var other = ref samples[j];
+                painted += IsBare(other) ? 0 : 1;
+                if (other.c != pen)
+                    continue;
+                youngest = Math.Min(youngest, other.gen);
+                laps |= other.gen == 0 && other.side != sample.side && Vector3.Distance(other.at, sample.at) < LapShare * Reach(other.side);
+            }
+            if (youngest >= BLEED || !(laps || 2 * painted > near[i].Count))
                 continue;
             Mark(ref sample, youngest + 1);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);
         }
         return filled;
     }
+
+    /// <summary>The brush's radius on a side, in coat units.</summary>
+    float Reach(int side) => BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
 
     /// <summary>A part's coat is brushed on the side that the surface faces, any other on the side that faces the eye.</summary>
     Stroke? ChooseStroke(MeshRenderer? hit, Vector3 normal, Vector3 way)
@@ -180,7 +199,8 @@ public sealed partial class PaintCoat
             if (sample.c == pen || sample.side != side)
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach)
+            // The head is flat: what it passes with its narrow side has no paint yet.
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach && TexelAt(side, sample.uv).W > Painted)
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -189,7 +209,7 @@ public sealed partial class PaintCoat
     /// <summary>The brush reaches round an edge, onto the neighbouring sides that the eye sees.</summary>
     bool WrapRound(int side, Vector3 hit, Vector3 way)
     {
-        var (reach, fresh) = (BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f), false);
+        var (reach, fresh) = (Reach(side), false);
         foreach (ref var sample in samples.AsSpan())
         {
             if (sample.c == pen || Vector3.DistanceSquared(sample.at, hit) > reach * reach || !Reaches(sample.side))

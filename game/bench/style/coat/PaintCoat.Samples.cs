@@ -129,17 +129,35 @@ public sealed partial class PaintCoat
         var (axis, (u, v), toRoot) = (AxisOf(side), TileAxes(side), ToRoot);
         var (corner, size) = (new Vector2(box.Min[u], box.Min[v]), new Vector2(box.Size[u], box.Size[v]));
         float height = box.Centre[axis] + SideDirs[side][axis] * (box.Size[axis] + 1);
-        foreach (var hit in SideHits(solid, side, n, share => OnSide(side, corner + size * share, height)))
+        var hits = SideHits(solid, side, n, share => OnSide(side, corner + size * share, height));
+        var met = new MeshRenderer?[hits.Length];
+        Parallel.For(0, hits.Length, i => met[i] = RendererOf(hits[i]) is { } mesh && meshes.Contains(mesh) && InReach(solid, side, hits[i].Point) ? mesh : null);
+        foreach (var (i, hit) in hits.Index())
         {
-            if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
-                continue;
-            if (MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
+            if (met[i] is not { } renderer || MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
                 continue;
             var at = Vector3.Transform(hit.Point, toRoot);
             int colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
                 .Select(old => old.c).FirstOrDefault(-1);
             yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side };
         }
+    }
+
+    static MeshRenderer? RendererOf(in RayHit hit) => hit.Collider?.Node.Get<MeshRenderer>();
+
+    /// <summary>What shows only straight through a hole, such as the inside of a back wall, no brush ever gets to.</summary>
+    bool InReach(RaySnapshot solid, int side, Vector3 point)
+    {
+        const float Aslant = 0.35f, OffSurface = 0.002f;
+        var ((u, v), fromRoot, free) = (TileAxes(side), FromRoot, 0);
+        for (int i = 0; i < 4; i++)
+        {
+            var way = SideDirs[side];
+            way[i < 2 ? u : v] = i % 2 == 0 ? Aslant : -Aslant;
+            way = Vector3.TransformNormal(way, fromRoot);
+            free += solid.Nearest(new Ray(point + OffSurface * way, way), out _, RayLength) ? 0 : 1;
+        }
+        return free >= 2;
     }
 
     void BuildNear()
@@ -151,7 +169,9 @@ public sealed partial class PaintCoat
         {
             foreach (int j in Around(cells, sample.at, edge))
             {
-                if (j <= i || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
+                // Two sides of a thin wall are near, too.
+                bool opposite = AxisOf(sample.side) == AxisOf(samples[j].side) && sample.side != samples[j].side;
+                if (j <= i || opposite || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
                     continue;
                 near[i].Add(j);
                 near[j].Add(i);

@@ -100,7 +100,7 @@ public sealed partial class PaintCoat
         foreach (ref var sample in samples.AsSpan())
         {
             var texel = TexelAt(sample.side, sample.uv);
-            if (texel.W <= 0.5f)
+            if (texel.W <= Painted)
                 continue;
             Mark(ref sample, byte.MaxValue);
             sample.c = PaintLike(texel.AsVector3() / texel.W);
