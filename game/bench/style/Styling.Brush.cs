@@ -154,7 +154,7 @@ public sealed partial class Styling
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        if (coat.Coverage() is < PAINT_DONE_AT or >= 1)
+        if (coat.Coverage() < PAINT_DONE_AT || coat.Filled)
             return;
         PickLeading(coat);
         coat.FillRest();

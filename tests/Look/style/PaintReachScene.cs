@@ -4,8 +4,8 @@ using Testing;
 namespace Look;
 
 /// <summary>
-/// The telephone brushed from the front, its far side then with the hand that shows the way there, and the gap under the handset before and
-/// after a stroke.
+/// The telephone brushed from the front, with the hand that shows the way to the rest; the gap under the handset after some more strokes; and
+/// the far side, before and after it is brushed.
 /// </summary>
 sealed class PaintReachScene : Exhibit
 {
@@ -19,13 +19,10 @@ sealed class PaintReachScene : Exhibit
         Brush(-1, 1);
         Rig.Seconds(3);
         AddToStrip();
-        Rig.Seconds(3.5);
-        AddToStrip();
+        Brush(-0.62f, -0.5f);
         Lean(-70);
         Lean(-50);
         Brush(-0.2f, 0.2f);
-        Lean(-100);
-        Lean(35);
 
         void Lean(float degrees)
         {

@@ -79,7 +79,7 @@ public sealed partial class PaintCoat
         var (hit, normal) = (Vector3.Transform(hitPoint, toRoot), Vector3.TransformNormal(hitNormal, toRoot).Normalised);
         if (!cont)
             Lift();
-        if (ChooseStroke(hasHit ? hitR : null, normal, way) is not { } s)
+        if (ChooseStroke(hasHit ? hitR : null, hit, normal, way) is not { } s)
             return "no";
 
         int axis = AxisOf(s.side);
@@ -94,7 +94,7 @@ public sealed partial class PaintCoat
 
         var eye = Vector3.Transform(ray.Origin, toRoot);
         var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
-        var (from, to) = (s.last, InPicture(s.side, uv));
+        var (from, to) = (s.last, InPicture(s.tile, uv));
         lastHit3 = hasHit ? hit : lastHit3;
         s.headN = HeadInTile(s.side, toRoot);
         Draw(s, from, to, ctx);
@@ -102,7 +102,7 @@ public sealed partial class PaintCoat
         dirty = anyPaint = true;
 
         bool fresh = false;
-        if (part != null || SIDES[s.side] == face)
+        if (s.tile == s.side && (part != null || SIDES[s.side] == face))
             fresh = MarkAlong(s.side, ((from ?? to) - TileCorner(s.side)) / T, uv);
         if (part != null && Paint3D)
             fresh |= WrapRound(s.side, hit, way);
@@ -145,27 +145,30 @@ public sealed partial class PaintCoat
     float Reach(int side) => BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
 
     /// <summary>A part's coat is brushed on the side that the surface faces, any other on the side that faces the eye.</summary>
-    Stroke? ChooseStroke(MeshRenderer? hit, Vector3 normal, Vector3 way)
+    Stroke? ChooseStroke(MeshRenderer? met, Vector3 hit, Vector3 normal, Vector3 way)
     {
         if (part == null)
             return stroke ??= NewStroke(SideOf(-way));
         int side = SideOf(normal);
-        if (!Mine(hit) || (sideOnly >= 0 && side != sideOnly))
+        if (!Mine(met) || (sideOnly >= 0 && side != sideOnly))
         {
             stroke?.last = null;
             lastHit3 = null;
             return null;
         }
         lastSide = SIDES[side];
-        return stroke = stroke?.side == side ? stroke : NewStroke(side);
+        int tile = LiesBehind(side, hit) ? side + SIDES.Length : side;
+        return stroke = stroke?.tile == tile ? stroke : NewStroke(tile);
     }
 
     /// <summary>One that follows another takes its bristles, and begins where that ended.</summary>
-    Stroke NewStroke(int side) => new(side, stroke?.bristles ?? [.. Enumerable.Range(0, BRISTLES).Select(NewBristle)])
+    Stroke NewStroke(int tile)
     {
-        depth = (centre + SideDirs[side] * extent / 2)[AxisOf(side)],
-        last = stroke != null && lastHit3 is { } ended ? InPicture(side, TileUV(side, ended)) : null,
-    };
+        var begun = new Stroke(tile, stroke?.bristles ?? [.. Enumerable.Range(0, BRISTLES).Select(NewBristle)]);
+        begun.depth = (centre + SideDirs[begun.side] * extent / 2)[AxisOf(begun.side)];
+        begun.last = stroke != null && lastHit3 is { } ended ? InPicture(tile, TileUV(begun.side, ended)) : null;
+        return begun;
+    }
 
     static Bristle NewBristle(int i)
     {
@@ -210,9 +213,12 @@ public sealed partial class PaintCoat
     bool WrapRound(int side, Vector3 hit, Vector3 way)
     {
         var (reach, fresh) = (Reach(side), false);
+        Span<bool> reaches = stackalloc bool[SIDES.Length];
+        for (int other = 0; other < SIDES.Length; other++)
+            reaches[other] = AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
         foreach (ref var sample in samples.AsSpan())
         {
-            if (sample.c == pen || Vector3.DistanceSquared(sample.at, hit) > reach * reach || !Reaches(sample.side))
+            if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
             Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R));
@@ -223,27 +229,25 @@ public sealed partial class PaintCoat
             var (axis, uv) = (AxisOf(other), TileUV(other, hit));
             float plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
             bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
-            if (!Reaches(other) || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
+            if (!reaches[other] || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
                 continue;
             lastDab[other] = uv;
             Dab(other, uv, 0.5f * R);
         }
         return fresh;
-
-        bool Reaches(int other) => AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
     }
 
     /// <summary>Readies a canvas for drawing in one tile.</summary>
-    void Load(Canvas2D canvas, int side, Colour colour, Comp op = Comp.SourceOver)
+    void Load(Canvas2D canvas, int tile, Colour colour, Comp op = Comp.SourceOver)
     {
         ink.pm = CanvasPaint.Pm(colour);
-        canvas.Clip = new RectInt(side % 3 * T, side / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
+        canvas.Clip = new RectInt(tile % 3 * T, tile / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
         (canvas.fillStyle, canvas.strokeStyle, canvas.op, canvas.globalAlpha, canvas.roundCap) = (ink, ink, op, 1, false);
     }
 
     void Draw(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
     {
-        Load(into, s.side, PenColour);
+        Load(into, s.tile, PenColour);
         if (FlatBrush)
             DrawFlat(s, from, to, into);
         else
@@ -380,9 +384,9 @@ public sealed partial class PaintCoat
     readonly record struct Blot(int Side, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
-    sealed class Stroke(int side, Bristle[] bristles)
+    sealed class Stroke(int tile, Bristle[] bristles)
     {
-        public readonly int side = side;
+        public readonly int tile = tile, side = tile % SIDES.Length;
         public readonly Bristle[] bristles = bristles;
 
         /// <summary>Where its plane lies on the side's axis.</summary>

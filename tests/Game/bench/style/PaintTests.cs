@@ -141,6 +141,32 @@ public class PaintTests
         Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.6f, 1));
     });
 
+    /// <summary>The telephone's roof, which its handset hides from above.</summary>
+    [Fact]
+    public void WhatLiesUnderSomethingElseTakesPaintToo() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.device.Rotation = Maths.AngleAxis(35, level.world.cam.Node.Right) * level.device.Rotation;
+        Rig.Seconds(1);
+        var (up, hand) = (level.Styling.SideInWorld("+y"), level.Dip());
+        var box = level.StageRectOf(WorldFx.BoundsOf(level.device));
+        var roof = Enumerable.Range(0, 60 * 16).Select(i => box.Min + box.Size / 60 * new Vector2(i % 60, i / 60)).Where(IsRoof).ToList();
+        var (left, right) = (roof.MinBy(at => at.X), roof.MaxBy(at => at.X));
+        for (int stroke = 0; stroke < 4; stroke++)
+            hand.Sweep(stroke % 2 == 0 ? left : right, 12);
+        hand.Release();
+        Rig.Seconds(0.5);
+
+        var picture = Rig.Picture();
+        Assert.InRange(roof.Average(at => IsBlue(at) ? 1f : 0), 0.9f, 1);
+
+        bool IsRoof(Vector2 at) =>
+            level.Picking.FirstHit(at.X, at.Y, _ => true) is { } hit && hit.Node.IsUnder(level.byId["shell"].obj) && Vector3.Dot(hit.Normal, up) > 0.95f
+                && Rays.Nearest(new Ray(hit.Point + 0.02f * up, up), out var above, 10) && above.Node.IsUnder(level.byId["handset"].obj);
+
+        bool IsBlue(Vector2 at) => picture.GetPixel((int)level.world.ToScreen(at).X, (int)level.world.ToScreen(at).Y) is var pixel && pixel.B > pixel.R;
+    });
+
     [Theory]
     [InlineData("#2b2d33")]
     [InlineData("#f4f1ea")]
@@ -176,7 +202,7 @@ public class PaintTests
         var material = lid.style.coat!.meshes[0].Material!;
         Assert.Equal(option == "-paintthrough" ? 0 : 1, material.GetFloat("_FloodDepthOn"));
         level.PlayUntil(() => lid.style.painted, mouse: false);
-        Assert.Equal((Ask.Right, 0, 0), (level.Styling.paintAsk, material.GetFloat("_FloodDepthOn"), DeviceLook.WearLeft(lid.obj)));
+        Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, DeviceLook.WearLeft(lid.obj)));
         Assert.All(lid.PaintPicture().TileShares(), share => Assert.Equal(1, share));
     }, option);
 
@@ -369,7 +395,7 @@ public class PaintTests
         Assert.Equal([0, 3], shown.Mesh!.Uvs<Vector2>(3).ToArray().Select(group => group.X).Distinct().Order());
 
         level.PlayUntil(() => lid.style.painted);
-        Assert.Equal([1, 0, 0, 0, 0, 0], lid.PaintPicture().TileShares());
+        Assert.Equal([1, .. new float[11]], lid.PaintPicture().TileShares());
     });
 
     [Fact]
