@@ -70,6 +70,15 @@ public sealed partial class Hints
             ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
             : null;
 
+    /// <summary>Shows which way to turn the device for what is still to be painted.</summary>
+    public TeachHint? TurnToBareHint()
+    {
+        if (level.Styling.DragToBare() is not { } way)
+            return null;
+        var from = TurningGrip(way) ?? DeviceScreenCentre() - way / 2;
+        return new TeachHint(from, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true);
+    }
+
     /// <summary>
     /// Shows which way to turn the device for what is in the way and can't be seen from here, and how it is turned to whoever has only made it
     /// lean.

@@ -139,6 +139,7 @@ public sealed partial class Styling
             paintCpuUpdate += Stopwatch.GetTimestamp() - began;
             paintCpuFrames += paintStrokes > 0 ? 1 : 0;
         }
+        TickRest();
         paintMeasureT -= dt;
         if (paintMeasureT > 0)
             return;
@@ -153,7 +154,7 @@ public sealed partial class Styling
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        if (coat.Coverage() is < PAINT_DONE_AT or >= 1)
+        if (coat.Coverage() < PAINT_DONE_AT || coat.Filled)
             return;
         PickLeading(coat);
         coat.FillRest();
@@ -191,28 +192,6 @@ public sealed partial class Styling
             FinishPaint(p, fill: true);
     }
 
-    /// <summary>Where on the stage bare samples can be brushed.</summary>
-    public List<Vector2> DryScreenPoints()
-    {
-        if (stylePart?.style.coat is not { } coat)
-            return [];
-        var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
-        return dry.ConvertAll(world.Project);
-    }
-
-    bool InSight(PaintCoat coat, Vector3 point)
-    {
-        var eye = world.cam.Node.Position;
-        return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
-            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
-    }
-
-    public void AutoTurnToDry()
-    {
-        if (stylePart?.style.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
-            _ = TurnToSide(coat.MostDrySide(), 0.5f);
-    }
-
     public static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
 
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
@@ -221,7 +200,7 @@ public sealed partial class Styling
     void ResetBrushCounts()
     {
         (paintCanDone, paintQuarter, paintSpotsShown) = (false, 0, false);
-        (paintBest, paintStrokes, paintBestAt, paintTravel) = (0, 0, 0, 0);
+        (paintBest, paintStrokes, paintBestAt, paintTravel, toldToTurn) = (0, 0, 0, 0, false);
     }
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
@@ -315,11 +294,10 @@ public sealed partial class Styling
             paintQuarter = quarter;
             HapticUtility.Play(HapticCode.H2);
         }
-        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
-            _ = PaintSpotHint(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         AllowDone(Enough(coat));
+        WatchBare(coat);
         if (paintStrokes == paintJudgedAt)
             return;
         paintJudgedAt = paintStrokes;
@@ -370,25 +348,6 @@ public sealed partial class Styling
                 Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }
         ShowStylePanel();
-    }
-
-    /// <summary>When the player pauses, some bare spots twinkle, twice. Words say so when all of them are out of sight.</summary>
-    async TweenTask PaintSpotHint(PaintCoat coat)
-    {
-        paintSpotsShown = true;
-        Twinkle();
-        if (DryScreenPoints().Count == 0)
-            Refuse(Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), 2000);
-        await tw.Wait(0.7f);
-        if (InStep && !paintCanDone && level.time - paintLastStrokeAt >= 3)
-            Twinkle();
-
-        void Twinkle()
-        {
-            var dry = coat.Dry();
-            for (int i = 0; i < Math.Min(dry.Count, 7); i++)
-                WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
-        }
     }
 
     void LogBrushTimes(Part p)

@@ -45,7 +45,8 @@ public sealed partial class Lessons
             if (!L.Refusals.IsHidden(sought))
                 L.Refusals.Found();
         }
-        ShowTip(ref turnTipOn, Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
+        var tip = Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? Hints.TurnToBareHint();
+        ShowTip(ref turnTipOn, tip ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
     }
 
     void TickStyleTips()

@@ -8,6 +8,12 @@ public sealed partial class PaintCoat
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
 
+    /// <summary>How far paint creeps round an edge, in radii of the brush.</summary>
+    const float LapShare = 0.6f;
+
+    /// <summary>The least alpha of the picture that looks painted.</summary>
+    const float Painted = 0.5f;
+
     /// <summary>The flat head's thickness against its width.</summary>
     const float HeadDepth = 0.8f;
 
@@ -73,7 +79,7 @@ public sealed partial class PaintCoat
         var (hit, normal) = (Vector3.Transform(hitPoint, toRoot), Vector3.TransformNormal(hitNormal, toRoot).Normalised);
         if (!cont)
             Lift();
-        if (ChooseStroke(hasHit ? hitR : null, normal, way) is not { } s)
+        if (ChooseStroke(hasHit ? hitR : null, hit, normal, way) is not { } s)
             return "no";
 
         int axis = AxisOf(s.side);
@@ -88,7 +94,7 @@ public sealed partial class PaintCoat
 
         var eye = Vector3.Transform(ray.Origin, toRoot);
         var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
-        var (from, to) = (s.last, InPicture(s.side, uv));
+        var (from, to) = (s.last, InPicture(s.tile, uv));
         lastHit3 = hasHit ? hit : lastHit3;
         s.headN = HeadInTile(s.side, toRoot);
         Draw(s, from, to, ctx);
@@ -96,14 +102,17 @@ public sealed partial class PaintCoat
         dirty = anyPaint = true;
 
         bool fresh = false;
-        if (part != null || SIDES[s.side] == face)
+        if (s.tile == s.side && (part != null || SIDES[s.side] == face))
             fresh = MarkAlong(s.side, ((from ?? to) - TileCorner(s.side)) / T, uv);
         if (part != null && Paint3D)
             fresh |= WrapRound(s.side, hit, way);
         return fresh ? "new" : hasHit ? "paint" : "no";
     }
 
-    /// <summary>Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached.</summary>
+    /// <summary>
+    /// Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached: round an edge, and into gaps,
+    /// where most of what is near has paint. Were it to run on over open ground, it would paint sides that no stroke has touched.
+    /// </summary>
     public int AutoFill()
     {
         if (near == null || !Live)
@@ -114,10 +123,17 @@ public sealed partial class PaintCoat
             ref var sample = ref samples[i];
             if (!IsBare(sample))
                 continue;
-            int youngest = BLEED;
+            var (youngest, painted, laps) = (BLEED, 0, false);
             foreach (int j in near[i])
-                youngest = samples[j].c == pen ? Math.Min(youngest, samples[j].gen) : youngest;
-            if (youngest >= BLEED)
+            {
+                ref var other = ref samples[j];
+                painted += IsBare(other) ? 0 : 1;
+                if (other.c != pen)
+                    continue;
+                youngest = Math.Min(youngest, other.gen);
+                laps |= other.gen == 0 && other.side != sample.side && Vector3.Distance(other.at, sample.at) < LapShare * Reach(other.side);
+            }
+            if (youngest >= BLEED || !(laps || 2 * painted > near[i].Count))
                 continue;
             Mark(ref sample, youngest + 1);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);
@@ -125,28 +141,34 @@ public sealed partial class PaintCoat
         return filled;
     }
 
+    /// <summary>The brush's radius on a side, in coat units.</summary>
+    float Reach(int side) => BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
+
     /// <summary>A part's coat is brushed on the side that the surface faces, any other on the side that faces the eye.</summary>
-    Stroke? ChooseStroke(MeshRenderer? hit, Vector3 normal, Vector3 way)
+    Stroke? ChooseStroke(MeshRenderer? met, Vector3 hit, Vector3 normal, Vector3 way)
     {
         if (part == null)
             return stroke ??= NewStroke(SideOf(-way));
         int side = SideOf(normal);
-        if (!Mine(hit) || (sideOnly >= 0 && side != sideOnly))
+        if (!Mine(met) || (sideOnly >= 0 && side != sideOnly))
         {
             stroke?.last = null;
             lastHit3 = null;
             return null;
         }
         lastSide = SIDES[side];
-        return stroke = stroke?.side == side ? stroke : NewStroke(side);
+        int tile = LiesBehind(side, hit) ? side + SIDES.Length : side;
+        return stroke = stroke?.tile == tile ? stroke : NewStroke(tile);
     }
 
     /// <summary>One that follows another takes its bristles, and begins where that ended.</summary>
-    Stroke NewStroke(int side) => new(side, stroke?.bristles ?? [.. Enumerable.Range(0, BRISTLES).Select(NewBristle)])
+    Stroke NewStroke(int tile)
     {
-        depth = (centre + SideDirs[side] * extent / 2)[AxisOf(side)],
-        last = stroke != null && lastHit3 is { } ended ? InPicture(side, TileUV(side, ended)) : null,
-    };
+        var begun = new Stroke(tile, stroke?.bristles ?? [.. Enumerable.Range(0, BRISTLES).Select(NewBristle)]);
+        begun.depth = (centre + SideDirs[begun.side] * extent / 2)[AxisOf(begun.side)];
+        begun.last = stroke != null && lastHit3 is { } ended ? InPicture(tile, TileUV(begun.side, ended)) : null;
+        return begun;
+    }
 
     static Bristle NewBristle(int i)
     {
@@ -180,7 +202,8 @@ public sealed partial class PaintCoat
             if (sample.c == pen || sample.side != side)
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach)
+            // The head is flat: what it passes with its narrow side has no paint yet.
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach && TexelAt(side, sample.uv).W > Painted)
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -189,10 +212,13 @@ public sealed partial class PaintCoat
     /// <summary>The brush reaches round an edge, onto the neighbouring sides that the eye sees.</summary>
     bool WrapRound(int side, Vector3 hit, Vector3 way)
     {
-        var (reach, fresh) = (BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f), false);
+        var (reach, fresh) = (Reach(side), false);
+        Span<bool> reaches = stackalloc bool[SIDES.Length];
+        for (int other = 0; other < SIDES.Length; other++)
+            reaches[other] = AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
         foreach (ref var sample in samples.AsSpan())
         {
-            if (sample.c == pen || Vector3.DistanceSquared(sample.at, hit) > reach * reach || !Reaches(sample.side))
+            if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
             Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R));
@@ -203,27 +229,25 @@ public sealed partial class PaintCoat
             var (axis, uv) = (AxisOf(other), TileUV(other, hit));
             float plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
             bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
-            if (!Reaches(other) || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
+            if (!reaches[other] || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
                 continue;
             lastDab[other] = uv;
             Dab(other, uv, 0.5f * R);
         }
         return fresh;
-
-        bool Reaches(int other) => AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
     }
 
     /// <summary>Readies a canvas for drawing in one tile.</summary>
-    void Load(Canvas2D canvas, int side, Colour colour, Comp op = Comp.SourceOver)
+    void Load(Canvas2D canvas, int tile, Colour colour, Comp op = Comp.SourceOver)
     {
         ink.pm = CanvasPaint.Pm(colour);
-        canvas.Clip = new RectInt(side % 3 * T, side / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
+        canvas.Clip = new RectInt(tile % 3 * T, tile / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
         (canvas.fillStyle, canvas.strokeStyle, canvas.op, canvas.globalAlpha, canvas.roundCap) = (ink, ink, op, 1, false);
     }
 
     void Draw(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
     {
-        Load(into, s.side, PenColour);
+        Load(into, s.tile, PenColour);
         if (FlatBrush)
             DrawFlat(s, from, to, into);
         else
@@ -360,9 +384,9 @@ public sealed partial class PaintCoat
     readonly record struct Blot(int Side, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
-    sealed class Stroke(int side, Bristle[] bristles)
+    sealed class Stroke(int tile, Bristle[] bristles)
     {
-        public readonly int side = side;
+        public readonly int tile = tile, side = tile % SIDES.Length;
         public readonly Bristle[] bristles = bristles;
 
         /// <summary>Where its plane lies on the side's axis.</summary>

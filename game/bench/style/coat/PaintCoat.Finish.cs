@@ -21,7 +21,11 @@ public sealed partial class PaintCoat
 
     public int SampleCount => samples.Length;
 
-    bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
+    /// <summary>Nothing is bare any more, wherever one looks.</summary>
+    public bool Filled { get; private set; }
+
+    /// <summary>The tiles that the end of the work fills.</summary>
+    IEnumerable<int> Flooded => (whole || part != null) && sideOnly < 0 ? Enumerable.Range(0, Tiles) : [SideOf(FaceDir(face))];
 
     /// <summary>The share that has paint, of whatever colour.</summary>
     public float Coverage()
@@ -102,7 +106,7 @@ public sealed partial class PaintCoat
     /// <summary>Paints what is still bare, at once; the coat can be brushed on.</summary>
     public void FillRest()
     {
-        if (!Live || samples.Length == 0)
+        if (!Live || samples.Length == 0 || Filled)
             return;
         FillCanvas();
         foreach (ref var sample in samples.AsSpan())
@@ -116,10 +120,10 @@ public sealed partial class PaintCoat
     public void Recolour()
     {
         growing.Clear();
-        for (int side = 0; side < SIDES.Length; side++)
+        for (int tile = 0; tile < Tiles; tile++)
         {
-            Load(ctx, side, PenColour, Comp.SourceAtop);
-            ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
+            Load(ctx, tile, PenColour, Comp.SourceAtop);
+            ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
         }
         foreach (ref var sample in samples.AsSpan())
             sample.c = sample.c < 0 ? sample.c : pen;
@@ -163,38 +167,29 @@ public sealed partial class PaintCoat
         var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
         (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
         var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
-        for (int side = 0; side < SIDES.Length; side++)
-        {
-            if (FloodsAllSides || SIDES[side] == face)
-                FillAsked(upTo, side, from);
-        }
+        foreach (int tile in Flooded)
+            FillAsked(upTo, tile, from);
         sweepUpTo = upTo;
     }
 
     /// <summary>A slanted band of the pen's colour. Its edges are in tile widths.</summary>
-    void FillAsked(float upTo, int side, float from)
+    void FillAsked(float upTo, int tile, float from)
     {
         if (upTo <= from)
             return;
-        Load(ctx, side, PenColour, Comp.DestinationOver);
-        Polygon(ctx, InPicture(side, new Vector2(from, 0)), InPicture(side, new Vector2(upTo, 0)),
-            InPicture(side, new Vector2(upTo - SweepLean, 1)), InPicture(side, new Vector2(from - SweepLean, 1)));
+        Load(ctx, tile, PenColour, Comp.DestinationOver);
+        Polygon(ctx, InPicture(tile, new Vector2(from, 0)), InPicture(tile, new Vector2(upTo, 0)),
+            InPicture(tile, new Vector2(upTo - SweepLean, 1)), InPicture(tile, new Vector2(from - SweepLean, 1)));
         dirty = true;
     }
 
     void FillCanvas()
     {
-        for (int side = 0; side < SIDES.Length; side++)
+        foreach (int tile in Flooded)
         {
-            if (!FloodsAllSides && SIDES[side] != face)
-                continue;
-            Load(ctx, side, PenColour, Comp.DestinationOver);
-            ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
+            Load(ctx, tile, PenColour, Comp.DestinationOver);
+            ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
         }
-        dirty = true;
-        if (FloodsAllSides)
-            WholeCoat();
+        (dirty, Filled) = (true, true);
     }
-
-    void WholeCoat() => NoDepth = true;
 }

@@ -16,10 +16,13 @@ public sealed partial class PaintCoat
     Bounds partBox;
     Texture? depthTex;
 
+    /// <summary>What <see cref="depthTex"/> holds: how far out each side's front lies.</summary>
+    Half[] depths = [];
+
     /// <summary>The frame in which the coat was made. That takes long enough, so <see cref="depthTex"/> follows in the next.</summary>
     readonly int madeInFrame = Clock.Frame;
 
-    /// <summary>Paint shows on every surface that faces a side, also on those behind its front.</summary>
+    /// <summary>What lies behind a side's front shows the front's paint, and has none of its own.</summary>
     public bool NoDepth
     {
         get;
@@ -136,10 +139,29 @@ public sealed partial class PaintCoat
             if (MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
                 continue;
             var at = Vector3.Transform(hit.Point, toRoot);
+            if (!InReach(solid, side, at))
+                continue;
             int colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
                 .Select(old => old.c).FirstOrDefault(-1);
             yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side };
         }
+    }
+
+    /// <summary>What shows only straight through a hole, such as the inside of a back wall, no brush ever gets to.</summary>
+    bool InReach(RaySnapshot solid, int side, Vector3 at)
+    {
+        const float Aslant = 0.35f, OffSurface = 0.002f;
+        if (Vector3.Dot(SideDirs[side], at - centre) > 0)
+            return true;
+        var ((u, v), fromRoot, free) = (TileAxes(side), FromRoot, 0);
+        for (int i = 0; i < 4 && free < 2; i++)
+        {
+            var way = SideDirs[side];
+            way[i < 2 ? u : v] = i % 2 == 0 ? Aslant : -Aslant;
+            var ray = new Ray(Vector3.Transform(at + OffSurface * extent.Largest * way, fromRoot), Vector3.TransformNormal(way, fromRoot));
+            free += solid.Nearest(ray, out _, RayLength) ? 0 : 1;
+        }
+        return free == 2;
     }
 
     void BuildNear()
@@ -151,7 +173,9 @@ public sealed partial class PaintCoat
         {
             foreach (int j in Around(cells, sample.at, edge))
             {
-                if (j <= i || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
+                // Two sides of a thin wall are near, too.
+                bool opposite = AxisOf(sample.side) == AxisOf(samples[j].side) && sample.side != samples[j].side;
+                if (j <= i || opposite || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
                     continue;
                 near[i].Add(j);
                 near[j].Add(i);
@@ -161,13 +185,31 @@ public sealed partial class PaintCoat
         static float Reach(float step) => MathF.Max(step, 0.00001f) * 1.6f;
     }
 
+    float DepthSlack => 0.035f * extent.Largest;
+
+    /// <summary>Something that is painted too hides the point from its side. The shader asks the same.</summary>
+    bool LiesBehind(int side, Vector3 at)
+    {
+        if (depthTex == null || NoDepth)
+            return false;
+        var cell = TileUV(side, at) * DEPTH_N - new Vector2(0.5f);
+        float front = float.PositiveInfinity;
+        for (int i = 0; i < 4; i++)
+        {
+            int column = Math.Clamp((int)MathF.Floor(cell.X) + i % 2, 0, DEPTH_N - 1) + side % 3 * DEPTH_N;
+            int row = Math.Clamp((int)MathF.Floor(cell.Y) + i / 2, 0, DEPTH_N - 1) + side / 3 * DEPTH_N;
+            front = MathF.Min(front, (float)depths[row * 3 * DEPTH_N + column]);
+        }
+        return Vector3.Dot(SideDirs[side], at - centre) < front - DepthSlack;
+    }
+
     /// <summary>Without it a stroke would colour every wall behind the one that it is made on.</summary>
     void BuildDepth()
     {
         if (!FrontOnly || extent == Vector3.Zero)
             return;
         var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine), forWorker: false), ToRoot);
-        var depths = new Half[6 * DEPTH_N * DEPTH_N];
+        depths = new Half[6 * DEPTH_N * DEPTH_N];
         for (int side = 0; side < SIDES.Length; side++)
         {
             var (axis, outward) = (AxisOf(side), SideDirs[side]);
@@ -189,7 +231,7 @@ public sealed partial class PaintCoat
         depthTex.Write<Half>(depths);
         foreach (var material in targets)
             material.Set(FloodIds.Depth, depthTex);
-        Tell(FloodIds.DepthEps, 0.035f * extent.Largest);
+        Tell(FloodIds.DepthEps, DepthSlack);
         Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
     }
 

@@ -79,7 +79,8 @@ public sealed partial class PaintCoat
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
-        bool fits = (picture.Width, picture.Height) == (tex.Width, tex.Height);
+        // An older one has the front alone.
+        bool fits = picture.Width == tex.Width && (picture.Height == tex.Height || picture.Height == tex.Height / 2);
         if (fits)
             TakePicture(MemoryMarshal.Cast<byte, Colour32>(picture.Pixels));
         picture.Destroy();
@@ -100,7 +101,7 @@ public sealed partial class PaintCoat
         foreach (ref var sample in samples.AsSpan())
         {
             var texel = TexelAt(sample.side, sample.uv);
-            if (texel.W <= 0.5f)
+            if (texel.W <= Painted)
                 continue;
             Mark(ref sample, byte.MaxValue);
             sample.c = PaintLike(texel.AsVector3() / texel.W);
@@ -151,17 +152,13 @@ public sealed partial class PaintCoat
     void TakePicture(ReadOnlySpan<Colour32> texels)
     {
         var pixels = ctx.img.Pixels;
-        bool full = true;
-        for (int i = 0; i < texels.Length; i++)
+        for (int i = 0; i < pixels.Length; i++)
         {
-            pixels[i] = new Vector4(texels[i].R, texels[i].G, texels[i].B, texels[i].A) / byte.MaxValue;
-            full &= texels[i].A == byte.MaxValue;
+            var texel = texels[i % texels.Length];
+            pixels[i] = new Vector4(texel.R, texel.G, texel.B, texel.A) / byte.MaxValue;
         }
-        tex.Write(texels);
-        ctx.ResetDirty();
-        // A coat that was left unfinished still lies on the front alone.
-        if (full && FloodsAllSides)
-            WholeCoat();
+        ctx.TouchAll();
+        Upload();
     }
 
     void Upload()

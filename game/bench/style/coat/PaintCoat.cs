@@ -5,7 +5,8 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The layer of paint on a part in the style step: a picture of six tiles, one for each side of a box round the device, which the device
-/// shader projects onto the painted meshes. Its points and directions are in coat space: the root's own, with x negated.
+/// shader projects onto the painted meshes, and of six more for what lies behind each side's front. Its points and directions are in coat
+/// space: the root's own, with x negated.
 /// </summary>
 public sealed partial class PaintCoat
 {
@@ -14,8 +15,11 @@ public sealed partial class PaintCoat
     const float BRUSH_R = 0.125f, TILE_PAD = 1.06f, SameColourReach = 0.18f;
     const string FloodKeyword = "_FLOOD";
 
-    /// <summary>The sides, in the device record's axes. Side s has the tile in column s % 3 and row s / 3.</summary>
+    /// <summary>The sides, in the device record's axes. Side s has tile s, and behind its front tile s + 6.</summary>
     public static readonly string[] SIDES = ["+y", "-y", "+x", "-x", "+z", "-z"];
+
+    /// <summary>Tile t lies in column t % 3 and row t / 3.</summary>
+    const int Tiles = 12;
 
     static readonly Vector3[] SideDirs = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
     static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
@@ -90,9 +94,9 @@ public sealed partial class PaintCoat
             gid[renderer] = OwnerOf(renderer.Node);
 
         T = Math.Max(64, res);
-        ctx = new Canvas2D(3 * T, 2 * T) { fillStyle = ink, strokeStyle = ink };
+        ctx = new Canvas2D(3 * T, Tiles / 3 * T) { fillStyle = ink, strokeStyle = ink };
         // The shader divides by the alpha before it turns the colour into light; the other way round, every edge would be dark.
-        tex = new Texture(3 * T, 2 * T, TextureFormat.Rgba8) { Name = "paint", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Bilinear };
+        tex = new Texture(ctx.W, ctx.H, TextureFormat.Rgba8) { Name = "paint", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Bilinear };
         SetBox();
         FloodMaterials(paint, reference);
         WriteGroups(paint);
@@ -171,9 +175,9 @@ public sealed partial class PaintCoat
         return invS[AxisOf(side)] * new Vector2(p[u] - centre[u], p[v] - centre[v]) + new Vector2(0.5f);
     }
 
-    Vector2 TileCorner(int side) => T * new Vector2(side % 3, side / 3);
+    Vector2 TileCorner(int tile) => T * new Vector2(tile % 3, tile / 3);
 
-    Vector2 InPicture(int side, Vector2 uv) => TileCorner(side) + T * uv;
+    Vector2 InPicture(int tile, Vector2 uv) => TileCorner(tile) + T * uv;
 
     /// <summary>The group of the part that the node lies in; the last group when it lies in none.</summary>
     int OwnerOf(Node node)

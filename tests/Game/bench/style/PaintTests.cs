@@ -33,7 +33,7 @@ public class PaintTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
     });
 
-    static readonly float[] UpperRows = [-0.9f, -0.6f, -0.3f], LowerRows = [0.3f, 0.6f, 0.9f];
+    static readonly float[] UpperRows = [-0.9f, -0.55f], LowerRows = [-0.1f, 0.25f, 0.6f, 0.95f];
 
     /// <summary>Any colour fills the meter. The customer judges the one that most of the part has, which the rest gets too.</summary>
     [Theory]
@@ -46,7 +46,7 @@ public class PaintTests
         var (style, lid) = (level.Styling, level.byId["lid"]);
         level.Brush(first, LowerRows);
         Assert.InRange(Dock.ui!.ShownMeter, 0.3f, 0.95f);
-        level.Brush(last, UpperRows[..2]);
+        level.Brush(last, UpperRows);
         Assert.Equal((true, 1), (style.paintCanDone, Dock.ui.ShownMeter));
         // Either the pot or most of the coat has another colour.
         Assert.StartsWith("They asked for sky blue", CardWords());
@@ -108,17 +108,74 @@ public class PaintTests
         Assert.Equal((true, red), (level.Styling.paintCanDone, lid.ShareOf(Red)));
     });
 
-    [Fact]
-    public void OnlyThePlayerTurnsTheDevice() => Rig.Run(() =>
+    /// <summary>Whether they rest or brush on where all is painted.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoSeesNothingBareIsShownWhichWayToTurnTheDevice(bool brushesOn) => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
         var (coat, pose) = (level.Styling.stylePart!.style.coat!, level.device.LocalRotation);
         level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
-        Assert.Empty(level.Styling.DryScreenPoints());
+        if (brushesOn)
+        {
+            var hand = level.Dip();
+            for (int stroke = 0; stroke < 24; stroke++)
+                hand.Sweep(level.OnStylePart(stroke % 2 == 0 ? -0.3f : 0.3f, 0.5f), 12);
+            Assert.Equal("Another side still needs paint", level.hud.headline.Words);
+            hand.Release();
+        }
+        Rig.Until(() => level.Hints.TurnToBareHint() != null, seconds: 4);
+        Assert.Equal("Another side still needs paint", level.hud.headline.Words);
         float covered = coat.Coverage();
-        Rig.Until(() => Dock.toast is { Toasting: true, Words: "DRAG to turn" }, seconds: 3);
         Rig.Seconds(8);
         Assert.Equal((pose, covered, false), (level.device.LocalRotation, coat.Coverage(), level.Styling.paintCanDone));
+
+        // The hand shows a way that leads there.
+        for (int drags = 0; level.Hints.TurnToBareHint() is { } hint; drags++)
+        {
+            Assert.InRange(drags, 0, 2);
+            Touches.Press(hint.at).To(hint.at + hint.dir).Rest(0.2).Up();
+            Rig.Seconds(1.5);
+        }
+        Assert.NotEmpty(level.Styling.DryScreenPoints());
+    });
+
+    /// <summary>The telephone, brushed from the front alone.</summary>
+    [Fact]
+    public void WhatNoStrokeHasTouchedStaysBare() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var coat = level.Styling.stylePart!.style.coat!;
+        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        Rig.Seconds(3);
+        Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.6f, 1));
+    });
+
+    /// <summary>The telephone's roof, which its handset hides from above.</summary>
+    [Fact]
+    public void WhatLiesUnderSomethingElseTakesPaintToo() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.device.Rotation = Maths.AngleAxis(35, level.world.cam.Node.Right) * level.device.Rotation;
+        Rig.Seconds(1);
+        var (up, hand) = (level.Styling.SideInWorld("+y"), level.Dip());
+        var box = level.StageRectOf(WorldFx.BoundsOf(level.device));
+        var roof = Enumerable.Range(0, 60 * 16).Select(i => box.Min + box.Size / 60 * new Vector2(i % 60, i / 60)).Where(IsRoof).ToList();
+        var (left, right) = (roof.MinBy(at => at.X), roof.MaxBy(at => at.X));
+        for (int stroke = 0; stroke < 4; stroke++)
+            hand.Sweep(stroke % 2 == 0 ? left : right, 12);
+        hand.Release();
+        Rig.Seconds(0.5);
+
+        var picture = Rig.Picture();
+        Assert.InRange(roof.Average(at => IsBlue(at) ? 1f : 0), 0.9f, 1);
+
+        bool IsRoof(Vector2 at) =>
+            level.Picking.FirstHit(at.X, at.Y, _ => true) is { } hit && hit.Node.IsUnder(level.byId["shell"].obj) && Vector3.Dot(hit.Normal, up) > 0.95f
+                && Rays.Nearest(new Ray(hit.Point + 0.02f * up, up), out var above, 10) && above.Node.IsUnder(level.byId["handset"].obj);
+
+        bool IsBlue(Vector2 at) => picture.GetPixel((int)level.world.ToScreen(at).X, (int)level.world.ToScreen(at).Y) is var pixel && pixel.B > pixel.R;
     });
 
     [Theory]
@@ -156,7 +213,7 @@ public class PaintTests
         var material = lid.style.coat!.meshes[0].Material!;
         Assert.Equal(option == "-paintthrough" ? 0 : 1, material.GetFloat("_FloodDepthOn"));
         level.PlayUntil(() => lid.style.painted, mouse: false);
-        Assert.Equal((Ask.Right, 0, 0), (level.Styling.paintAsk, material.GetFloat("_FloodDepthOn"), DeviceLook.WearLeft(lid.obj)));
+        Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, DeviceLook.WearLeft(lid.obj)));
         Assert.All(lid.PaintPicture().TileShares(), share => Assert.Equal(1, share));
     }, option);
 
@@ -349,7 +406,7 @@ public class PaintTests
         Assert.Equal([0, 3], shown.Mesh!.Uvs<Vector2>(3).ToArray().Select(group => group.X).Distinct().Order());
 
         level.PlayUntil(() => lid.style.painted);
-        Assert.Equal([1, 0, 0, 0, 0, 0], lid.PaintPicture().TileShares());
+        Assert.Equal([1, .. new float[11]], lid.PaintPicture().TileShares());
     });
 
     [Fact]

@@ -44,8 +44,7 @@ public class RememberedStyleTests
         level = Launch();
         var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Sticking.Stickers));
         Assert.True(picture.AsSpan().SequenceEqual(shell.PaintPicture().Pixels));
-        Assert.Equal((true, 1, 0),
-            (shell.style.coat!.done, shell.style.coat.Fx.X, shell.style.coat.meshes[0].Material!.GetFloat("_FloodDepthOn")));
+        Assert.Equal((true, 1), (shell.style.coat!.done, shell.style.coat.Fx.X));
         Assert.Equal((was.id, 1, "sticker"), (now.id, shell.style.stickerCount, level.Styling.styleTab));
         Assert.Equal((judged, wanted), (level.Styling.paintAsk, level.Styling.WantedName));
         Near.Equal(place, now.decal.LocalPosition);

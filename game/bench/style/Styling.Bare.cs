@@ -1,0 +1,109 @@
+namespace Velmora.Bench;
+
+// Where paint is still missing, and how a player who pauses or brushes in vain is shown the way there.
+public sealed partial class Styling
+{
+    /// <summary>The player's seconds since the hand was last busy, and those of brushing since it last painted anything bare.</summary>
+    float restsFor, inVain;
+    float coveredThen;
+
+    /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
+    bool toldToTurn;
+
+    /// <summary>Where on the stage bare samples can be brushed.</summary>
+    public List<Vector2> DryScreenPoints()
+    {
+        if (stylePart?.style.coat is not { } coat)
+            return [];
+        var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
+        return dry.ConvertAll(world.Project);
+    }
+
+    bool InSight(PaintCoat coat, Vector3 point)
+    {
+        var eye = world.cam.Node.Position;
+        return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
+            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
+    }
+
+    public void AutoTurnToDry()
+    {
+        if (stylePart?.style.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
+            _ = TurnToSide(coat.MostDrySide(), 0.5f);
+    }
+
+    /// <summary>The drag that brings round the side with the most bare spots, in stage units: for who was told of it, and rests.</summary>
+    public Vector2? DragToBare()
+    {
+        const float Calm = 0.8f;
+        return toldToTurn && restsFor >= Calm && !paintCanDone && PaintLoaded()
+            ? level.View.DragFor(SideInWorld(WetCoat!.MostDrySide())) : null;
+    }
+
+    /// <summary>The job's clock lags behind where pictures are slow, and nobody waits by that.</summary>
+    void TickRest()
+    {
+        const float LongestFrame = 0.5f;
+        float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
+        restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
+        inVain = level.View.TurnsByHand ? 0 : level.Hands.toolHeld ? inVain + seconds : inVain;
+    }
+
+    void WatchBare(PaintCoat coat)
+    {
+        const float PauseSeconds = 2.5f, VainSeconds = 3;
+        if (coat.Coverage() != coveredThen)
+            (coveredThen, inVain) = (coat.Coverage(), 0);
+        if (paintPick < 0 || paintCanDone)
+            return;
+        if (toldToTurn)
+        {
+            toldToTurn = NothingHere(coat);
+        }
+        else if (inVain >= VainSeconds)
+        {
+            inVain = 0;
+            TellToTurn(coat);
+        }
+        else if (!paintSpotsShown && restsFor >= PauseSeconds)
+        {
+            paintSpotsShown = true;
+            TellToTurn(coat);
+            _ = PaintSpotHint(coat);
+        }
+    }
+
+    void TellToTurn(PaintCoat coat)
+    {
+        toldToTurn = NothingHere(coat);
+        if (toldToTurn)
+            hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f);
+    }
+
+    /// <summary>Hardly any of what is bare can be seen from here.</summary>
+    bool NothingHere(PaintCoat coat)
+    {
+        const int Looks = 40;
+        const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
+        var near = coat.DryOn(side => SideToCam(side) > Faces);
+        int every = near.Count / Looks + 1;
+        int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point));
+        return seen <= MathF.Max(HardlyAny * coat.Dry().Count, Specks * coat.SampleCount);
+    }
+
+    /// <summary>Some bare spots twinkle, twice.</summary>
+    async TweenTask PaintSpotHint(PaintCoat coat)
+    {
+        Twinkle();
+        await tw.Wait(0.7f);
+        if (InStep && !paintCanDone && level.time - paintLastStrokeAt >= 3)
+            Twinkle();
+
+        void Twinkle()
+        {
+            var dry = coat.Dry();
+            for (int i = 0; i < Math.Min(dry.Count, 7); i++)
+                WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
+        }
+    }
+}
