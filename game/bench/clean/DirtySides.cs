@@ -23,9 +23,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float ShowsAfter = 3, GleamSeconds = 2.4f;
 
     /// <summary>
-    /// There is nothing to clean here when less than this share of what shows of the part is dirty, or hardly any beside what is left in all.
+    /// There is nothing to clean here when hardly anything that shows of the part is dirty, and hardly any of its dirt lies on this side: at
+    /// most these shares, or these of all that is left.
     /// </summary>
-    const float Nothing = 0.01f, HardlyAny = 0.1f;
+    const float Nothing = 0.01f, HardlyAny = 0.1f, NothingOfAll = 0.0075f, HardlyAnyOfAll = 0.05f;
+
+    /// <summary>Of what shows: this little, nobody sees, however little dirt there was.</summary>
+    const float Unseen = 0.002f;
 
     /// <summary>Between these two shares of the part's dirt in view, the last of a side begins to stand out.</summary>
     const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
@@ -45,9 +49,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Of what the player sees of the part, the share that is dirty; after each measurement, none until somebody asks.</summary>
     float? dirtInSight;
 
+    /// <summary>Of the part's dirt, the share that its layer finds on the side in view.</summary>
+    float onThisSide;
+
     /// <summary>The side in view is clean, and another is not.</summary>
     public bool NothingHere =>
-        Cleaning.BenchDirt is { clean: false } layer && DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount());
+        Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
+            || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
+                && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
 
     bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
@@ -214,11 +223,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>
     public void LookAtFront(Dirt layer)
     {
-        float shown = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
+        onThisSide = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         dirtInSight = null;
         if (toldToTurn != null && !NothingHere)
             toldToTurn = null;
-        LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - shown) / (LittleHere - HardlyAnyHere)) : 0;
+        LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - onThisSide) / (LittleHere - HardlyAnyHere)) : 0;
     }
 
     /// <summary>
@@ -251,7 +260,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector2? DragToRest()
     {
         const float Calm = 0.8f;
-        return NothingHere && Told && clock - cleanTouchAt >= Calm && Cleaning.BenchDirt is { } layer
+        return Told && clock - cleanTouchAt >= Calm && NothingHere && Cleaning.BenchDirt is { } layer
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 

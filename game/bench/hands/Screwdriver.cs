@@ -46,7 +46,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
             ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
+        (drv.ghost, drv.cand, drv.pried, drv.gt) = (null, null, null, 0);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
         (drv.lx, drv.ly) = (Tip.X, Tip.Y);
@@ -56,7 +56,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         GameAudio.Play("lift");
     }
 
-    /// <summary>The hand lets it go: on a screw, a hole or a seam it finishes its work before it goes home.</summary>
+    /// <summary>The hand lets it go: on a screw or a hole, and a mouse on a seam too, it finishes its work before it goes home.</summary>
     public void PutDriverDown()
     {
         var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
@@ -65,7 +65,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         bool aims = level.AtDevice && !tapped && drv.fit == null && !(drv.pried is { } worked && Vector2.Distance(worked, Tip) < HeldReach);
         var screw = turned?.p ?? (aims ? ScrewUnderTip() : null);
         var hole = aims && HoleUnderTip() is { } found && HoleSeen(found) ? found : null;
-        var seam = aims && screw == null && hole == null ? drv.pry ?? SeamLetGoOn() : null;
+        var seam = Input.ByMouse && aims && screw == null && hole == null ? drv.pry ?? SeamLetGoOn() : null;
 
         CancelPry();
         level.Unscrewing.CancelHold();
@@ -146,9 +146,16 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
                 Lever(pry, dt);
             else
-                tool.Dock();
+                GoHome(tool);
         }
         tool.Tick(dt);
+    }
+
+    void GoHome(DriverTool tool)
+    {
+        // The hand may have taken the part that the tool was levering off alone.
+        CancelPry();
+        tool.Dock();
     }
 
     /// <summary>

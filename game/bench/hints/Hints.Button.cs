@@ -87,10 +87,10 @@ public sealed partial class Hints
         _ = BringIntoView(hint);
     }
 
-    /// <summary>Whoever goes on with another part than those that are hinted has no more use for the hints.</summary>
+    /// <summary>Whoever goes on with another part than the one that is hinted has no more use for the hint. Who has asked for several has a plan.</summary>
     public void NoteMove(Part part)
     {
-        if (!hinted.Contains(part))
+        if (hinted is [var one] && one != part)
             StopButtonHint();
     }
 

@@ -15,8 +15,11 @@ public sealed partial class Hints
     /// <summary>How far the player is: the percent that is done, and whether any of the rest is in view.</summary>
     readonly record struct Work(Part Part, string? Step, int Done, bool InView);
 
-    /// <summary>A tap on the magnifier would only show what is left: also to who has got on since the last one, or has turned the part.</summary>
-    public bool ShowsWork => WorkNow() is { } work && (work != shown.work || level.time - shown.at < SeenAfter);
+    /// <summary>
+    /// A tap on the magnifier would only bring the next part to the bench, or show what is left there: also to who has got on since the last
+    /// one, or has turned the part.
+    /// </summary>
+    public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work && (work != shown.work || level.time - shown.at < SeenAfter));
 
     /// <summary>The player has just asked, and done nothing since.</summary>
     public bool WorkAsked => shown.work != null && shown.touches == level.Hands.lessonDowns && level.time - shown.at < HandStays;
@@ -45,6 +48,11 @@ public sealed partial class Hints
     public void ShowWork()
     {
         const int Fine = 21;
+        if (HintMatPick() is { } part)
+        {
+            _ = HintFromMat(part);
+            return;
+        }
         shown = (WorkNow(), level.time, level.Hands.lessonDowns);
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;

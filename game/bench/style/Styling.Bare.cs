@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // Where paint is still missing, and how a player who pauses or brushes in vain is shown the way there.
 public sealed partial class Styling
 {
-    /// <summary>The player's seconds since the hand was last busy, and those of brushing since it last painted anything bare.</summary>
+    /// <summary>The player's seconds since the hand was last busy, and those of brushing since it last gave anything another colour.</summary>
     float restsFor, inVain;
     float coveredThen;
 

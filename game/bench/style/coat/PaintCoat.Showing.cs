@@ -79,7 +79,6 @@ public sealed partial class PaintCoat
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
-        // An older one has the front alone.
         bool fits = picture.Width == tex.Width && (picture.Height == tex.Height || picture.Height == tex.Height / 2);
         if (fits)
             TakePicture(MemoryMarshal.Cast<byte, Colour32>(picture.Pixels));
@@ -152,10 +151,14 @@ public sealed partial class PaintCoat
     void TakePicture(ReadOnlySpan<Colour32> texels)
     {
         var pixels = ctx.img.Pixels;
+        // An older one has the front alone. Where all of that was painted, what lies behind it was, too.
+        bool full = true;
+        foreach (var texel in texels)
+            full &= texel.A == byte.MaxValue;
         for (int i = 0; i < pixels.Length; i++)
         {
-            var texel = texels[i % texels.Length];
-            pixels[i] = new Vector4(texel.R, texel.G, texel.B, texel.A) / byte.MaxValue;
+            var colour = i < texels.Length ? texels[i] : full ? texels[i - texels.Length] : default;
+            pixels[i] = new Vector4(colour.R, colour.G, colour.B, colour.A) / byte.MaxValue;
         }
         ctx.TouchAll();
         Upload();

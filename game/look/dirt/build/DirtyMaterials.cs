@@ -125,19 +125,30 @@ sealed class DirtyMaterials(Dirt dirt)
     {
         if (share <= reglossed)
             return;
-        GiveRoughnessBack((share - reglossed) / (1 - reglossed));
+        GiveBack((share - reglossed) / (1 - reglossed));
         reglossed = share;
     }
 
     /// <summary>Dries them, and takes this share of the dirt's roughness away.</summary>
     public void GiveRoughnessBack(float share)
     {
+        for (int i = 0; isWet && i < roughened.Count; i++)
+            roughened[i].Material.Set(LookIds.Roughness, dryRough[i]);
+        isWet = false;
+        GiveBack(share);
+    }
+
+    /// <summary>Under water they stay as they are, and come out of it the smoother.</summary>
+    void GiveBack(float share)
+    {
         for (int i = 0; i < roughened.Count; i++)
         {
             var (material, clean) = roughened[i];
-            material.Set(LookIds.Roughness, Maths.Lerp(isWet ? dryRough[i] : material.GetFloat(LookIds.Roughness), clean, share));
+            if (isWet)
+                dryRough[i] = Maths.Lerp(dryRough[i], clean, share);
+            else
+                material.Set(LookIds.Roughness, Maths.Lerp(material.GetFloat(LookIds.Roughness), clean, share));
         }
-        isWet = false;
     }
 
     public void Restore()

@@ -38,10 +38,10 @@ public class HintTests
                 Rig.Until(() => level.phase == Phase.Done || level.Hints.ButtonHintReady, seconds: 5);
             if (level.phase == Phase.Done)
                 break;
-            var (used, shows) = (level.Hints.HintsUsed, level.Hints.ShowsWork);
+            var (used, shows, fetches) = (level.Hints.HintsUsed, level.Hints.ShowsWork, level.Hints.HintMatPick() != null);
             TapButton();
             Assert.True(level.Hints.HintsUsed == used + (shows ? 0 : 1), $"no hint in the step \"{level.StepNow}\"");
-            if (shows)
+            if (shows && !fetches)
             {
                 Rig.Frames(2);
                 Assert.True(Pointer.Pointing, $"nothing is shown of the step \"{level.StepNow}\"");
@@ -111,11 +111,11 @@ public class HintTests
         Rig.Until(() => level.Cleaning.On);
         Rig.Seconds(1);
         var (lid, button) = (level.RepairBench.benchPart!, Shop.Flow.hint);
-        Assert.Equal((1, 4, true), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt));
+        Assert.Equal((0, 5, true), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt));
 
         TapButton();
         TapButton();
-        Assert.Equal((1, 4, true, "drag"), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt, level.Hints.WorkHint()?.gesture));
+        Assert.Equal((0, 5, true, "drag"), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt, level.Hints.WorkHint()?.gesture));
         Rig.Until(() => button.Nudging, seconds: 2);
         var hand = level.TakeTool();
         for (int row = 0; row < 4; row++)
@@ -125,10 +125,10 @@ public class HintTests
         Assert.True(level.Cleaning.Verdict.Begun && !level.Hints.WorkAsked);
 
         TapButton();
-        Assert.Equal((1, true), (level.Hints.HintsUsed, level.Cleaning.On));
+        Assert.Equal((0, true), (level.Hints.HintsUsed, level.Cleaning.On));
         Rig.Seconds(Hints.SeenAfter);
         TapButton();
-        Assert.Equal((2, 3, false), (level.Hints.HintsUsed, Boosters.Hints, level.Cleaning.On));
+        Assert.Equal((1, 4, false), (level.Hints.HintsUsed, Boosters.Hints, level.Cleaning.On));
     });
 
     /// <summary>The star projector's dome is hinted first, then the grille underneath.</summary>

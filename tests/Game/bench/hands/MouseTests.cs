@@ -173,6 +173,42 @@ public class MouseTests
         Button(pressed: false);
     });
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(28, false)]
+    public void AScrewdriverLetGoOnASeamFinishesThere(float below, bool levers) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        level.TakeOut("s1", "s2");
+        var outline = level.StageRectOf(Level.WorldBounds(level.byId["lid"]));
+        LetDriverGoAt(new Vector2(outline.Centre.X, outline.YMax + below));
+        Assert.Equal(levers, level.Screwdriver.DriverCaught);
+        Rig.Seconds(3);
+        Assert.Equal((!levers, false), (level.byId["lid"].inDevice, level.driver!.held));
+    });
+
+    [Fact]
+    public void APartThatTheHandTakesIsNoLongerLevered() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        level.TakeOut("s1", "s2");
+        var outline = level.StageRectOf(Level.WorldBounds(level.byId["lid"]));
+        LetDriverGoAt(new Vector2(outline.Centre.X, outline.YMax));
+        Take(level.At("lid"));
+        Rig.Frames(2);
+        Assert.Equal((level.byId["lid"], false), (level.Carrying.dragging, level.Screwdriver.DriverCaught));
+    });
+
+    static void LetDriverGoAt(Vector2 tip)
+    {
+        var driver = BenchGame.Instance!.Level!.driver!;
+        Rig.Seconds(0.4);
+        Take(World.Project(driver.AlongTool(0.6f)));
+        Move(tip);
+        Button(pressed: false);
+        Rig.Seconds(0.2);
+    }
+
     /// <summary>The screwdriver brings it along.</summary>
     [Fact]
     public void AScrewIsDraggedFromTheDishToItsHole() => Rig.Run(() =>

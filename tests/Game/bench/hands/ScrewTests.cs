@@ -179,21 +179,6 @@ public class ScrewTests
         Assert.True(lid is { inDevice: false, spot: not null });
     });
 
-    [Theory]
-    [InlineData(0, true)]
-    [InlineData(28, false)]
-    public void AScrewdriverLetGoOnASeamFinishesThere(float below, bool comesOff) => Rig.Run(() =>
-    {
-        var level = TestBench.Open(1);
-        level.TakeOut("s1", "s2");
-        var outline = level.StageRectOf(Level.WorldBounds(level.byId["lid"]));
-        level.TakeDriver().TipTo(new Vector2(outline.Centre.X, outline.YMax + below), frames: 2).Up();
-        Rig.Seconds(0.2);
-        Assert.Equal(comesOff, level.Screwdriver.DriverCaught);
-        Rig.Seconds(3);
-        Assert.Equal((!comesOff, false), (level.byId["lid"].inDevice, level.driver!.held));
-    });
-
     [Fact]
     public void ScrewsGoBackByTheScrewdriverOrByATapOnTheirHole() => Rig.Run(() =>
     {

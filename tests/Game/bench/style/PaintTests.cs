@@ -80,7 +80,7 @@ public class PaintTests
 
     /// <summary>The button waits for the player, whom the magnifier only points there.</summary>
     [Fact]
-    public void TheMagnifierLeavesDoneToThePlayer() => Rig.Run(() =>
+    public void TheMagnifierFirstPointsAtDone() => Rig.Run(() =>
     {
         var level = Open(plan: "paintOuterOnly: true");
         level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
