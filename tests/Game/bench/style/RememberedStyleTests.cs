@@ -68,6 +68,22 @@ public class RememberedStyleTests
         Near.Equal(place, Assert.Single(Launch().Styling.Sticking.Stickers).decal.LocalPosition);
     });
 
+    /// <summary>That has the front of each side alone.</summary>
+    [Fact]
+    public void APictureOfThePaintFromAnOlderVersionStillFits() => Rig.Run(() =>
+    {
+        var level = Launch();
+        level.Brush(StyledBox.Blue, 0);
+        var (shell, coat) = (level.byId["shell"], level.byId["shell"].style.coat!);
+        float covered = coat.Coverage();
+        var now = shell.PaintPicture();
+        var older = new Texture(now.Width, now.Height / 2, TextureFormat.Rgba8);
+        older.Write<byte>(now.Pixels[..(now.Pixels.Length / 2)]);
+        Assert.True(coat.Recall(older.EncodePng(), StyledBox.Blue, finished: false));
+        Assert.Equal(covered, coat.Coverage(), 0.02f);
+        Assert.False(shell.PaintPicture().Pixels[(now.Pixels.Length / 2)..].ContainsAnyExcept((byte)0));
+    });
+
     [Fact]
     public void ACoatThatIsStillBrushedIsBrushedOn() => Rig.Run(() =>
     {
