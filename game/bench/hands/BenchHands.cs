@@ -63,7 +63,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered) = (Mode.Pending, default, Pointer.AsksForTurn, false);
+        (g.mode, g.aim, g.turnAsked, g.answered) = (Mode.Pending, default, Pointer.TurnAsked, false);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -194,7 +194,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
         {
             level.Unscrewing.CancelHold();
-            TurnOrLean();
+            TurnOrLean(at);
         }
         if (g.mode == Mode.Pending && moved > RestSlop)
             DecideSwipe(at);
@@ -203,7 +203,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.DragTo(at.X, at.Y);
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
-        else if (g.mode == Mode.Rotate && !level.Lock.InputLocked)
+        else if (g.mode == Mode.Rotate && !level.Lock.HandsOff)
             level.View.AddTurn(at - g.Last);
         g.Last = at;
     }
@@ -234,7 +234,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (loose)
             level.Carrying.StartDrag(part!, at.X, at.Y);
         else
-            TurnOrLean();
+            TurnOrLean(at);
     }
 
     bool ComesOut(Part part, Vector2 swipe) => Input.ByMouse
@@ -249,9 +249,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     public void PointPart(Part part, float seconds) => pointed = (part, level.time + seconds);
 
-    void TurnOrLean()
+    void TurnOrLean(Vector2 at)
     {
-        if (PulledInVain() is { } held)
+        if (PulledInVain(at - g.Start) is { } held)
         {
             g.mode = Mode.Lean;
             level.Leaning.Begin(held);
@@ -266,9 +266,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// A cursor points at one part of the device, so a drag there means that, and not a turn: unless a turn was asked for, the device fills
     /// the picture, or little else is left of it.
     /// </summary>
-    Part? PulledInVain()
+    Part? PulledInVain(Vector2 swipe)
     {
-        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || g.turnAsked || level.View.LooksClosely || NothingToTakeHere())
+        bool asked = g.turnAsked is { } way && (way == Vector2.Zero || Vector2.Dot(way, swipe.Normalised) > 0.7f);
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || asked || level.View.LooksClosely || NothingToTakeHere())
             return null;
         return g.aim switch
         {
@@ -324,6 +325,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding
                 && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
                 level.Taps.Take(g.aim.part!, pulled: true);
+                break;
+            case Mode.Pending when Input.ByMouse && g.aim is (Touched.Loose, { } part, _) && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
+                level.Carrying.CarryLater(part, g.Start, new Vector2(x, y));
                 break;
             case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
                 // Two holes that are clicked quickly may lie side by side.

@@ -87,6 +87,18 @@ public sealed class Carrying(Level level) : Topic(level)
         level.UpdateProgress();
     }
 
+    /// <summary>The hand has let go before the part lay still: it is carried all that way as soon as it does.</summary>
+    public void CarryLater(Part part, Vector2 from, Vector2 to) =>
+        level.Errands.Run(part, () => part.busy || level.Lock.HandsOff || level.Hands.Touching, () =>
+        {
+            if (part.inDevice || part == level.RepairBench.benchPart)
+                return;
+            StartDrag(part, from.X, from.Y);
+            DragTo(to.X, to.Y);
+            (level.Hands.g.mode, level.Hands.g.Last) = (Mode.None, to);
+            EndDrag();
+        });
+
     void Carry(Part part, Quaternion turn)
     {
         level.Hands.SwitchTo(Mode.Drag);

@@ -19,6 +19,8 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Something that was asked for is still to be done.</summary>
     public bool Waiting => waiting.Count > 0;
 
+    public bool WaitsFor(Part part) => waiting.Exists(errand => errand.part == part);
+
     /// <summary>Does it now, or as soon as nothing that it needs moves any more.</summary>
     /// <param name="part">What it is about. It flashes when it has to wait, so that the player sees that the press took.</param>
     public void Run(Part? part, Func<bool> moves, Action act, bool inTurn = false)
@@ -29,7 +31,7 @@ public sealed class Errands(Level level) : Topic(level)
             act();
             return;
         }
-        if (part != null && waiting.Exists(errand => errand.part == part))
+        if (part != null && WaitsFor(part))
             return;
         waiting.Add(new Errand(part, moves, act, inTurn));
         Renew();

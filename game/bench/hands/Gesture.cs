@@ -66,8 +66,8 @@ public sealed class Gesture
 
     public Aim aim;
 
-    /// <summary>As the finger landed, an arrow asked for a turn of the device.</summary>
-    public bool turnAsked;
+    /// <summary>The way in which the device was to be turned as the finger landed; zero for any.</summary>
+    public Vector2? turnAsked;
 
     /// <summary>What it rests on has said already why it doesn't come.</summary>
     public bool answered;

@@ -47,8 +47,7 @@ public sealed partial class Picking(Level level) : Topic(level)
         bool driverPasses = level.Screwdriver.DriverReady && level.driver!.JustLeft && level.driver.Hit(x, y);
         if (ScrewAt(x, y, touched, driverPasses ? PassedReach : BenchHands.SCREW_REACH) is { } screw)
             return new Aim(Touched.Screw, screw, touched);
-        if (Nearest(x, y, level.Screwdriver.HolesToFill(), driverPasses ? PassedReach : HoleReach) is { } missing
-            && level.Screwdriver.HoleSeen(missing))
+        if (HoleAt(x, y, driverPasses ? PassedReach : HoleReach) is { } missing)
             return new Aim(Touched.Hole, missing);
         // It may lie still again by the time that the hand has closed on it.
         var taken = touched is { inDevice: false, busy: true } ? touched
@@ -187,6 +186,19 @@ public sealed partial class Picking(Level level) : Topic(level)
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(touched, screw) ? null : screw;
     }
 
+    /// <summary>The screw that belongs in the open hole here. One on the far side may show as near.</summary>
+    Part? HoleAt(float x, float y, float reach)
+    {
+        var holes = level.Screwdriver.HolesToFill();
+        while (Nearest(x, y, holes, reach) is { } missing)
+        {
+            if (level.Screwdriver.HoleSeen(missing))
+                return missing;
+            holes.RemoveAll(hole => hole.part == missing);
+        }
+        return null;
+    }
+
     bool HoleNearer(float x, float y, Part screw) =>
         Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
 
@@ -196,7 +208,8 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>In the rebuild, a press on the dish asks for its screws.</summary>
     bool OnScrewDish(float x, float y, Part? touched) =>
-        level.Rebuilding && touched is null or { screw: true, inDevice: false } && LookScene.Instance?.OnDish(x, y) == true
+        level.Rebuilding && LookScene.Instance?.OnDish(x, y) == true
+            && (touched is { screw: true, inDevice: false } || (touched == null && HoleAt(x, y, HoleReach) == null))
             && level.parts.Exists(static part => part is { screw: true, inDevice: false });
 
     /// <summary>

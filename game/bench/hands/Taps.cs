@@ -107,7 +107,8 @@ public sealed class Taps(Level level) : Topic(level)
             || Seconds - tappedAt < RefusalDelay + BenchHands.StallMs / 1000)
             return;
         heldTap = null;
-        if (level.phase == Phase.Work && !level.lost)
+        // The player may have asked for something else since.
+        if (level.phase == Phase.Work && !level.lost && !level.Errands.Waiting)
             Take(part);
     }
 
@@ -150,6 +151,9 @@ public sealed class Taps(Level level) : Topic(level)
     {
         switch (target)
         {
+            // The first of the two has asked for the repair bench.
+            case ("mat", { } part) when level.Order.TornAll && level.Errands.WaitsFor(part):
+                break;
             case ("mat", { } part) when CanFlip:
                 level.Errands.Run(part, () => Moves(part) || ThingsMove, () => _ = level.Moves.FlipOnMat(part));
                 break;

@@ -7,7 +7,7 @@ public sealed partial class View
     public Vector3 spin { get; private set; }
     float spinAt;
 
-    /// <summary>Stage units of turn that the device has yet to follow.</summary>
+    /// <summary>Stage units of turn that the device has yet to follow, as soon as it no longer turns by itself.</summary>
     public Vector2 rotPending { get; private set; }
 
     /// <summary>Snap once the turn has come to rest.</summary>
@@ -55,7 +55,7 @@ public sealed partial class View
 
     public void TickSpin(float dt)
     {
-        if (rotPending != Vector2.Zero)
+        if (rotPending != Vector2.Zero && !level.Lock.InputLocked)
         {
             float share = Closing(26, dt);
             var take = rotPending * new Vector2(MathF.Abs(rotPending.X) < 0.3f ? 1 : share, MathF.Abs(rotPending.Y) < 0.3f ? 1 : share);

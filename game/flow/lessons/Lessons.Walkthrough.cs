@@ -103,7 +103,11 @@ public sealed partial class Lessons
     void GuideTakeApart(Part? next)
     {
         if (next == null || !L.Queries.PartFacesCamera(next))
-            Show(new TeachHint(Hints.TurningPlace, Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn"), "rotate"), "tutorial_turn");
+        {
+            // The hand keeps this lesson to itself, but not from whoever has tried in vain.
+            var hint = L.Leaning.InVain ? Hints.TurnToPartHint() : null;
+            Show(hint ?? new TeachHint(Hints.TurningPlace, Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn"), "rotate"), "tutorial_turn");
+        }
         else if (!next.inDevice)
             Pointer.Hide();
         else if (!next.screw)

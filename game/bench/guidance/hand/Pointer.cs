@@ -40,8 +40,9 @@ public static class Pointer
 
     public const string RightTurn = "rightturn";
 
-    /// <summary>The arrow under the device asks the player to turn that. A hand shows where to begin, which is beside it.</summary>
-    public static bool AsksForTurn => pieces?.Signs.ArrowShown == true;
+    /// <summary>The way in which the hand asks the player to turn the device; none in particular for the arrow under it.</summary>
+    public static Vector2? TurnAsked =>
+        pieces?.Signs.ArrowShown == true ? Vector2.Zero : shown && gesture is "turn" or RightTurn ? DragBy.Normalised : null;
 
     /// <summary>The hand or the turn arrow shows where to act, so that must not move.</summary>
     public static bool Teaching => shown || pieces?.Signs.ArrowShown == true;

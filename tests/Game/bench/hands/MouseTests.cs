@@ -13,9 +13,9 @@ public class MouseTests
         Rig.Seconds(rest);
     }
 
-    internal static void Button(bool pressed)
+    internal static void Button(bool pressed, MouseButton button = MouseButton.Left)
     {
-        Input.ReportMouseButton(MouseButton.Left, pressed);
+        Input.ReportMouseButton(button, pressed);
         Rig.Frames();
     }
 
@@ -224,13 +224,13 @@ public class MouseTests
     });
 
     /// <summary>Without a way it is a click.</summary>
-    internal static void Drag(Vector2 from, Vector2 way, int steps = 10)
+    internal static void Drag(Vector2 from, Vector2 way, int steps = 10, MouseButton button = MouseButton.Left)
     {
         Move(from);
-        Button(pressed: true);
+        Button(pressed: true, button);
         for (int step = 1; step <= steps; step++)
             Move(from + way * step / steps);
-        Button(pressed: false);
+        Button(pressed: false, button);
     }
 
     [Fact]

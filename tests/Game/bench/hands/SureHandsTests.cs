@@ -272,4 +272,63 @@ public class SureHandsTests
         level.Still();
         Assert.Equal((false, true), (lid.inDevice, Vector2.Distance(at, level.At("lid")) < 5));
     });
+
+    /// <summary>Whoever follows the hand may begin on the device, and whoever pulls another way still means the part.</summary>
+    [Theory]
+    [InlineData(1, Mode.Rotate)]
+    [InlineData(-1, Mode.Lean)]
+    public void ADragOnTheDeviceTurnsItTheWayThatTheHandShows(int way, Mode mode) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        Pointer.PointAt(60, 300, "DRAG to turn", "turn", new Vector2(100, 0), full: true);
+        Move(level.At("lid"));
+        Button(pressed: true);
+        Move(level.At("lid") + new Vector2(60 * way, 10));
+        Assert.Equal(mode, level.Hands.g.mode);
+        Button(pressed: false);
+    });
+
+    /// <summary>With either button.</summary>
+    [Theory]
+    [InlineData(MouseButton.Left)]
+    [InlineData(MouseButton.Right)]
+    public void AQuickSwipeWhileTheDeviceTurnsByItselfTurnsItOn(MouseButton button) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.View.TurnToHole(level.byId["s1"], 0.6f).Play();
+        var goal = level.device.LocalRotation;
+        level.View.TakeOverTurn(0.6f);
+        Rig.Seconds(0.1);
+        Drag(BareMat, new Vector2(90, 0), button: button);
+        Assert.True(level.Lock.InputLocked);
+        Assert.Equal(0, Turned(level, goal));
+        Rig.Seconds(1);
+        Assert.True(Turned(level, goal) > 30);
+    });
+
+    [Fact]
+    public void APartThatIsThrownBeforeItLiesStillGoesWhereItWasLetGo() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3);
+        var (lid, at) = (level.byId["lid"], level.At("lid"));
+        var lease = lid.Take();
+        Drag(at, new Vector2(0, -60));
+        lease.Return();
+        Rig.Seconds(1.5);
+        Assert.InRange(Vector2.Distance(at + new Vector2(0, -60), level.At("lid")), 0, 30);
+    });
+
+    /// <summary>As it would if nothing moved.</summary>
+    [Fact]
+    public void ADirtyPartThatIsDoubleClickedWhileTheLastOneFliesGoesToTheBench() => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.TakeOut("lid");
+        level.Still();
+        _ = level.Moves.Remove(level.byId["board"]);
+        Rig.Seconds(0.2);
+        Click(level.At("lid"));
+        Click(level.At("lid"));
+        Rig.Until(() => level.RepairBench.benchPart == level.byId["lid"], seconds: 3);
+    });
 }

@@ -59,8 +59,8 @@ public sealed class HastyAct(string kind, Asks asks, Part? part)
     /// <summary>Seconds since all lies still, and since the press.</summary>
     public float calm, age;
 
-    /// <summary>Degrees by which the device has turned: while the button was down and nothing else turned it, and altogether.</summary>
-    public float turnedByHand, turned;
+    /// <summary>Degrees by which the device has turned since the press, but for what it turned by itself.</summary>
+    public float turnedByHand;
 
     /// <summary>The zoom at the press.</summary>
     public float zoom;

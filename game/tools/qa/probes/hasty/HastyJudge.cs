@@ -134,12 +134,8 @@ public sealed class HastyJudge(Level level)
     {
         float turned = Maths.Angle(stood, level.device.LocalRotation);
         stood = level.device.LocalRotation;
-        if (Acts.LastOrDefault() is { } last)
-        {
-            last.turned += turned;
-            if (last.pressed && !level.Lock.InputLocked)
-                last.turnedByHand += turned;
-        }
+        if (Acts.LastOrDefault() is { pressed: true } last && !level.Lock.InputLocked)
+            last.turnedByHand += turned;
         if (level.View.flipAt == flippedAt)
             return;
         flippedAt = level.View.flipAt;
@@ -247,8 +243,8 @@ public sealed class HastyJudge(Level level)
     void Follow(HastyAct act, float dt)
     {
         act.age += dt;
-        if (act.asks == Asks.Turn && act.turned > LeastTurn)
-            Settle(act, Outcome.Done, $"turned by {act.turned:0} degrees");
+        if (act.asks == Asks.Turn && act.turnedByHand > LeastTurn)
+            Settle(act, Outcome.Done, $"turned by {act.turnedByHand:0} degrees");
         else if (act.asks == Asks.Zoom && act.zoom != level.View.zoom)
             Settle(act, Outcome.Done, "zoomed");
         if (!act.Open || !act.over)
