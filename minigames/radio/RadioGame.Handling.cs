@@ -113,12 +113,17 @@ public sealed partial class RadioGame
         MovePointer(reached);
     }
 
-    /// <summary>The knob turns along, unless the finger is turning it.</summary>
     void MovePointer(float to)
+    {
+        Clicks(MathF.Abs(to - ptr));
+        SlidePointer(to);
+    }
+
+    /// <summary>The knob turns along, unless the finger is turning it.</summary>
+    void SlidePointer(float to)
     {
         if (!knobDrag)
             knobAng += (to - ptr) / KNOB_GEAR;
-        Clicks(MathF.Abs(to - ptr));
         ptr = to;
     }
 

@@ -121,7 +121,7 @@ public sealed partial class RadioGame
         for (int i = 0; i < n; i++)
         {
             if (!caught[i] && MathF.Abs(src[i].f - ptr) < plan.magnet)
-                ptr = Board.Ease(ptr, src[i].f, dt, dragging ? 0.8f : 5);
+                SlidePointer(Board.Ease(ptr, src[i].f, dt, dragging ? 0.8f : 5));
         }
     }
 

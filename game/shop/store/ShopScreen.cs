@@ -47,7 +47,11 @@ sealed class ShopScreen
         float pageW = bw - 20, pageH = bh - 20, cashX = pageW - 144;
         Page = Box("page", Book, 10, 10, pageW, pageH);
         string title = shop.Collection ? Lang.T("Shop/Collection", "Collection") : Lang.T("Shop/Shop", "Shop");
-        Heavy(Line("h2", Page, title, 26, Ink, new Rect(16, 13, MathF.Min(200, cashX - 24), 45), anchor: TextAnchor.MiddleLeft));
+        float titleX = 16, titleW = MathF.Min(200, cashX - 24);
+        // What is read from the right begins there, beside the close button.
+        if (RtlText.Has(title))
+            (titleX, cashX) = (pageW - 34 - titleW, 14);
+        Heavy(Line("h2", Page, title, 26, Ink, new Rect(titleX, 13, titleW, 45), anchor: TextKit.FromStart(title, TextAnchor.MiddleLeft)));
         Plate("cash", Page, "Shop/cash", cashX - 8, 4, 146, 63);
         cashText = Line(
             "cash $", Page, Hud.CashWords(Economy.Cash), 20, CashDisplay.Digits, new Rect(cashX + 12, 16, 104, 38), 10,

@@ -133,6 +133,16 @@ public class RadioTuningTests
     });
 
     [Fact]
+    public void TheKnobTurnsAlongWhileAStationDrawsTheNeedle() => Rig.Run(() =>
+    {
+        var game = new Listener(device: Listener.Supply, board: 0, job: Tiers.TEACH).Game;
+        float start = game.ptr = game.plan.src[0].f - 0.8f * game.plan.magnet;
+        game.Tick(0.1f, 0);
+        Assert.True(game.ptr > start);
+        Assert.Equal((game.ptr - start) / KNOB_GEAR, game.knobAng, 0.001);
+    });
+
+    [Fact]
     public void TheMousesWheelTurnsTheKnobUnderIt() => Rig.Run(() =>
     {
         var player = new Listener(device: Listener.Supply);

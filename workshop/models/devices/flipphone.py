@@ -129,10 +129,11 @@ def body():
     marks = decal(print_, matt(FOAM, 'print')).turn(y=180).at(z=BAY)
     posts = post(0.22, FACE - DECK - 0.2).at_each([(*at, DECK) for at in PLATE_SCREWS])
     tabs = group(knuckle(0.72).at(x, 0, AXIS) + box(0.66, 0.5, 0.38, SHELL, bevel=0.08).at(x, -0.34, DECK - 0.4) for x in (-1.48, 1.48))
-    loop = wire([(-2.5, -2.6, 0.3), (-3.0, -2.75, 0.22), (-3.3, -3.25, 0.16), (-3.5, -3.5, 0.5)], 0.07, fabric(CORAL, 'cord'), 5)
-    lug = (washer(0.09, 0.2, 0.14, GOLD).at(z=-0.07)).at(-2.62, -2.55, 0.3)
+    # Near the hinge, since the magnifier lies beside the lower corner while the phone gets its stickers.
+    loop = wire([(-2.12, -1.2, 0.3), (-2.62, -1.12, 0.22), (-3.08, -1.2, 0.16), (-3.33, -1.6, 0.5)], 0.07, fabric(CORAL, 'cord'), 5)
+    lug = (washer(0.09, 0.2, 0.14, GOLD).at(z=-0.07)).at(-2.24, -1.15, 0.3)
     shaker = kit('motor', r=0.12, len=0.5, color='#d8a24a').turn(z=-90).at(1.95, -2.5, DECK)
-    return case + marks + posts + tabs + loop + lug + parcel().turn(z=-16).at(-3.62, -3.85, -0.1) + shaker
+    return case + marks + posts + tabs + loop + lug + parcel().turn(z=-16).at(-3.45, -1.95, -0.1) + shaker
 
 
 def cover():

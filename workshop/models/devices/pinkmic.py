@@ -152,7 +152,7 @@ def head():
     """The back of the head between two raised arms, on a neck that unscrews."""
     lining = Picture('lining', 4.4, 5.3, PLUM, 384)
     lining.fill(edging(pill_outline(0.78), 0.035), '#C4638C')
-    lining.fill(text('Sing to the', 0.27, (0, 0.7), HEAVY) | text('LAST ROW', 0.35, (0, 0.12), HEAVY, 0.08), '#FFD9A0')
+    lining.fill(text('Sing to the', 0.23, (0, 0.62), HEAVY) | text('LAST ROW', 0.29, (0, 0.12), HEAVY, 0.06), '#FFD9A0')
     lining.fill(heart(0.65, (0, -0.75)), ROSE).fill(union(star(0.11, (x, -0.72)) for x in (-0.75, 0.75)), '#FFD9A0')
     back = loft(bowl(BACK, 0.13), PINK, 60).printed(lining, lambda centre, normal: normal.z > 0.2 and centre.z < -0.05)
     back += cylinder(0.25, 0.5, PINK).at_each([(*ear, -0.5) for ear in EARS])
@@ -284,7 +284,7 @@ mic.clean('foam', 'brush', face='+z', bothSides=True)
 mic.repair('board', ('the amplifier’s voltage has drifted', 'điện áp bo khuếch đại bị trôi'), game='radio', tier=1, board=2)
 mic.wishes(paint=[{'part': 'gown', 'color': '#f5c518', 'nameEn': 'Sunny yellow', 'nameVi': 'Vàng nắng', 'face': '+z'}])
 mic.plan(role='practice', intro='', basePart='stage', paintColor='#f5c518', paintSameOnly=True, winTune='furquavel', upright=['board'],
-         faceUp=[f'{id}:0,0,1' for id in ('grille', 'foam', 'capsule', 'flower', 'head')])
+         faceUp=[f'{id}:0,0,1' for id in ('grille', 'foam', 'capsule', 'flower', 'head')], layTurn=['head:0,60,0'])
 explode(mic, aim='0,1,0.2', sink=2.2, cascade=0, last='flower', lift=0.1,
         out=dict(board=0.7, speaker=0.7, battery=0.7, gown=2, head=3, capsule=0.9, foam=1.6, grille=2.5, g=3, flower=2.9, s=0.6),
         y=dict(capsule=3, foam=3, grille=3, g=3, flower=3, s=2))

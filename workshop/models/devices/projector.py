@@ -308,7 +308,8 @@ projector.clean('fan', 'air')
 projector.repair('board', ('its voltages have wandered off', 'điện áp trôi lung tung'), game='radio', board=1)
 projector.repair('lamp', ('the light misses the film', 'ánh sáng chiếu lệch khỏi phim'), game='laser', tier=1)
 projector.plan(role='practice', intro='film strip', basePart='chassis',
-               layTurn=['hood:90,0,0'], faceUp=[f'{id}:0,0,1' for id in ('reel0', 'reel1', 'door', 'gate', 'hood')] + ['cover:0,0,-1', 'lamp:-1,0,0'])
+               layTurn=['hood:90,0,0', 'cover:0,180,0'],
+               faceUp=[f'{id}:0,0,1' for id in ('reel0', 'reel1', 'door', 'gate', 'hood')] + ['cover:0,0,-1', 'lamp:-1,0,0'])
 explode(projector, '+z', aim='0,1,0.2', lift=-0.1, last='door',
         out=dict(reel=3.4, door=2.6, s=3.6, lens=0.5, hood=0.9, lamp=0.45, cover=3.8, fan=1.4, motor=1.8, board=1.4, b=4.6))
 

@@ -289,8 +289,8 @@ ice.clean('tray', 'scraper', look='Sticky', face='+y', bothSides=True, res=512)
 ice.clean('cap', 'scraper', look='Sticky', face='+y', tough=2)
 ice.clean('drum', 'spray', toolSkin='washgun', look='Sticky', face='+y', bothSides=True)
 ice.repair('board', ('syrup has glued the switch', 'xi-rô dính chặt công tắc'), game='slidecircuit', tier=1, dmgKind='leak')
-ice.plan(role='practice', intro='water gun', basePart='mountain', loose=['cup'], upright=['cap', 'drum', 'syrup', 'cup', 'crank'],
-         faceUp=['board:0,0,-1', 'hatch:0,0,-1'], layTurn=['hatch:0,180,0'])
+ice.plan(role='practice', intro='water gun', basePart='mountain', deviceScale=0.88, loose=['cup'],
+         upright=['cap', 'drum', 'syrup', 'cup', 'crank'], faceUp=['board:0,0,-1', 'hatch:0,0,-1'], layTurn=['hatch:0,180,0'])
 explode(ice, aim='0,1,0.2', sink=2, cascade=0, last='crank', lift=0.1,
         out=dict(blade=1.2, drum=2.2, cap=4.2, c=5, crank=5.6, spout=1.2, cup=2.2, tray=0, hatch=1.8, h=2.3, board=0.9, motor=0.7,
                  syrup=0.8))

@@ -57,16 +57,21 @@ def whorls():
     places = np.array(path)
     middles = (places[1:] + places[:-1]) / 2
 
-    def banded(centre, normal):
-        return np.linalg.norm(middles - centre, axis=1).argmin() % 6 in (2, 3)
+    def banded(length, first, last):
+        """Each length goes by its own middles: the next whorl's may be nearer."""
+        near = middles[first:last]
+        return length.painted(BAND, lambda centre, normal: (first + np.linalg.norm(near - centre, axis=1).argmin()) % 6 in (2, 3))
 
-    # The outer end is domed.
-    ahead = (places[0] - places[1]) / np.linalg.norm(places[0] - places[1])
-    dome = [(tuple(places[0] + ahead * sizes[0] * np.sin(turn)), sizes[0] * np.cos(turn)) for turn in np.radians((84, 66, 48, 32, 16))]
-    ends, shares = zip(*dome)
+    def dome(end, before, size):
+        """Rounds an end off: places and sizes, from its tip on."""
+        ahead = (end - before) / np.linalg.norm(end - before)
+        return zip(*((tuple(end + ahead * size * np.sin(turn)), size * np.cos(turn)) for turn in np.radians((84, 66, 48, 32, 16))))
+
+    (tip, shares), (core, core_shares) = dome(*places[:2], sizes[0]), dome(*places[:-3:-1], sizes[-1])
     # In two lengths, neither of which meets itself.
-    outer = tube([*ends, *path[:joint + 1]], 1, ROSE, 16, [*shares, *sizes[:joint + 1]])
-    return (outer + tube(path[joint:], 1, ROSE, 16, list(sizes[joint:]))).painted(BAND, banded)
+    outer = tube([*tip, *path[:joint + 1]], 1, ROSE, 16, [*shares, *sizes[:joint + 1]])
+    inner = tube([*path[joint:], *core[::-1]], 1, ROSE, 16, [*sizes[joint:], *core_shares[::-1]])
+    return banded(outer, 0, joint) + banded(inner, joint, count)
 
 
 def eye(x, y, lean):
