@@ -21,7 +21,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     /// <summary>
     /// With less than this left, it is specks, and they come off by themselves: patches where less than the other share is left, and all
-    /// when hardly anything lies elsewhere. Nobody should have to hunt them.
+    /// when hardly anything lies elsewhere. Nobody should have to hunt them. With 0.10 and 0.08, whole corners would go that look dirty.
     /// </summary>
     const float OnlySpecks = 0.06f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
 

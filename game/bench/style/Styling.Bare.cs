@@ -5,9 +5,9 @@ public sealed partial class Styling
 {
     /// <summary>The player's seconds since the hand was last busy, and those of brushing since it last gave anything another colour.</summary>
     float restsFor, inVain;
-    float coveredThen;
+    int recolouredThen;
 
-    /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
+    /// <summary>The player was told that the rest lies on another side, and has neither turned there nor found work here since.</summary>
     bool toldToTurn;
 
     /// <summary>Where on the stage bare samples can be brushed.</summary>
@@ -52,8 +52,8 @@ public sealed partial class Styling
     void WatchBare(PaintCoat coat)
     {
         const float PauseSeconds = 2.5f, VainSeconds = 3;
-        if (coat.Coverage() != coveredThen)
-            (coveredThen, inVain) = (coat.Coverage(), 0);
+        if (coat.Recoloured != recolouredThen)
+            (recolouredThen, inVain, toldToTurn) = (coat.Recoloured, 0, false);
         if (paintPick < 0 || paintCanDone)
             return;
         if (toldToTurn)

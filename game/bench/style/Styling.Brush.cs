@@ -114,7 +114,6 @@ public sealed partial class Styling
             return;
 
         paintTravel += moved;
-        inVain = word == "new" ? 0 : inVain;
         PaintSwish(at);
         if (Chance.Value < (word == "new" ? 0.2f : 0.04f))
             WorldFx.Sparkle(hit.Value.Point, PickedColour, 1, 0.1f * world.radius);

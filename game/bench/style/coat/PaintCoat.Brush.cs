@@ -36,6 +36,9 @@ public sealed partial class PaintCoat
     /// <summary>The pen's finish.</summary>
     public Vector4 Fx { get; private set; }
 
+    /// <summary>How many samples the brush has given another colour so far, bare or not.</summary>
+    public int Recoloured { get; private set; }
+
     public string? StrokeSide => part != null ? lastSide : stroke != null ? SIDES[stroke.side] : null;
 
     bool Live => !done && sweep < 0;
@@ -188,6 +191,7 @@ public sealed partial class PaintCoat
     {
         bool bare = sample.c < 0;
         (sample.c, sample.gen) = (pen, gen);
+        Recoloured += gen == 0 ? 1 : 0;
         touched.Add(sample.g);
         return bare;
     }

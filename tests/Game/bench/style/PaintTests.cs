@@ -141,6 +141,31 @@ public class PaintTests
         Assert.NotEmpty(level.Styling.DryScreenPoints());
     });
 
+    /// <summary>The asked colour goes over the telephone's red front, at once or after a pause that ended in those words.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoPaintsOverAnotherColourIsNotSentToAnotherSide(bool pauses) => Rig.Run(() =>
+    {
+        const string Elsewhere = "Another side still needs paint";
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.Brush(Red, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        if (pauses)
+            Rig.Until(() => level.hud.headline.Words == Elsewhere, seconds: 4);
+
+        var hand = level.Dip(Blue);
+        level.hud.Headline("Blue", 0.1f);
+        for (int row = 0; row < 10; row++)
+        {
+            // Well inside the red, where nothing is bare.
+            hand.Sweep(level.OnStylePart(row % 2 == 0 ? 0.4f : -0.4f, row / 10f - 0.3f), 30);
+            Assert.NotEqual(Elsewhere, level.hud.headline.Words);
+        }
+        hand.Release();
+        Rig.Seconds(1.5);
+        Assert.Null(level.Hints.TurnToBareHint());
+    });
+
     /// <summary>The telephone, brushed from the front alone.</summary>
     [Fact]
     public void WhatNoStrokeHasTouchedStaysBare() => Rig.Run(() =>
