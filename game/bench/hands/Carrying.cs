@@ -197,25 +197,31 @@ public sealed class Carrying(Level level) : Topic(level)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
-        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside(onDevice)), back: refused ? takenFrom : null);
+        _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null, comesOff);
     }
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
     /// <summary>
     /// Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on. A cursor
-    /// chooses as soon as it has left the device.
+    /// chooses with any pull that has a way.
     /// </summary>
-    bool TakenAside(bool onDevice)
+    bool TakenAside()
     {
-        const float NeatReach = 170;
-        return level.index > 0 && ((Input.ByMouse && !onDevice) || Vector2.Distance(level.Hands.g.Last, pullFrom) >= NeatReach);
+        const float NeatReach = 170, Nudge = 30;
+        return level.index > 0 && Vector2.Distance(level.Hands.g.Last, pullFrom) >= (Input.ByMouse ? Nudge : NeatReach);
     }
 
-    /// <summary>The point of the mat that the carried part's middle hides.</summary>
-    Vector3 UnderHand(Part part)
+    /// <summary>
+    /// The point of the mat that the carried part's middle hides. For one that is let go while it is still over the device, that is beside it,
+    /// the way it was pulled.
+    /// </summary>
+    Vector3 UnderHand(Part part, bool cameOff)
     {
-        var at = OnStage(level.Hands.g.Last) + CarryOffset;
+        const float Step = 12, Farthest = 400;
+        var (at, way) = (OnStage(level.Hands.g.Last) + CarryOffset, (level.Hands.g.Last - pullFrom).Normalised);
+        for (float gone = 0; cameOff && Input.ByMouse && gone < Farthest && OnDevice(at); gone += Step)
+            at = OnStage(at + Step * way);
         return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
@@ -242,11 +248,15 @@ public sealed class Carrying(Level level) : Topic(level)
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!level.Rebuilding || !level.Order.CanInstall(part) || !OverHome(part, tight: pulled))
+        if (!level.Rebuilding || !level.Order.CanInstall(part) || !(OverHome(part, tight: pulled) || GoesRound(part, pulled)))
             return false;
         _ = level.Moves.Fit(part);
         return true;
     }
+
+    /// <summary>Nobody can aim at a seat on the far side, so a mouse lets the part go anywhere on the device.</summary>
+    bool GoesRound(Part part, bool pulled) =>
+        Input.ByMouse && !pulled && !level.Sight.FitFacing(part) && OnDevice(CarriedCentre(part));
 
     /// <summary>
     /// The side of the device to which the pull leads, if the hand goes on as far again: negative for the left, 0 for neither.
@@ -260,9 +270,9 @@ public sealed class Carrying(Level level) : Topic(level)
 
     /// <param name="whereLetGo">Right there, or as near as there is room. Otherwise the mat chooses.</param>
     /// <param name="back">Where it lay before: it goes back there if nothing else has come to lie there.</param>
-    public async TweenTask LayDown(Part part, bool whereLetGo, Spot? back = null)
+    public async TweenTask LayDown(Part part, bool whereLetGo, Spot? back = null, bool cameOff = false)
     {
-        var (under, side, yaw) = (UnderHand(part), PulledTo(), Places.SquareYaw(dragYaw));
+        var (under, side, yaw) = (UnderHand(part, cameOff), PulledTo(), Places.SquareYaw(dragYaw));
         if (part.screw || back is not { y: 0 } || level.Mat.Crowded(part, back))
             back = null;
         using var lease = part.Take();

@@ -12,12 +12,13 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
     static readonly (float radius, int count, float turned)[]
         FatRings = [(9, 8, 0), (18, 8, 0.5f)],
-        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
+        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)],
+        ThinRings = [(5, 8, 0), (10, 16, 0.5f), (15, 24, 0), (20, 32, 0.5f)];
 
     /// <summary>
-    /// A cursor is where the player wants it: it misses a free part by no more than this, and by less when it is on another part.
+    /// A cursor is where the player wants it: beside the device it misses a part by no more than this, and by less when it is on another one.
     /// </summary>
-    const float CursorReach = 12, CursorSlip = 6;
+    const float CursorReach = 20, CursorSlip = 6;
 
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
@@ -140,6 +141,15 @@ public sealed partial class Picking(Level level) : Topic(level)
     {
         var at = new Vector2(x, y);
         return FatRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
+    }
+
+    /// <summary>The loose part that a cursor touches or just misses, be it a thin cord.</summary>
+    Part? LoosePick(Vector2 at, Func<Part, bool> ok)
+    {
+        if (PickPart(at) is { } touched && ok(touched))
+            return touched;
+        return level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at))
+            ? ThinRings.SelectMany(ring => Ring(at, ring)).Select(PickPart).OfType<Part>().FirstOrDefault(ok) : null;
     }
 
     /// <summary>
@@ -268,9 +278,11 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>The loose part that a grab here takes.</summary>
     public Part? MatGrabAt(float x, float y)
     {
-        var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != level.RepairBench.benchPart);
+        var grabbed = Input.ByMouse ? LoosePick(new Vector2(x, y), IsLoose) : FatPick(x, y, IsLoose);
         return grabbed != null && Mat.NewMatOrder && level.Rebuilding && !level.Order.CanInstall(grabbed)
             ? InstallableUnder(x, y) ?? grabbed : grabbed;
+
+        bool IsLoose(Part part) => part is { inDevice: false, busy: false } && part != level.RepairBench.benchPart;
     }
 
     /// <summary>For probes: what a tap here would do.</summary>

@@ -23,6 +23,9 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
 
+    /// <summary>The part that the last words named.</summary>
+    (Part part, string? words)? named;
+
     /// <summary>What the player was told of by name, as it can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; private set; }
 
@@ -35,6 +38,8 @@ public sealed class Refusals(Level level) : Topic(level)
     {
         onMove?.Invoke(false);
         (refused, missStreak, Sought) = (0, 0, null);
+        if (named is var (first, words) && first == part && hud.headline.Words == words)
+            hud.headline.Hide();
         level.Leaning.Forget();
         level.Hints.NoteMove(part);
     }
@@ -56,6 +61,7 @@ public sealed class Refusals(Level level) : Topic(level)
     void Name(Part first, bool outWay)
     {
         hud.Answer(First(first, outWay), 1.8f);
+        named = (first, hud.headline.Words);
         Sought = IsHidden(first) ? first : null;
     }
 

@@ -80,6 +80,8 @@ public sealed partial class Styling
             hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f);
     }
 
+    public bool SideDone => paintCanDone || (WetCoat is { } coat && NothingHere(coat));
+
     /// <summary>Hardly any of what is bare can be seen from here.</summary>
     bool NothingHere(PaintCoat coat)
     {

@@ -263,7 +263,7 @@ public sealed class JobEnd(GameFlow flow)
         await answered.task;
         if (Stale(tok) || !go || !mayShop())
             return;
-        flow.shop.OpenNew(openings[0].tab);
+        flow.shop.OpenNew(openings.Find(static opening => opening.StillNew).tab ?? openings[0].tab);
         await PanelsClosed(tok);
     }
 

@@ -118,5 +118,9 @@ public static partial class Cosmetics
     }
 
     /// <summary>One line of a list of what opens: an item or a pack, the tab and card that show it, and its text.</summary>
-    public readonly record struct Opening(Item? item, Pack? pack, string tab, string card, string name);
+    public readonly record struct Opening(Item? item, Pack? pack, string tab, string card, string name)
+    {
+        /// <summary>The player hasn't seen it in the shop yet.</summary>
+        public bool StillNew => pack is { } stickers ? IsNew(stickers) : IsNew(item);
+    }
 }

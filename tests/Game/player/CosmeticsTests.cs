@@ -33,6 +33,15 @@ public class CosmeticsTests
         Assert.All(Items, item => Assert.Equal(item.vi, item.Name));
     });
 
+    /// <summary>The shop opens at the first of them.</summary>
+    [Fact]
+    public void WhatWasSeenInTheShopIsNoLongerNewInANote() => Rig.Run(() =>
+    {
+        Save.Data.job = 5;
+        Cosmetics.MarkNewSeen([Cosmetics.PackId("gadgets")]);
+        Assert.Equal("paint glitter_blue", Cosmetics.NoteItems(5).First(static line => line.StillNew).card);
+    });
+
     [Fact]
     public void ANoteListsWhatOpensAndIsNotOwned() => Rig.Run(() =>
     {

@@ -79,6 +79,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         return Vector2.Distance(at, from + along * way) < within;
     }
 
+    public bool FliesHome => letGoAt != null && !level.Hands.toolHeld;
+
     /// <summary>The hand has let go of the tool at a stage point.</summary>
     public void LetGo(Vector2 hand) => letGoAt = hand;
 

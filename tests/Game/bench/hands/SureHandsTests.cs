@@ -331,4 +331,80 @@ public class SureHandsTests
         Click(level.At("lid"));
         Rig.Until(() => level.RepairBench.benchPart == level.byId["lid"], seconds: 3);
     });
+
+    /// <summary>There is no mat under the cursor, but the hand has shown where to.</summary>
+    [Theory]
+    [InlineData(-70, 0)]
+    [InlineData(70, 0)]
+    [InlineData(0, 70)]
+    public void APartThatIsLetGoOverTheDeviceLiesBesideItTheWayItWasPulled(float dx, float dy) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, plan: "deviceScale: 0.5");
+        var (at, way) = (level.At("lid"), new Vector2(dx, dy));
+        Drag(at, way);
+        level.Still();
+        Assert.True(Vector2.Dot((level.At("lid") - at).Normalised, way.Normalised) > 0.5f);
+    });
+
+    /// <summary>Anywhere, since nobody can aim at a seat that doesn't show.</summary>
+    [Fact]
+    public void APartGoesInWhereverItIsLetGoOnTheBackOfTheDevice() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("toaster2", withDesk: true).TornDown();
+        level.Mended();
+        while (level.Hints.HintPart() is { Id: not "magnet" } next)
+            level.Moves.Install(next).Play();
+        level.Still();
+        var magnet = level.byId["magnet"];
+        var away = Level.ThreeFromTo(level.View.WayOut(magnet), -level.ToCamera(level.device.Position));
+        level.device.Rotation = (away * level.device.Rotation).Normalised;
+        var seat = World.Project(level.SeatCentre(magnet));
+        var farthest = (from x in Enumerable.Range(0, 54) from y in Enumerable.Range(0, 96) select 10 * new Vector2(x, y))
+            .Where(at => level.Picking.DeviceHit(at.X, at.Y) != null).MaxBy(at => Vector2.Distance(at, seat));
+        Drag(level.At("magnet"), Vector2.Lerp(seat, farthest, 0.85f) - level.At("magnet"));
+        Rig.Until(() => magnet.inDevice, seconds: 3);
+    });
+
+    [Fact]
+    public void AThinCordThatIsJustMissedIsTaken() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3, record =>
+            record.parts.Add(BoxDevice.Part("cord", new(0, 1.6f, 2.4f), new(4, 0.06f, 0.06f), Vector3.Up)));
+        Move(level.At("cord") + new Vector2(13, 0));
+        Button(pressed: true);
+        Move(level.At("cord") + new Vector2(50, 0));
+        Assert.Equal("cord", level.Carrying.dragging?.Id);
+        Button(pressed: false);
+    });
+
+    /// <summary>The clock's case is a ring round its gears, which stay on the dial.</summary>
+    [Fact]
+    public void TheLastPartInViewIsAskedForAndTheDeviceIsNotTurned() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("bellclock", withDesk: true);
+        Rig.Seconds(4);
+        while (level.Order.LeftToTakeOut > 1)
+            level.Moves.Remove(level.parts.First(level.Order.MayComeOut)).Play();
+        level.Still();
+        var last = level.parts.Single(level.Order.MayComeOut);
+        var middle = World.Project(level.device.Position);
+        Assert.False(level.Picking.PickPart(middle) == last || level.Refusals.IsHidden(last));
+        Move(middle);
+        Button(pressed: true);
+        Move(middle + new Vector2(60, 0));
+        Assert.Equal(Mode.Lean, level.Hands.g.mode);
+        Button(pressed: false);
+    });
+
+    [Fact]
+    public void WhatWasToComeFirstIsNoLongerNamedOnceItHasCome() => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        Drag(HandlingTests.OnShelf(level), new Vector2(60, 0));
+        Rig.Seconds(0.6);
+        Assert.Equal((true, "Lid first"), (level.hud.HeadlineShown, level.hud.headline.Words));
+        _ = level.Moves.Remove(level.byId["lid"]);
+        Rig.Seconds(0.1);
+        Assert.False(level.hud.HeadlineShown);
+    });
 }

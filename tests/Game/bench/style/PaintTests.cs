@@ -166,6 +166,29 @@ public class PaintTests
         Assert.Null(level.Hints.TurnToBareHint());
     });
 
+    /// <summary>The brush is still flying home over it. On a side that needs more paint, it would be taken again.</summary>
+    [Theory]
+    [InlineData(12, false)]
+    [InlineData(3, true)]
+    public void WhoPressesOnAFinishedSideTurnsIt(int rows, bool takesBrush) => Rig.Run(() =>
+    {
+        var level = StyledBox.Open();
+        var hand = level.Dip(Blue);
+        foreach (int row in Enumerable.Range(0, rows))
+        {
+            hand.Sweep(level.OnStylePart(row % 2 == 0 ? 1 : -1, row / 5.5f - 1), 2);
+            hand.Sweep(level.OnStylePart(row % 2 == 0 ? -1 : 1, row / 5.5f - 1), 12);
+        }
+        var last = level.OnStylePart(0, 0);
+        hand.Sweep(last, 3);
+        hand.Release();
+        MouseTests.Move(last);
+        MouseTests.Button(pressed: true);
+        MouseTests.Move(last + new Vector2(40, 0));
+        Assert.Equal((takesBrush, !takesBrush), (level.Hands.toolHeld, level.Hands.g.mode == Mode.Rotate));
+        MouseTests.Button(pressed: false);
+    });
+
     /// <summary>The telephone, brushed from the front alone.</summary>
     [Fact]
     public void WhatNoStrokeHasTouchedStaysBare() => Rig.Run(() =>
