@@ -35,9 +35,11 @@ public sealed partial class View
             spin = Vector3.Zero;
     }
 
-    /// <summary>A touch holds what still spins or snaps.</summary>
+    /// <summary>A touch holds what still spins or snaps, and a swipe that still waits gives way to it.</summary>
     public void StopSpin()
     {
+        if (underWay != null || level.Lock.InputLocked)
+            rotPending = Vector2.Zero;
         (spin, spinAt, snapPending) = (Vector3.Zero, Level.Now, false);
         if (!level.Lock.InputLocked)
             underWay = null;
@@ -55,10 +57,13 @@ public sealed partial class View
 
     public void TickSpin(float dt)
     {
-        if (rotPending != Vector2.Zero && !level.Lock.InputLocked)
+        const float Quickest = 2400;
+        if (rotPending != Vector2.Zero && underWay == null && !level.Lock.InputLocked)
         {
             float share = Closing(26, dt);
             var take = rotPending * new Vector2(MathF.Abs(rotPending.X) < 0.3f ? 1 : share, MathF.Abs(rotPending.Y) < 0.3f ? 1 : share);
+            // What has waited comes as a quick hand would turn it, and not at a jump.
+            take *= MathF.Min(1, Quickest * dt / MathF.Max(take.Length(), 1e-3f));
             RotateBy(take.X, take.Y);
             rotPending -= take;
         }

@@ -295,15 +295,17 @@ public class SureHandsTests
     public void AQuickSwipeWhileTheDeviceTurnsByItselfTurnsItOn(MouseButton button) => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
-        level.View.TurnToHole(level.byId["s1"], 0.6f).Play();
-        var goal = level.device.LocalRotation;
-        level.View.TakeOverTurn(0.6f);
-        Rig.Seconds(0.1);
-        Drag(BareMat, new Vector2(90, 0), button: button);
+        var start = level.device.LocalRotation;
+        level.View.FlipNext(null);
+        Rig.Seconds(1.5);
+        var flipped = level.device.LocalRotation;
+
+        level.device.LocalRotation = start;
+        level.View.FlipNext(null);
+        Drag(BareMat, new Vector2(90, 0), steps: 3, button);
         Assert.True(level.Lock.InputLocked);
-        Assert.Equal(0, Turned(level, goal));
-        Rig.Seconds(1);
-        Assert.True(Turned(level, goal) > 30);
+        Rig.Seconds(1.5);
+        Assert.InRange(Turned(level, flipped), 35, 75);
     });
 
     [Fact]

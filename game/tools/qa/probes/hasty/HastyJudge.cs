@@ -134,7 +134,8 @@ public sealed class HastyJudge(Level level)
     {
         float turned = Maths.Angle(stood, level.device.LocalRotation);
         stood = level.device.LocalRotation;
-        if (Acts.LastOrDefault() is { pressed: true } last && !level.Lock.InputLocked)
+        // A swipe that was made while the device turned by itself comes after that.
+        if (Acts.LastOrDefault() is { } last && (last.pressed || last.asks == Asks.Turn) && !level.Lock.InputLocked)
             last.turnedByHand += turned;
         if (level.View.flipAt == flippedAt)
             return;
