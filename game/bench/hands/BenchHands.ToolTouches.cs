@@ -129,7 +129,7 @@ public sealed partial class BenchHands
     public bool ToolHit(float x, float y)
     {
         var rig = level.Cleaning.Pose.RigNow;
-        if (rig is not { visible: true } || TurnsOn(new Vector2(x, y)))
+        if (rig is not { visible: true } || TurnsOn)
             return false;
         if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
             || level.Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))
@@ -138,8 +138,8 @@ public sealed partial class BenchHands
         return (rig != level.Cleaning.Tools.paintT || Input.ByMouse) && level.Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
     }
 
-    /// <summary>Whoever has finished the side in view and presses on it at once wants to turn it, and not the tool that is still flying home.</summary>
-    bool TurnsOn(Vector2 at) => Input.ByMouse && level.Cleaning.Pose.FliesHome && level.Picking.PickPart(at) != null
+    /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
+    bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome
         && (level.phase == Phase.Style ? level.Styling.SideDone : level.Cleaning.Turning.NothingHere);
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>

@@ -63,7 +63,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered) = (Mode.Pending, default, Pointer.TurnAsked, false);
+        (g.mode, g.aim, g.turnAsked, g.answered, g.way) = (Mode.Pending, default, Pointer.TurnAsked, false, 0);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -204,8 +204,20 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
         else if (g.mode == Mode.Rotate && !level.Lock.HandsOff)
-            level.View.AddTurn(at - g.Last);
+            TurnBy(at - g.Last);
         g.Last = at;
+    }
+
+    /// <summary>Whoever goes back and forth on the part wants to rub it, and has forgotten the tool.</summary>
+    void TurnBy(Vector2 step)
+    {
+        const float LongWay = 300, StaysNear = 0.4f;
+        level.View.AddTurn(step);
+        g.way += step.Length();
+        if (g.answered || !ToolAtHand || g.way < LongWay || Vector2.Distance(g.Start, g.Last + step) > StaysNear * g.way)
+            return;
+        g.answered = true;
+        level.Hints.ShowTool();
     }
 
     /// <summary>

@@ -284,7 +284,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
 
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
-        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze) : null;
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();

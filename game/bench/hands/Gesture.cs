@@ -75,6 +75,9 @@ public sealed class Gesture
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;
 
+    /// <summary>How far it has turned something, there and back.</summary>
+    public float way;
+
     /// <summary>When it landed, in milliseconds.</summary>
     public float t;
 

@@ -20,6 +20,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// </summary>
     const float CursorReach = 20, CursorSlip = 6;
 
+    /// <summary>A part that glows as the answer is taken anywhere in its glow.</summary>
+    const float GlowReach = 24;
+
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
@@ -231,7 +234,11 @@ public sealed partial class Picking(Level level) : Topic(level)
         if (touched != null && (!touched.inDevice || level.Order.ReadyToPull(touched)))
             return touched;
         if (Input.ByMouse)
-            return FreeBeside(new Vector2(x, y), level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip) ?? touched;
+        {
+            var at = new Vector2(x, y);
+            return FreeBeside(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
+                ?? FreeBeside(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach) ?? touched;
+        }
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, level.Order.ReadyToPull)

@@ -65,6 +65,9 @@ public sealed partial class Hints
                 : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints());
     }
 
+    /// <summary>The player rubs without the tool.</summary>
+    public void ShowTool() => shown = (WorkNow(), level.time, level.Hands.lessonDowns);
+
     /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
     public TeachHint? WorkHint() =>
         WorkAsked && (ToolIsNext || level.Refinishing.On) ? ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush") : null;

@@ -228,6 +228,9 @@ public sealed partial class Hints(Level level) : Topic(level)
         Circle(part, MathF.Min(seconds, 1.2f));
     }
 
+    /// <summary>This part glows as the answer to what the hand asked for.</summary>
+    public bool PointsOut(Part part) => answering && level.time < idleBlinkUntil && (part == idleHinted || alsoHinted.Contains(part));
+
     /// <summary>A ring closes round a screw, as long as that can be seen.</summary>
     void Circle(Part screw, float seconds) => tw.Run(seconds, k =>
     {

@@ -165,14 +165,17 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     public bool HoleFaces(Part part) =>
         ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
 
-    /// <summary>The hole of a screw that may go in now is on the side in view.</summary>
-    public bool AnyFaces
+    /// <summary>It is on the side in view, and nothing of the device lies before it.</summary>
+    public bool HoleShows(Part part) => HoleFaces(part) && level.Sight.SeatInView(ghosts[part].node.Position);
+
+    /// <summary>The hole of a screw that may go in now can be seen.</summary>
+    public bool AnyShows
     {
         get
         {
             foreach (var (screw, ghost) in ghosts)
             {
-                if (ghost.node.Active && HoleFaces(screw))
+                if (ghost.node.Active && HoleShows(screw))
                     return true;
             }
             return false;

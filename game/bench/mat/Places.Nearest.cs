@@ -11,21 +11,24 @@ public sealed partial class Places
 
     /// <summary>The point itself if the part can lie there, or else the free place that shows nearest to it, if one is close by.</summary>
     /// <param name="squeeze">The size at which it may lie; without one, as it lay before, or as the others need it to be.</param>
-    public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null)
+    /// <param name="orElse">Where it will lie otherwise: nearer than that, any free place will do.</param>
+    public Spot? NearHand(Part part, Vector3 at, float yaw, float? squeeze = null, Spot? orElse = null)
     {
         var spot = level.Mat.UsualFootprint(part, 0).Squeezed(squeeze ?? SqueezeOf(part)).SpotAt(at.X, at.Z, yaw);
         var (ex, ez) = Mat.Extents(spot);
         var (box, middle) = (level.Mat.View.ScreenBox(spot), world.Project(at.X, BenchWorld.DeskTop, at.Z));
-        float reach = MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height));
+        float near = MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height));
+        float reach = orElse == null ? near : MathF.Max(near, Vector2.Distance(middle, world.Project(orElse.x, BenchWorld.DeskTop, orElse.z)));
         var area = level.Mat.View.PartsArea with { y1 = level.Mat.View.StripBottom };
 
         standing.OutlineReset();
         var around = LayObstacles(part, null);
         var lying = around.FindAll(obstacle => obstacle.part != null).ConvertAll(obstacle => level.Mat.View.SilhouetteOf(obstacle.part!.spot!));
 
-        for (float distance = 0; distance <= reach; distance += NearStep)
+        for (float distance = 0, step = NearStep; distance <= reach; distance += step)
         {
-            int points = distance == 0 ? 1 : Math.Max(8, (int)(MathF.Tau * distance / NearStep));
+            step = distance < near ? NearStep : 3 * NearStep;
+            int points = distance == 0 ? 1 : Math.Max(8, (int)(MathF.Tau * distance / step));
             foreach (var (x, y) in MatView.RingOf(middle.X, middle.Y, distance, points))
             {
                 if (distance > 0)

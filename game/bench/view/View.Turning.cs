@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class View
 {
     /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
-    const float FacingEnough = 0.85f;
+    const float FacingEnough = 0.85f, Squarely = 0.999f;
 
     /// <summary>A lesson needs the device to stand still.</summary>
     public bool TurnLocked;
@@ -121,9 +121,11 @@ public sealed partial class View
     /// <summary>Before a part goes back in, if the player sees no place for any that could.</summary>
     public TweenTask FaceForFit(Part part) =>
         level.index == 0 || level.parts.Exists(other => level.Order.CanInstall(other) && ShowsPlaceOf(other))
-            ? TweenTask.Done() : AutoTurnToFace(part, 0.7f);
+            ? TweenTask.Done()
+            // A hole that is hidden, though its side shows, is seen from right in front.
+            : part.screw ? TurnOutToCam(part.outDir, 0.7f, Squarely) : AutoTurnToFace(part, 0.7f);
 
-    bool ShowsPlaceOf(Part part) => level.Sight.FitFacing(part) && (!part.screw || level.Marks.Ghosts.HoleFaces(part));
+    bool ShowsPlaceOf(Part part) => level.Sight.FitFacing(part) && (!part.screw || level.Marks.Ghosts.HoleShows(part));
 
     /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
     public void ClearMat() => clearDue = level.AtDevice;

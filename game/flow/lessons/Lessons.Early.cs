@@ -196,7 +196,7 @@ public sealed partial class Lessons
 
     string RebuildText(Part part)
     {
-        if (part.screw && !L.Marks.Ghosts.AnyFaces)
+        if (part.screw && !L.Marks.Ghosts.AnyShows)
             return Lang.T("Lesson/DRAG_To_Turn", "DRAG to turn");
         if (rebuildText.part == part && rebuildText.lang == Lang.Id)
             return rebuildText.text;

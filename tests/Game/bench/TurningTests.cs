@@ -40,6 +40,26 @@ public class TurningTests
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 
+    /// <summary>The hole of the lamp's last screw faces the player, and its shade lies before that.</summary>
+    [Fact]
+    public void AHoleThatIsHiddenIsTurnedIntoView() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true).TornDown();
+        level.Mended();
+        while (level.parts.Find(part => part.Id != "s0" && level.Order.CanInstall(part)) is { } next)
+            level.Moves.Install(next).Play();
+        level.Still();
+        var (last, start) = (level.parts.Single(static part => !part.inDevice), level.device.Rotation);
+        var hidden = (from x in Enumerable.Range(0, 24) from y in Enumerable.Range(0, 24) select start * Maths.Euler(15 * x, 15 * y, 0)).First(turn =>
+        {
+            level.device.Rotation = turn;
+            return level.Marks.Ghosts.HoleFaces(last) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(last));
+        });
+        level.device.Rotation = hidden;
+        level.View.FaceForFit(last).Play();
+        Assert.True(level.Marks.Ghosts.HoleShows(last));
+    });
+
     [Fact]
     public void WhatTheGameTurnsEndsUpright() => Rig.Run(() =>
     {

@@ -409,4 +409,23 @@ public class SureHandsTests
         Rig.Seconds(0.1);
         Assert.False(level.hud.HeadlineShown);
     });
+
+    /// <summary>The lid glows beyond its edge, over the base that shows between it and the shelf.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APartThatGlowsAsTheAnswerIsTakenInItsGlow(bool glows) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var edge = (from y in Enumerable.Range(0, 200) select level.At("lid") + new Vector2(0, y))
+            .First(at => level.Picking.PickPart(at)?.Id == "shelf") - new Vector2(0, 3);
+        if (glows)
+        {
+            Drag(HandlingTests.OnShelf(level), new Vector2(40, 0));
+            Rig.Seconds(0.6);
+        }
+        Move(edge);
+        Assert.Equal(glows ? "lid" : "base", level.Picking.AimAt(edge.X, edge.Y).part?.Id);
+    });
 }
