@@ -191,7 +191,7 @@ public sealed class Carrying(Level level) : Topic(level)
         bool refused = level.Rebuilding && (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
-        else if (level.Rebuilding && onDevice)
+        else if (level.Rebuilding && (onDevice || (Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null)))
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
