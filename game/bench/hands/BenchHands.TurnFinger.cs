@@ -29,7 +29,7 @@ public sealed partial class BenchHands
     {
         var step = new Vector2(x, y) - turnLast;
         turnLast = new Vector2(x, y);
-        if (level.Lock.HandsOff || step == Vector2.Zero)
+        if (HoldsOffTurns || step == Vector2.Zero)
             return;
         level.Cleaning.Verdict.TurnedByPlayer();
         level.View.AddTurn(step);

@@ -203,10 +203,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.DragTo(at.X, at.Y);
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
-        else if (g.mode == Mode.Rotate && !level.Lock.HandsOff)
+        else if (g.mode == Mode.Rotate && !HoldsOffTurns)
             TurnBy(at - g.Last);
         g.Last = at;
     }
+
+    /// <summary>While the device turns by itself, what a mouse swipes is kept until then.</summary>
+    bool HoldsOffTurns => Input.ByMouse ? level.Lock.HandsOff : level.Lock.InputLocked;
 
     /// <summary>Whoever goes back and forth on the part wants to rub it, and has forgotten the tool.</summary>
     void TurnBy(Vector2 step)
@@ -214,7 +217,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         const float LongWay = 300, StaysNear = 0.4f;
         level.View.AddTurn(step);
         g.way += step.Length();
-        if (g.answered || !ToolAtHand || g.way < LongWay || Vector2.Distance(g.Start, g.Last + step) > StaysNear * g.way)
+        if (!Input.ByMouse || g.answered || !ToolAtHand || g.way < LongWay || Vector2.Distance(g.Start, g.Last + step) > StaysNear * g.way)
             return;
         g.answered = true;
         level.Hints.ShowTool();

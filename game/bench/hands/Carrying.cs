@@ -180,7 +180,8 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
         dragFree = dragGoal;
         TwinSeat(part);
-        bool pulled = dragFromDevice;
+        // Once it is no longer carried, it lies before the device itself.
+        bool pulled = dragFromDevice, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         inHand?.Return();
 
@@ -191,7 +192,7 @@ public sealed class Carrying(Level level) : Topic(level)
         bool refused = level.Rebuilding && (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
             level.Refusals.RefuseFit(part);
-        else if (level.Rebuilding && (onDevice || (Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null)))
+        else if (beside || (level.Rebuilding && onDevice))
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);

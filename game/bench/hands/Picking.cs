@@ -222,7 +222,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>In the rebuild, a press on the dish asks for its screws.</summary>
     bool OnScrewDish(float x, float y, Part? touched) =>
         level.Rebuilding && LookScene.Instance?.OnDish(x, y) == true
-            && (touched is { screw: true, inDevice: false } || (touched == null && HoleAt(x, y, HoleReach) == null))
+            && (touched is { screw: true, inDevice: false } || (touched == null && !(Input.ByMouse && HoleAt(x, y, HoleReach) != null)))
             && level.parts.Exists(static part => part is { screw: true, inDevice: false });
 
     /// <summary>

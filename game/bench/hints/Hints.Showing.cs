@@ -9,8 +9,11 @@ public sealed partial class Hints
     /// <summary>Seconds for which the hand shows what to do.</summary>
     const float HandStays = 8;
 
-    /// <summary>The work that was shown last, and the job's time and touches then.</summary>
-    (Work? work, float at, int touches) shown;
+    /// <summary>The work that was shown last, and the job's time then.</summary>
+    (Work? work, float at) shown;
+
+    /// <summary>The job's time and touches when the player last asked what to do, or rubbed without the tool.</summary>
+    (float at, int touches)? asked;
 
     /// <summary>How far the player is: the percent that is done, and whether any of the rest is in view.</summary>
     readonly record struct Work(Part Part, string? Step, int Done, bool InView);
@@ -22,7 +25,7 @@ public sealed partial class Hints
     public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work && (work != shown.work || level.time - shown.at < SeenAfter));
 
     /// <summary>The player has just asked, and done nothing since.</summary>
-    public bool WorkAsked => shown.work != null && shown.touches == level.Hands.lessonDowns && level.time - shown.at < HandStays;
+    public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.lessonDowns && level.time - at < HandStays;
 
     /// <summary>Nothing has been cleaned yet, and there is dirt in view.</summary>
     bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, Turning.NothingHere: false };
@@ -53,7 +56,9 @@ public sealed partial class Hints
             _ = HintFromMat(part);
             return;
         }
-        shown = (WorkNow(), level.time, level.Hands.lessonDowns);
+        shown = (WorkNow(), level.time);
+        if (shown.work != null)
+            ShowTool();
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;
         if (level.Cleaning.On && !ToolIsNext)
@@ -65,8 +70,8 @@ public sealed partial class Hints
                 : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints());
     }
 
-    /// <summary>The player rubs without the tool.</summary>
-    public void ShowTool() => shown = (WorkNow(), level.time, level.Hands.lessonDowns);
+    /// <summary>The hand shows how the tool is used.</summary>
+    public void ShowTool() => asked = (level.time, level.Hands.lessonDowns);
 
     /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
     public TeachHint? WorkHint() =>

@@ -80,17 +80,20 @@ public sealed partial class Styling
             hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f);
     }
 
-    public bool SideDone => paintCanDone || (WetCoat is { } coat && NothingHere(coat));
+    /// <summary>The brush could hardly change anything that can be seen from here.</summary>
+    public bool SideDone => WetCoat is { } coat && NoneShows(coat, coat.LeftOn);
 
     /// <summary>Hardly any of what is bare can be seen from here.</summary>
-    bool NothingHere(PaintCoat coat)
+    bool NothingHere(PaintCoat coat) => NoneShows(coat, coat.DryOn);
+
+    bool NoneShows(PaintCoat coat, Func<Func<string, bool>, List<Vector3>> placesOn)
     {
         const int Looks = 40;
         const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
-        var near = coat.DryOn(side => SideToCam(side) > Faces);
+        var near = placesOn(side => SideToCam(side) > Faces);
         int every = near.Count / Looks + 1;
         int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point));
-        return seen <= MathF.Max(HardlyAny * coat.Dry().Count, Specks * coat.SampleCount);
+        return seen <= MathF.Max(HardlyAny * placesOn(static _ => true).Count, Specks * coat.SampleCount);
     }
 
     /// <summary>Some bare spots twinkle, twice.</summary>

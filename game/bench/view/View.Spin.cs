@@ -48,7 +48,8 @@ public sealed partial class View
     public void AddTurn(Vector2 step)
     {
         ComeHome();
-        level.Cleaning.Turning.StopTurning();
+        if (!level.Lock.InputLocked)
+            level.Cleaning.Turning.StopTurning();
         rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
@@ -72,7 +73,7 @@ public sealed partial class View
         {
             TickFling(dt);
         }
-        else if (snapPending && !level.Hands.Touching && rotPending == Vector2.Zero)
+        else if (snapPending && !level.Hands.Touching && rotPending == Vector2.Zero && underWay == null && !level.Lock.InputLocked)
         {
             snapPending = false;
             SnapView();

@@ -79,10 +79,15 @@ public sealed partial class PaintCoat
     /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
-    public List<Vector3> DryOn(Func<string, bool> on)
+    public List<Vector3> DryOn(Func<string, bool> on) => PlacesOn(on, sample => IsBare(sample));
+
+    /// <summary>What the pen would give another colour.</summary>
+    public List<Vector3> LeftOn(Func<string, bool> on) => PlacesOn(on, sample => sample.c != pen);
+
+    List<Vector3> PlacesOn(Func<string, bool> on, Func<Sample, bool> which)
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
-        return [.. samples.Where(sample => IsBare(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
+        return [.. samples.Where(sample => which(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
     }
 
     public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));

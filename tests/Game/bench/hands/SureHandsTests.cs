@@ -367,6 +367,23 @@ public class SureHandsTests
         Rig.Until(() => magnet.inDevice, seconds: 3);
     });
 
+    /// <summary>On it, or a little beside it.</summary>
+    [Theory]
+    [InlineData(-30)]
+    [InlineData(10)]
+    public void APartThatIsLetGoFarFromItsSeatIsShownThat(float beside) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3, record =>
+            record.parts.Add(BoxDevice.Part("knob", new(-3, 1.6f, 2.4f), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
+        level.Moves.Install(level.byId["base"]).Play();
+        level.Still();
+        var seat = World.Project(level.SeatCentre(level.byId["knob"]));
+        var edge = (from x in Enumerable.Range(0, 400) select seat - new Vector2(x, 0)).Last(at => level.Picking.DeviceHit(at.X, at.Y) != null);
+        Drag(level.At("knob"), edge - new Vector2(beside, 0) - level.At("knob"));
+        Rig.Seconds(0.3);
+        Assert.Equal((false, true), (level.byId["knob"].inDevice, level.Hints.Ghosts.seatGhost is { Alive: true, Active: true }));
+    });
+
     [Fact]
     public void AThinCordThatIsJustMissedIsTaken() => Rig.Run(() =>
     {

@@ -70,7 +70,7 @@ public class DropTests
     [InlineData(1, 169, false, false)]
     [InlineData(1, 171, false, true)]
     [InlineData(0, 230, false, false)]
-    [InlineData(1, 60, true, false)]
+    [InlineData(1, 25, true, false)]
     [InlineData(1, 150, true, true)]
     [InlineData(0, 230, true, false)]
     public void APartThatIsCarriedFarFromItsSeatLiesWhereItWasLetGo(int job, float carried, bool byMouse, bool stays) => Rig.Run(() =>
