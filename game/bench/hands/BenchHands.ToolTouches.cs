@@ -126,10 +126,12 @@ public sealed partial class BenchHands
         return true;
     }
 
-    public bool ToolHit(float x, float y)
+    public bool ToolHit(float x, float y) => ToolAt(x, y) && !TurnsOn;
+
+    bool ToolAt(float x, float y)
     {
         var rig = level.Cleaning.Pose.RigNow;
-        if (rig is not { visible: true } || TurnsOn)
+        if (rig is not { visible: true })
             return false;
         if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
             || level.Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))

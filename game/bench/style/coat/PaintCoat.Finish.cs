@@ -79,15 +79,21 @@ public sealed partial class PaintCoat
     /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
-    public List<Vector3> DryOn(Func<string, bool> on) => PlacesOn(on, sample => IsBare(sample));
+    public List<Vector3> DryOn(Func<string, bool> on) => PlacesOn(on, left: false);
 
     /// <summary>What the pen would give another colour.</summary>
-    public List<Vector3> LeftOn(Func<string, bool> on) => PlacesOn(on, sample => sample.c != pen);
+    public List<Vector3> LeftOn(Func<string, bool> on) => PlacesOn(on, left: true);
 
-    List<Vector3> PlacesOn(Func<string, bool> on, Func<Sample, bool> which)
+    List<Vector3> PlacesOn(Func<string, bool> on, bool left)
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
-        return [.. samples.Where(sample => which(sample) && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
+        var places = new List<Vector3>();
+        foreach (ref readonly var sample in samples.AsSpan())
+        {
+            if (wanted[sample.side] && (left ? sample.c != pen : IsBare(sample)))
+                places.Add(Vector3.Transform(sample.at, fromRoot));
+        }
+        return places;
     }
 
     public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));
