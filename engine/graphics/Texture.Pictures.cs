@@ -74,9 +74,19 @@ public unsafe partial class Texture
 
     /// <summary>Four-byte pixels come back from <see cref="TryDecode"/> bit for bit, unless their alpha is left out as <paramref name="opaque"/>.</summary>
     public byte[] EncodePng(bool opaque = false) =>
-        Encode(pixmap => pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3)), opaque);
+        Encode(ToBitmap(), Png, opaque);
 
-    public byte[] EncodeJpeg(int quality = 90) => Encode(pixmap => pixmap.Encode(SKEncodedImageFormat.Jpeg, quality));
+    /// <summary>Takes the picture as it is now; encoding it is left to whoever calls that, on any thread.</summary>
+    public Func<byte[]> PngOfNow()
+    {
+        var (bitmap, png) = (ToBitmap(), (byte[]?)null);
+        // Whoever writes it may have to try again.
+        return () => png ??= Encode(bitmap, Png);
+    }
+
+    static SKData? Png(SKPixmap pixmap) => pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3));
+
+    public byte[] EncodeJpeg(int quality = 90) => Encode(ToBitmap(), pixmap => pixmap.Encode(SKEncodedImageFormat.Jpeg, quality));
 
     /// <summary>The stored numbers as a bitmap for a painter, who disposes it.</summary>
     public SKBitmap ToBitmap()
@@ -165,12 +175,12 @@ public unsafe partial class Texture
         return between;
     }
 
-    byte[] Encode(Func<SKPixmap, SKData?> encoder, bool opaque = false)
+    static byte[] Encode(SKBitmap picture, Func<SKPixmap, SKData?> encoder, bool opaque = false)
     {
-        using var bitmap = ToBitmap();
+        using var bitmap = picture;
         using var whole = bitmap.PeekPixels();
         using var pixmap = opaque ? whole.WithAlphaType(SKAlphaType.Opaque) : whole;
-        using var data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
+        using var data = encoder(pixmap) ?? throw new InvalidOperationException("The picture can't be encoded.");
         return data.ToArray();
     }
 

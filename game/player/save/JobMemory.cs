@@ -74,10 +74,13 @@ public static class JobMemory
         return kept;
     }
 
-    public static void WritePicture(string name, byte[] bytes) => Attempt("picture not written", () =>
+    public static void WritePicture(string name, byte[] bytes) => WritePicture(name, () => bytes);
+
+    /// <param name="encode">Is called by the worker that writes.</param>
+    public static void WritePicture(string name, Func<byte[]> encode) => Attempt("picture not written", () =>
     {
         string path = PicturePath(name);
-        Saving.Later($"{Name}'s {name}", () => Files.Write(path, bytes), inItsPlace: true);
+        Saving.Later($"{Name}'s {name}", () => Files.Write(path, encode()), inItsPlace: true);
     });
 
     public static byte[]? ReadPicture(string? name)

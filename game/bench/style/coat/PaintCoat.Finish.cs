@@ -119,7 +119,9 @@ public sealed partial class PaintCoat
     {
         if (!Live || samples.Length == 0 || Filled)
             return;
-        FillCanvas();
+        foreach (int tile in Flooded)
+            toFill.Enqueue((tile, PenColour));
+        Filled = true;
         foreach (ref var sample in samples.AsSpan())
         {
             if (IsBare(sample))
@@ -127,9 +129,26 @@ public sealed partial class PaintCoat
         }
     }
 
+    /// <summary>The tiles that the rest of the paint has yet to reach, and its colour. All at once they would hold up the frame.</summary>
+    readonly Queue<(int tile, Colour colour)> toFill = [];
+
+    void FillTiles(int most = int.MaxValue)
+    {
+        for (; most > 0 && toFill.TryDequeue(out var next); most--)
+            FillTile(next.tile, next.colour);
+    }
+
+    void FillTile(int tile, Colour colour)
+    {
+        Load(ctx, tile, colour, Comp.DestinationOver);
+        ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
+        dirty = true;
+    }
+
     /// <summary>What is painted takes the pen's paint; what is bare stays so.</summary>
     public void Recolour()
     {
+        FillTiles();
         growing.Clear();
         for (int tile = 0; tile < Tiles; tile++)
         {
@@ -196,11 +215,9 @@ public sealed partial class PaintCoat
 
     void FillCanvas()
     {
+        FillTiles();
         foreach (int tile in Flooded)
-        {
-            Load(ctx, tile, PenColour, Comp.DestinationOver);
-            ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
-        }
-        (dirty, Filled) = (true, true);
+            FillTile(tile, PenColour);
+        Filled = true;
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class PaintCoat
         if (sweep >= 0)
             StepSweep(dt);
         ShowBare(dt);
+        FillTiles(most: 2);
         if (dirty)
             Upload();
         Follow();
@@ -71,7 +72,13 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>Premultiplied, as it is kept.</summary>
-    public byte[] PicturePng() => tex.EncodePng();
+    public Func<byte[]> PicturePng()
+    {
+        FillTiles();
+        if (dirty)
+            Upload();
+        return tex.PngOfNow();
+    }
 
     /// <summary>Puts a picture back. One that doesn't fit changes nothing.</summary>
     /// <param name="finished">Otherwise it can be brushed on.</param>
