@@ -29,15 +29,18 @@ public class SureHandsTests
         Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 2);
     });
 
-    [Fact]
-    public void ADirtyPartThatIsClickedWhileTheLastOneStillFliesGoesToTheBench() => Rig.Run(() =>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void ADirtyPartThatIsClickedWhileTheLastOneStillFliesGoesToTheBench(int clicks) => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3);
         level.TakeOut("lid");
         level.Still();
         _ = level.Moves.Remove(level.byId["board"]);
         Rig.Seconds(0.2);
-        Click(level.At("lid"));
+        for (int click = 0; click < clicks; click++)
+            Click(level.At("lid"));
         Rig.Until(() => level.RepairBench.benchPart == level.byId["lid"], seconds: 3);
         Assert.False(level.hud.HeadlineShown);
     });
@@ -318,20 +321,6 @@ public class SureHandsTests
         lease.Return();
         Rig.Seconds(1.5);
         Assert.InRange(Vector2.Distance(at + new Vector2(0, -60), level.At("lid")), 0, 30);
-    });
-
-    /// <summary>As it would if nothing moved.</summary>
-    [Fact]
-    public void ADirtyPartThatIsDoubleClickedWhileTheLastOneFliesGoesToTheBench() => Rig.Run(() =>
-    {
-        var level = HandlingTests.Unscrewed(3);
-        level.TakeOut("lid");
-        level.Still();
-        _ = level.Moves.Remove(level.byId["board"]);
-        Rig.Seconds(0.2);
-        Click(level.At("lid"));
-        Click(level.At("lid"));
-        Rig.Until(() => level.RepairBench.benchPart == level.byId["lid"], seconds: 3);
     });
 
     /// <summary>There is no mat under the cursor, but the hand has shown where to.</summary>
