@@ -48,7 +48,7 @@ public class BadDiskTests
         Assert.Contains("could not be written", Assert.Single(Complaints).Text);
 
         refusals.ForEach(refusal => refusal.Dispose());
-        Rig.Until(() => !Saving.Behind, 6);
+        Rig.UntilWorkersDo(() => !Saving.Behind);
         Assert.Equal(12, (int)JobMemory.Find(3, "key", "shape")!["second"]!);
         Preferences.Reload();
         Rig.Restart();
