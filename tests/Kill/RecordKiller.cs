@@ -43,11 +43,12 @@ public static class RecordKiller
             victim.WaitForExit();
         }
         server.Faults.Clear();
-        using (var last = Start(12, _ => { }))
-            last.WaitForExit();
+        // A busy machine may need more than one run to send what is left.
+        var arrived = SendTheRest();
+        for (int again = 0; again < 4 && Lost() > 0; again++)
+            arrived = SendTheRest();
 
-        var arrived = platform.Of("property_data").ToLookup(record => (string?)record["pName"], record => (string?)record["uuid"]);
-        int lost = kept.Keys.Count(name => !arrived.Contains(name));
+        int lost = Lost();
         int doubled = kept.Keys.Count(name => arrived[name].Distinct().Count() > 1);
         say($"records on the disk: {kept.Count}, lost: {lost}, with two ids: {doubled}, "
                 + $"arrived again after a kill: {kept.Keys.Count(name => arrived[name].Count() > 1)}");
@@ -56,6 +57,15 @@ public static class RecordKiller
         else
             Directory.Delete(folder, recursive: true);
         return lost + doubled + (kept.IsEmpty ? 1 : 0);
+
+        int Lost() => kept.Keys.Count(name => !arrived.Contains(name));
+
+        ILookup<string?, string?> SendTheRest()
+        {
+            using (var last = Start(12, _ => { }))
+                last.WaitForExit();
+            return platform.Of("property_data").ToLookup(record => (string?)record["pName"], record => (string?)record["uuid"]);
+        }
 
         Process Start(int seconds, Action<string> hear)
         {

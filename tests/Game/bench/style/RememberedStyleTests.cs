@@ -111,6 +111,7 @@ public class RememberedStyleTests
         var level = PaintedWithOneSticker();
         level.Memory.Remember();
         level.Memory.onRemember = null;
+        Saving.Finish();
         string name = Styling.CoatFile(level.parts.IndexOf(level.byId["shell"]));
         string file = Path.Join(JobMemory.Dir, name);
         if (damage == "cut short")
