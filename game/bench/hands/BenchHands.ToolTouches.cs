@@ -37,9 +37,25 @@ public sealed partial class BenchHands
             g.mode = Mode.None;
             return true;
         }
-        if (ToolAtHand && ToolHit(x, y))
+        g.onWork = ToolAtHand && !ToolHit(x, y) && MeansWork(x, y);
+        if (g.onWork || (ToolAtHand && ToolHit(x, y)))
             TakeTool(new Vector2(x, y));
         return scrubMode;
+    }
+
+    /// <summary>
+    /// A cursor on the part that is worked on means the work, and the tool comes to it. The part is turned from beside it, with the right
+    /// button, and on a side that is done.
+    /// </summary>
+    bool MeansWork(float x, float y)
+    {
+        const int Looks = 9;
+        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null || level.Picking.PickPart(x, y) is not { } touched)
+            return false;
+        if (level.phase == Phase.Style)
+            return touched == level.Styling.stylePart && !level.Styling.SideDone;
+        return touched == level.RepairBench.benchPart
+            && (level.Cleaning.On ? !level.Cleaning.Turning.NothingHere : level.Refinishing.RefinishScreenPoints(Looks).Count > 0);
     }
 
     void TakeTool(Vector2 finger)

@@ -48,6 +48,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
 
         g.id = id;
+        if (Input.ByMouse && level.Hints.demo.on && level.Picking.AimAt(x, y).on == Touched.Screw)
+            level.Hints.EndDriverDemo();
         if (level.Hints.demo.on || level.Script.Down(x, y))
         {
             g.mode = Mode.None;
@@ -63,7 +65,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered, g.way) = (Mode.Pending, default, Pointer.TurnAsked, false, 0);
+        (g.mode, g.aim, g.turnAsked, g.answered, g.onWork) = (Mode.Pending, default, Pointer.TurnAsked, false, false);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -89,6 +91,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 break;
             case (Touched.Seated, { } part, _):
                 PressFitted(part);
+                // Whether the click is the first of two, and what is in the way, shows only later.
+                if (Input.ByMouse && !level.Rebuilding && !part.busy && !level.Order.MayComeOut(part))
+                    level.Cues.Dip(part);
                 break;
             // A plain thing only rocks, and a swipe that begins there still turns the device.
             case (Touched.Desk, _, _):
@@ -204,24 +209,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
         else if (g.mode == Mode.Rotate && !HoldsOffTurns)
-            TurnBy(at - g.Last);
+            level.View.AddTurn(at - g.Last);
         g.Last = at;
     }
 
     /// <summary>While the device turns by itself, what a mouse swipes is kept until then.</summary>
     bool HoldsOffTurns => Input.ByMouse ? level.Lock.HandsOff : level.Lock.InputLocked;
-
-    /// <summary>Whoever goes back and forth on the part wants to rub it, and has forgotten the tool.</summary>
-    void TurnBy(Vector2 step)
-    {
-        const float LongWay = 300, StaysNear = 0.4f;
-        level.View.AddTurn(step);
-        g.way += step.Length();
-        if (!Input.ByMouse || g.answered || !ToolAtHand || g.way < LongWay || Vector2.Distance(g.Start, g.Last + step) > StaysNear * g.way)
-            return;
-        g.answered = true;
-        level.Hints.ShowTool();
-    }
 
     /// <summary>
     /// A swipe takes the part on which it began, or turns the device. While the part can't be had yet, since something still moves, it stays
@@ -327,6 +320,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             EndPinch();
         else if (!ToolUp(x, y))
             EndGesture(x, y, t);
+        else if (g.onWork && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
+            level.Taps.DoubleTap(x, y, g.t, t);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 
@@ -380,8 +375,15 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         level.Unscrewing.CancelHold();
         // Whoever clicks twice on a screw wants that out, and not another side.
-        if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))
+        if (turnedFor >= Tapped)
+        {
+            if (Input.ByMouse && !level.Rebuilding)
+                level.Taps.HoldTip(g.aim.part!);
+        }
+        else if ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t))
+        {
             level.Taps.Tap(g.aim, g.Start);
+        }
     }
 
     public void ReleaseAll(float t)

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 /// <summary>How a part answers: it shines, flashes or shakes.</summary>
 public sealed class Cues(Level level) : Topic(level)
 {
-    readonly Dictionary<Part, (Vector3 rest, int generation)> shaking = [];
+    readonly Dictionary<Part, (Vector3 rest, int generation)> stirring = [];
     readonly Dictionary<Part, MeshRenderer[]> softGlowRs = [];
     readonly HashSet<Part> flashing = [];
     static readonly Colour SoftGlowCol = new(1, 0.86f, 0.6f);
@@ -77,29 +77,33 @@ public sealed class Cues(Level level) : Topic(level)
         }
     }
 
-    /// <summary>
-    /// Two and a half swings across the screen that fade. A new shake takes over from the same rest, so parts never drift.
-    /// </summary>
+    /// <summary>Two and a half swings across the screen that fade.</summary>
     public void Shake(Part part)
+    {
+        Answered?.Invoke(part);
+        Stir(part, 0.42f, k => 0.032f * MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * View.Smooth(k, 0, 0.15f) * world.cam.Node.Right);
+    }
+
+    /// <summary>It gives under the button that presses it, as a key does.</summary>
+    public void Dip(Part part) => Stir(part, 0.18f, k => 0.02f * float.SinPi(k) * (world.cam.Node.Forward - world.cam.Node.Up));
+
+    /// <summary>A new stir takes over from the same rest, so parts never drift.</summary>
+    /// <param name="away">How far from its rest it is at that share of the time, in radii of the device.</param>
+    void Stir(Part part, float seconds, Func<float, Vector3> away)
     {
         if (part.obj.IfAlive()?.Parent is not { } parent)
             return;
-        Answered?.Invoke(part);
-        var (rest, generation) = shaking.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
-        var mine = shaking[part] = (rest, generation + 1);
-        float amplitude = 0.032f * world.radius;
-
-        tw.Run(0.42f, k =>
+        var (rest, generation) = stirring.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
+        var mine = stirring[part] = (rest, generation + 1);
+        tw.Run(seconds, k =>
         {
-            if (!shaking.TryGetValue(part, out var newest) || newest != mine)
+            if (!stirring.TryGetValue(part, out var newest) || newest != mine)
                 return;
             bool taken = !part.obj.Alive || part.obj.Parent != parent || level.Hands.InHand(part);
             if (k >= 1 || taken)
-                shaking.Remove(part);
-            if (taken)
-                return;
-            float swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * View.Smooth(k, 0, 0.15f);
-            part.obj.LocalPosition = rest + parent.VectorToLocal(world.cam.Node.Right * swing * amplitude);
+                stirring.Remove(part);
+            if (!taken)
+                part.obj.LocalPosition = rest + parent.VectorToLocal(world.radius * away(k));
         }, Ease.Linear);
     }
 }

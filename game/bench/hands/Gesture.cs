@@ -75,8 +75,8 @@ public sealed class Gesture
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;
 
-    /// <summary>How far it has turned something, there and back.</summary>
-    public float way;
+    /// <summary>It landed on the part that is cleaned or painted, and has brought the tool there.</summary>
+    public bool onWork;
 
     /// <summary>When it landed, in milliseconds.</summary>
     public float t;

@@ -151,8 +151,27 @@ public sealed partial class Picking(Level level) : Topic(level)
     {
         if (PickPart(at) is { } touched && ok(touched))
             return touched;
-        return level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at))
-            ? ThinRings.SelectMany(ring => Ring(at, ring)).Select(PickPart).OfType<Part>().FirstOrDefault(ok) : null;
+        if (!level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at)))
+            return null;
+        return ThinRings.SelectMany(ring => Ring(at, ring)).Select(PickPart).OfType<Part>().FirstOrDefault(ok)
+            ?? level.parts.Find(part => ok(part) && Rounds(part, at));
+    }
+
+    /// <summary>The cursor is in the middle of a hoop or a cage: whichever way it left, it would cross that part first.</summary>
+    bool Rounds(Part part, Vector2 at)
+    {
+        const int Ways = 8;
+        const float Step = 8;
+        var shown = level.StageRectOf(Level.WorldBounds(part));
+        return shown.Contains(at) && Ring(at, (1, Ways, 0)).All(next =>
+        {
+            for (var on = at; shown.Contains(on); on += Step * (next - at))
+            {
+                if (PickPart(on) is { } touched)
+                    return touched == part;
+            }
+            return false;
+        });
     }
 
     /// <summary>

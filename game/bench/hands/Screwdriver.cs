@@ -81,6 +81,22 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
+        else if (aims && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
+            ShowWork(part);
+    }
+
+    /// <summary>It was let go where it has nothing to do.</summary>
+    void ShowWork(Part part)
+    {
+        var holes = HolesToFill();
+        if (holes.Count > 0 && !holes.Exists(hole => HoleSeen(hole.part)))
+            _ = level.View.TurnToHole(holes[0].part, 0.6f);
+        else if (level.Assembling)
+            level.Refusals.Guide([.. holes.Select(static hole => hole.part).Where(HoleSeen)]);
+        else if (level.Order.MayComeOut(part))
+            level.Cues.FlashGold(part);
+        else
+            level.Refusals.AnswerPull(part);
     }
 
     /// <summary>It was only tapped.</summary>

@@ -79,7 +79,8 @@ public sealed partial class Hints
 
     void TurnScrew(Part? on) => level.Unscrewing.Turning(demo, (demo.onScrew = on) != null);
 
-    void EndDriverDemo()
+    /// <summary>It is over, or the player needs no more of it.</summary>
+    public void EndDriverDemo()
     {
         TurnScrew(null);
         demo.on = demo.posed = false;
@@ -108,7 +109,7 @@ public sealed partial class Hints
         {
             var way = world.Project(Level.WorldBounds(brushDemoPart!).Centre) - tool;
             Pointer.PointAt(tool.X, tool.Y, null, "drag", way.Y > -60 ? new Vector2(0.3f * way.X, -140) : way, full: true);
-            // A cursor invites rubbing the part itself, which only turns it: so the words stay until the tool is taken.
+            // Whoever looks for the mouse first still finds them.
             if (Input.ByMouse)
                 HoldLine(brushDemoLine!, 0.3f);
         }

@@ -31,7 +31,7 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
+            return !level.Assembling || !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.

@@ -9,10 +9,13 @@ public sealed partial class Hints
     /// <summary>Seconds for which the hand shows what to do.</summary>
     const float HandStays = 8;
 
-    /// <summary>The work that was shown last, and the job's time then.</summary>
-    (Work? work, float at) shown;
+    /// <summary>Degrees by which the player has turned the part to look on.</summary>
+    const float OtherView = 20;
 
-    /// <summary>The job's time and touches when the player last asked what to do, or rubbed without the tool.</summary>
+    /// <summary>The work that was shown last, how the part stood, and the job's time then.</summary>
+    (Work? work, Quaternion turn, float at) shown;
+
+    /// <summary>The job's time and touches when the player last asked what to do.</summary>
     (float at, int touches)? asked;
 
     /// <summary>How far the player is: the percent that is done, and whether any of the rest is in view.</summary>
@@ -22,7 +25,8 @@ public sealed partial class Hints
     /// A tap on the magnifier would only bring the next part to the bench, or show what is left there: also to who has got on since the last
     /// one, or has turned the part.
     /// </summary>
-    public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work && (work != shown.work || level.time - shown.at < SeenAfter));
+    public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work
+        && (work != shown.work || Maths.Angle(shown.turn, level.View.OnStage.Rotation) > OtherView || level.time - shown.at < SeenAfter));
 
     /// <summary>The player has just asked, and done nothing since.</summary>
     public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.lessonDowns && level.time - at < HandStays;
@@ -56,9 +60,9 @@ public sealed partial class Hints
             _ = HintFromMat(part);
             return;
         }
-        shown = (WorkNow(), level.time);
+        shown = (WorkNow(), level.View.OnStage.Rotation, level.time);
         if (shown.work != null)
-            ShowTool();
+            asked = (level.time, level.Hands.lessonDowns);
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;
         if (level.Cleaning.On && !ToolIsNext)
@@ -69,9 +73,6 @@ public sealed partial class Hints
             Glints.Twinkle(level.Cleaning.On ? level.Cleaning.Audit.DirtyScreenPoints(Fine)
                 : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints());
     }
-
-    /// <summary>The hand shows how the tool is used.</summary>
-    public void ShowTool() => asked = (level.time, level.Hands.lessonDowns);
 
     /// <summary>The gesture of the tool that the player has asked about. The style step has tips of its own for that.</summary>
     public TeachHint? WorkHint() =>

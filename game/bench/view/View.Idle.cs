@@ -23,6 +23,9 @@ public sealed partial class View
     /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
     public void NoteHover(Vector2 at) => (hoveredAt, hoveredPoint) = (level.time, at);
 
+    /// <summary>Seconds since the cursor moved here.</summary>
+    public float SinceHover => level.time - hoveredAt;
+
     public void IdleSway(float dt)
     {
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null

@@ -11,7 +11,7 @@ public sealed partial class Lessons
     ];
 
     /// <summary>Seconds without a touch after which the device turns to where the next part goes: at first, and for who has turned it away.</summary>
-    const float HandIsOff = 0.5f, TurnsAgainAfter = 2.5f;
+    const float HandIsOff = 0.5f, TurnsAgainAfter = 8;
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -185,7 +185,7 @@ public sealed partial class Lessons
     /// <summary>The device turns to where the part goes in, but never from under a hand.</summary>
     void ShowPlaceOf(Part next)
     {
-        bool handIsOff = L.View.untouched > HandIsOff;
+        bool handIsOff = L.View.untouched > HandIsOff && L.View.SinceHover > HandIsOff;
         if (handIsOff && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
         {
             (turnedFor, looksAgain) = (next, next != turnedFor);

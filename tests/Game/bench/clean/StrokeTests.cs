@@ -322,6 +322,32 @@ public class StrokeTests
         Assert.NotEmpty(level.Cleaning.Audit.DirtyScreenPoints(9));
     });
 
+    /// <summary>A finger turns the part there, and so does a cursor where nothing is left to clean.</summary>
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void ACursorOnADirtyPartBringsTheTool(bool mouse, bool done, bool rubs) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (bench, layer) = (level.RepairBench.Bench(), level.Cleaning.BenchDirt!);
+        if (done)
+        {
+            var cleans = level.TakeTool();
+            for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+                cleans.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+            cleans.LetGo();
+            Rig.Seconds(2);
+        }
+        var (before, dirt) = (bench.Rotation, layer.Amount());
+        var hand = new Fingertip(mouse);
+        hand.Press(level.world.ToScreen(level.OnPart(0, -0.2f))).MoveNext();
+        Rig.Frames();
+        hand.Sweep(level.OnPart(0.4f, 0), 20);
+        Assert.Equal((rubs, rubs, rubs), (level.Hands.toolHeld, layer.Amount() < dirt, Maths.Angle(before, bench.Rotation) < 1));
+        hand.LetGo();
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -379,14 +405,11 @@ public class StrokeTests
         Assert.True(level.Cleaning.On);
     });
 
-    /// <summary>As it does with a finger, and as the right button does anywhere.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void APressThatMissesTheToolTurnsThePart(bool mouse) => Rig.Run(() =>
+    [Fact]
+    public void AFingerThatMissesTheToolTurnsThePart() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (bench, hand) = (level.RepairBench.Bench(), new Fingertip(mouse));
+        var (bench, hand) = (level.RepairBench.Bench(), new Fingertip());
         var before = bench.Rotation;
         hand.Press(level.world.ToScreen(level.OnPart(-0.3f, 0))).MoveNext();
         Rig.Frames(20);
@@ -458,7 +481,7 @@ public class StrokeTests
     public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var hand = level.TakeTool();
+        var hand = level.TakeTool(mouse: false);
         hand.Sweep(level.OnPart(-0.3f, 0), 20);
         var at = hand.At;
         foreach (var (spot, rest, takes) in new[] { (at, 0.5, true), (at, 4, false) })

@@ -277,18 +277,16 @@ public class ToyTests
         float Glow() => level.Finale.Power.poweredLit.Max(element => element.material.GetColour(LookIds.EmissionColor).Rgb.Largest);
     });
 
-    /// <summary>What the show has served is served afresh: it starts small, or from the chute, and ends where it was.</summary>
-    [Theory]
-    [InlineData("gachapon", "helm", "show capsule")]
-    [InlineData("cottoncandy", "knob", "show floss")]
-    public void WhatServesSomethingServesItAgain(string device, string part, string served) => Rig.Run(() =>
+    /// <summary>What the show has served is served afresh: it starts small, and ends where it was.</summary>
+    [Fact]
+    public void WhatServesSomethingServesItAgain() => Rig.Run(() =>
     {
-        var level = Finished(device);
+        var level = Finished("cottoncandy");
 
-        var thing = level.inner.FindDeep(served)!;
+        var thing = level.inner.FindDeep("show floss")!;
         var (place, size) = (thing.LocalPosition, thing.LocalScale);
         bool anew = false;
-        var at = level.world.Project(Level.WorldBounds(level.byId[part]).Centre);
+        var at = level.world.Project(Level.WorldBounds(level.byId["knob"]).Centre);
         level.Hands.Down(0, at.X, at.Y, Level.Now);
         level.Hands.Up(0, at.X, at.Y, Level.Now);
         for (int frame = 0; frame < 300; frame++)
@@ -352,6 +350,7 @@ public class ToyTests
     [InlineData("starprojector")]
     [InlineData("gachapon")]
     [InlineData("cottoncandy")]
+    [InlineData("dinorobot")]
     public void TheFinaleLeavesInSightWhatCanBePlayedWith(string device) => Rig.Run(() =>
     {
         var level = Finished(device);
@@ -360,14 +359,18 @@ public class ToyTests
 
     /// <summary>
     /// Its lid lies beside it, and something stands in it. A click between the wheel's spokes turns it: the next one comes closed, and what
-    /// was won stays on the water.
+    /// was won stays on the water. Until it is opened, none takes its place.
     /// </summary>
     [Fact]
     public void ACapsuleThatIsClickedOpensAndShowsWhatIsInIt() => Rig.Run(() =>
     {
         var level = Finished("gachapon");
         var (capsule, lid, prizes) = (Find("show capsule"), Find("show top"), Find("capsuletoys"));
-        Assert.False(prizes.Active);
+        var (shell, lies) = (lid.Get<MeshRenderer>()!.Materials[0]!, capsule.LocalPosition);
+        var colour = shell.Colour;
+        Press(level.world.Project(Level.WorldBounds(level.byId["helm"]).Centre));
+        Rig.Seconds(3);
+        Assert.Equal((false, colour, lies), (prizes.Active, shell.Colour, capsule.LocalPosition));
         Press(level.world.Project(capsule.Position));
         Rig.Seconds(4);
         Assert.True(prizes.Active && lid.LocalPosition.Length() > 1);

@@ -81,6 +81,21 @@ public class LessonTests
         Assert.False(Pointer.Pointing);
     });
 
+    /// <summary>The first thing that a player does must not be in vain.</summary>
+    [Fact]
+    public void WhoHoldsTheButtonOnAScrewNeedsNoMoreShowing() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        var level = Shop.Flow.Level!;
+        Rig.Until(() => level.Hints.demo.onScrew != null);
+        MouseTests.Move(level.At("s1"));
+        MouseTests.Button(pressed: true);
+        Rig.Seconds(1.5);
+        MouseTests.Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal((false, false, false), (level.byId["s1"].inDevice, level.Hints.DemoOn, level.driver!.held));
+    });
+
     [Theory]
     [InlineData(475)]
     [InlineData(1500)]

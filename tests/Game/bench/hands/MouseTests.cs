@@ -26,9 +26,10 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
-    /// <summary>It is held, by the button too.</summary>
+    /// <summary>It is held, by the button too. Whoever lets go too early is told.</summary>
     [Theory]
     [InlineData(0.1, false)]
+    [InlineData(0.6, false)]
     [InlineData(0.9, true)]
     public void TheButtonMustRestOnAScrewUntilItIsOut(double held, bool comesOut) => Rig.Run(() =>
     {
@@ -37,6 +38,7 @@ public class MouseTests
         Button(pressed: true);
         Rig.Seconds(held);
         Button(pressed: false);
+        Assert.Equal(!comesOut, level.hud.HeadlineShown);
         Rig.Seconds(2);
         Assert.Equal(comesOut, !level.byId["s1"].inDevice);
     });
@@ -197,6 +199,19 @@ public class MouseTests
         Take(level.At("lid"));
         Rig.Frames(2);
         Assert.Equal((level.byId["lid"], false), (level.Carrying.dragging, level.Screwdriver.DriverCaught));
+    });
+
+    /// <summary>All holes are on the far side.</summary>
+    [Fact]
+    public void AScrewdriverLetGoOnTheDeviceIsShownAHole() => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(3);
+        level.View.TurnOutToCam(-level.byId["s1"].outDir, 0.3f, 0.9f).Play();
+        level.Still();
+        Assert.False(level.Screwdriver.HoleSeen(level.byId["s1"]));
+        LetDriverGoAt(World.Project(level.device.Position));
+        Rig.Seconds(1.5);
+        Assert.Equal((true, false), (level.Screwdriver.HoleSeen(level.byId["s1"]), level.byId["s1"].inDevice));
     });
 
     static void LetDriverGoAt(Vector2 tip)

@@ -237,6 +237,37 @@ public class SureHandsTests
         Button(pressed: false);
     });
 
+    /// <summary>It is a cage, and lies with its opening up.</summary>
+    [Fact]
+    public void AHoopIsTakenByItsMiddle() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("gachapon", withDesk: true);
+        var cage = level.byId["lantern"];
+        while (cage.inDevice)
+            level.Moves.Remove(level.Order.CanRemove(cage) ? cage : level.Order.FreeOnWay(cage)[0]).Play();
+        level.Still();
+        var middle = level.StageRectOf(Level.WorldBounds(cage)).Centre;
+        Assert.Null(level.Picking.PickPart(middle));
+        Assert.Equal(new Aim(Touched.Loose, cage), level.Picking.AimAt(middle.X, middle.Y));
+        Assert.Equal(default, level.Picking.AimAt(middle.X, middle.Y + 100));
+    });
+
+    /// <summary>Before anybody can know what is in its way, or whether a second click follows.</summary>
+    [Fact]
+    public void APartThatCannotComeYetGivesUnderTheButtonAtOnce() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var lid = level.byId["lid"].obj;
+        var (at, rest) = (level.At("lid"), lid.LocalPosition);
+        Move(at);
+        Button(pressed: true);
+        Rig.Frames(4);
+        Assert.NotEqual(rest, lid.LocalPosition);
+        Rig.Seconds(0.2);
+        Assert.Equal(rest, lid.LocalPosition);
+        Button(pressed: false);
+    });
+
     /// <summary>The hand begins beside the device.</summary>
     [Fact]
     public void WhoPullsInVainTwiceIsShownHowTheDeviceTurns() => Rig.Run(() =>

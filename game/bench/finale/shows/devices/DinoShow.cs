@@ -1,20 +1,24 @@
 namespace Velmora.Bench;
 
-/// <summary>The dinosaur roars with a snapping jaw, and stomps four times.</summary>
+/// <summary>The dinosaur roars with a snapping jaw, and stomps four times. Whoever then touches its head is roared at.</summary>
 public sealed class DinoShow(Level level) : DeviceShow(level)
 {
-    const float Stride = 0.4f;
+    const float Stride = 0.4f, RoarSeconds = 1.1f;
+
+    public override IReadOnlyList<string> Playthings => ["jaw"];
+
+    public override float Touched(Part part)
+    {
+        if (part.Id is not ("jaw" or "head"))
+            return 0;
+        _ = Roar();
+        return RoarSeconds;
+    }
 
     protected override async TweenTask Play()
     {
         await Wait(0.4f);
-        var jaw = ShowFind("jaw");
-        var shut = jaw?.LocalRotation ?? Quaternion.Identity;
-        Synth20.Noise(1.1f, 380, 0.7f, 0.16f, to: 160, attack: 0.08f);
-        Synth20.Tone(95, 1.1f, "sawtooth", 0.05f, to: 70, attack: 0.08f, cutoff: 600);
-        await ShowLoop(1.1f, (t, _, _) =>
-            jaw?.LocalRotation = shut * Maths.AngleAxis(0.22f * MathF.Abs(MathF.Sin(9 * t)) * Maths.RadToDeg, Vector3.Right));
-        jaw?.LocalRotation = shut;
+        await Roar();
 
         var (stand, landed) = (level.device.Position, false);
         await ShowLoop(4 * Stride, (t, _, _) =>
@@ -26,5 +30,16 @@ public sealed class DinoShow(Level level) : DeviceShow(level)
             level.device.Position = stand + Vector3.Up * (0.35f * float.SinPi(phase) * level.device.WorldScale.Y);
         });
         level.device.Position = stand;
+    }
+
+    async TweenTask Roar()
+    {
+        var jaw = ShowFind("jaw");
+        var shut = jaw?.LocalRotation ?? Quaternion.Identity;
+        Synth20.Noise(RoarSeconds, 380, 0.7f, 0.16f, to: 160, attack: 0.08f);
+        Synth20.Tone(95, RoarSeconds, "sawtooth", 0.05f, to: 70, attack: 0.08f, cutoff: 600);
+        await ShowLoop(RoarSeconds, (t, _, _) =>
+            jaw?.LocalRotation = shut * Maths.AngleAxis(0.22f * MathF.Abs(MathF.Sin(9 * t)) * Maths.RadToDeg, Vector3.Right));
+        jaw?.LocalRotation = shut;
     }
 }

@@ -1,12 +1,12 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The crank ratchets round once, and a capsule hops out of the chute. Whoever turns it again gets another, and whoever clicks one opens
-/// it; what was in it takes to the water when the next one comes.
+/// The crank ratchets round once, and a capsule hops out of the chute. Whoever clicks it opens it, and whoever then turns the wheel again
+/// gets another; what was in the last one takes to the water.
 /// </summary>
 public sealed class GachaponShow(Level level) : DeviceShow(level)
 {
-    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f, OpenSeconds = 3, Radius = 1.3f, Water = 8.12f, Sits = 2;
+    const float ClickEvery = 0.16f, CrankSeconds = 1, RollSeconds = 0.7f, HopSeconds = 0.6f, OpenSeconds = 3, Radius = 1.3f, Water = 8.12f, Sits = 2;
     const string CapsuleName = "show capsule", PrizesProp = "capsuletoys";
 
     static readonly int[] Shells = [0xFF8FBD, 0x7CC7F2, 0xF7B84B, 0x8FD694, 0xB79CED];
@@ -33,6 +33,11 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     {
         if (part.Id != "helm" || capsule == null)
             return 0;
+        if (!opened)
+        {
+            _ = Hop(capsule);
+            return HopSeconds;
+        }
         _ = Serve();
         return CrankSeconds + RollSeconds;
     }
@@ -78,6 +83,15 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
         shell!.Set(LookIds.BaseColor, Rgb(Shells[served++ % Shells.Length]));
         await ShowLoop(RollSeconds, (_, k, _) => Roll(egg, k));
         Synth20.Tune(0.1f, "triangle", 0.055f, 1.5f, 0, (79, 1), (84, 1), (88, 1), (91, 2));
+        ShowSparkle(egg, 0xFFD1E6, 10, 0.4f);
+    }
+
+    /// <summary>The chute is taken: the capsule there asks to be opened first.</summary>
+    async TweenTask Hop(Node egg)
+    {
+        var lies = egg.LocalPosition;
+        Synth20.Noise(0.03f, 1500, 4, 0.14f);
+        await ShowLoop(HopSeconds, (_, k, _) => egg.LocalPosition = lies + 1.5f * (1 - k) * MathF.Abs(float.SinPi(2 * k)) * Vector3.Up);
         ShowSparkle(egg, 0xFFD1E6, 10, 0.4f);
     }
 
