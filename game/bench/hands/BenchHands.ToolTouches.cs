@@ -37,8 +37,7 @@ public sealed partial class BenchHands
             g.mode = Mode.None;
             return true;
         }
-        g.onWork = ToolAtHand && !ToolHit(x, y) && MeansWork(x, y);
-        if (g.onWork || (ToolAtHand && ToolHit(x, y)))
+        if (ReachesWork(new Vector2(x, y)) || (ToolAtHand && ToolHit(x, y)))
             TakeTool(new Vector2(x, y));
         return scrubMode;
     }
@@ -47,13 +46,15 @@ public sealed partial class BenchHands
     /// A cursor on the part that is worked on means the work, and the tool comes to it. The part is turned from beside it, with the right
     /// button, and on a side that is done.
     /// </summary>
-    bool MeansWork(float x, float y)
+    bool ReachesWork(Vector2 at) => g.onWork = ToolAtHand && MeansWork(at);
+
+    bool MeansWork(Vector2 at)
     {
         const int Looks = 9;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null || level.Picking.PickPart(x, y) is not { } touched)
+        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null || level.Picking.PickPart(at) is not { } touched)
             return false;
         if (level.phase == Phase.Style)
-            return touched == level.Styling.stylePart && !level.Styling.SideDone;
+            return touched == level.Styling.stylePart && level.Styling.BareHere;
         return touched == level.RepairBench.benchPart
             && (level.Cleaning.On ? !level.Cleaning.Turning.NothingHere : level.Refinishing.RefinishScreenPoints(Looks).Count > 0);
     }

@@ -123,7 +123,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         if (g.mode != Mode.Pending || level.Lock.HandsOff)
             return;
-        if (Vector2.Distance(g.Start, g.Last) > RestSlop)
+        if (g.aim.on == Touched.OnBench && ReachesWork(g.Last))
+            TakeTool(g.Last);
+        else if (Vector2.Distance(g.Start, g.Last) > RestSlop)
             DecideSwipe(g.Last);
         else if (g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
             TakeScrew(screw);
@@ -222,6 +224,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
+        // It has only just come there, and its tool with it.
+        if (Input.ByMouse && g.aim.on == Touched.OnBench && level.RepairBench.benchBusy)
+            return;
         // A screw that is dragged out of the dish goes where it is meant to, but at the tip of the screwdriver.
         if (g.aim.on == Touched.Dish)
         {
@@ -373,21 +378,22 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // A slow frame shows the release before the screw has turned for all of the press.
         if (level.Unscrewing.FinishedAfter(t - g.t - StallMs))
             return;
+        bool tooEarly = Input.ByMouse && level.Unscrewing.Holding && !level.Rebuilding && turnedFor >= Tapped;
         level.Unscrewing.CancelHold();
+        if (tooEarly)
+            level.Taps.HoldTip(g.aim.part!);
         // Whoever clicks twice on a screw wants that out, and not another side.
-        if (turnedFor >= Tapped)
-        {
-            if (Input.ByMouse && !level.Rebuilding)
-                level.Taps.HoldTip(g.aim.part!);
-        }
-        else if ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t))
-        {
+        else if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))
             level.Taps.Tap(g.aim, g.Start);
-        }
     }
 
     public void ReleaseAll(float t)
     {
+        if (g.mode == Mode.Driver)
+        {
+            level.Screwdriver.PutDriverDown(byPlayer: false);
+            g.mode = Mode.None;
+        }
         foreach (var (id, at) in ptrs.ToList())
             Up(id, at.X, at.Y, t);
         TurnButtonUp(t);

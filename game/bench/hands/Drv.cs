@@ -40,6 +40,9 @@ public sealed class Drv
     /// </summary>
     public Vector2? pried;
 
+    /// <summary>It has done something since it was taken.</summary>
+    public bool worked;
+
     public Follow? follow;
 
     public Vector2 Finger

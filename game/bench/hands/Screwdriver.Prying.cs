@@ -50,7 +50,8 @@ public sealed partial class Screwdriver
         if (k < 1)
             return;
 
-        (drv.pry, drv.pried, drv.rest) = (null, Tip, DRIVER_REST);
+        NoteWork();
+        (drv.pry, drv.rest) = (null, DRIVER_REST);
         drv.follow = new Follow(pry.p, level.driver!.aimPos, shaft);
         _ = level.Moves.Remove(pry.p);
     }

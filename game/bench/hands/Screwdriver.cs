@@ -46,7 +46,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
             ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pried, drv.gt) = (null, null, null, 0);
+        (drv.ghost, drv.cand, drv.pried, drv.worked, drv.gt) = (null, null, null, false, 0);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
         (drv.lx, drv.ly) = (Tip.X, Tip.Y);
@@ -57,7 +57,8 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>The hand lets it go: on a screw or a hole, and a mouse on a seam too, it finishes its work before it goes home.</summary>
-    public void PutDriverDown()
+    /// <param name="byPlayer">False when the hand is taken off it, as by another window.</param>
+    public void PutDriverDown(bool byPlayer = true)
     {
         var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
         bool tapped = Vector2.Distance(drv.Finger, level.Hands.g.Start) < BenchHands.RestSlop;
@@ -81,12 +82,15 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
-        else if (aims && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
-            ShowWork(part);
+        else if (Input.ByMouse && byPlayer && aims && !drv.worked && !level.driver.HitInSlot(drv.x, drv.y)
+            && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
+            AnswerIdleTip(part);
     }
 
-    /// <summary>It was let go where it has nothing to do.</summary>
-    void ShowWork(Part part)
+    void NoteWork() => (drv.pried, drv.worked) = (Tip, true);
+
+    /// <summary>A cursor has let it go on the device, where it has nothing to do.</summary>
+    void AnswerIdleTip(Part part)
     {
         var holes = HolesToFill();
         if (holes.Count > 0 && !holes.Exists(hole => HoleSeen(hole.part)))
@@ -358,7 +362,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             level.Unscrewing.Drive(screw);
         }
         CancelPry();
-        drv.pried = Tip;
+        NoteWork();
         TurnWith(tool, screw);
     }
 
@@ -405,7 +409,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     {
         if (!level.Order.CanInstall(part))
             return;
-        drv.pried = Tip;
+        NoteWork();
         if (part.screw)
             drv.fit = part;
         _ = level.Moves.Install(part);

@@ -173,7 +173,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>Two taps on the bare mat tidy it.</summary>
     public bool BareMatDoubleTap(float x, float y, float t)
     {
-        if (level.RepairBench.benchPart != null || level.Picking.PickPart(x, y) != null)
+        if (level.RepairBench.benchPart != null || PartAt(x, y) != null)
             return false;
         bool second = t - bareTapAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);
@@ -190,10 +190,14 @@ public sealed class Taps(Level level) : Topic(level)
     bool ThingsMove => level.Lock.InputLocked || level.RepairBench.benchBusy
         || level.parts.Exists(part => part.busy && (part.inDevice || part.obj.Parent == level.inner));
 
+    /// <summary>A cursor may also mean a part on the mat that it just misses, or rounds.</summary>
+    Part? PartAt(float x, float y) =>
+        level.Picking.PickPart(x, y) ?? (Input.ByMouse && level.Hands.g.aim is (Touched.Loose, { } near, _) ? near : null);
+
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
-        if (level.phase != Phase.Work || level.lost || level.Picking.PickPart(x, y) is not { } part)
+        if (level.phase != Phase.Work || level.lost || PartAt(x, y) is not { } part)
             return null;
         if (part == level.RepairBench.benchPart)
             return ("bench", null);

@@ -109,7 +109,7 @@ public sealed partial class Hints
         {
             var way = world.Project(Level.WorldBounds(brushDemoPart!).Centre) - tool;
             Pointer.PointAt(tool.X, tool.Y, null, "drag", way.Y > -60 ? new Vector2(0.3f * way.X, -140) : way, full: true);
-            // Whoever looks for the mouse first still finds them.
+            // Hands on a mouse take longer to begin, and the words stay until they do.
             if (Input.ByMouse)
                 HoldLine(brushDemoLine!, 0.3f);
         }

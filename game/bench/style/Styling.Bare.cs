@@ -83,6 +83,9 @@ public sealed partial class Styling
     /// <summary>The brush could hardly change anything that can be seen from here.</summary>
     public bool SideDone => WetCoat is { } coat && NoneShows(coat, coat.LeftOn);
 
+    /// <summary>Bare places can be seen from here.</summary>
+    public bool BareHere => WetCoat is { } coat && !NothingHere(coat);
+
     /// <summary>Hardly any of what is bare can be seen from here.</summary>
     bool NothingHere(PaintCoat coat) => NoneShows(coat, coat.DryOn);
 

@@ -10,7 +10,10 @@ public sealed partial class Lessons
         new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
     ];
 
-    /// <summary>Seconds without a touch after which the device turns to where the next part goes: at first, and for who has turned it away.</summary>
+    /// <summary>
+    /// Seconds after which the device turns to where the next part goes: without a touch or a move of the mouse at first, and without a touch for
+    /// who has turned it away.
+    /// </summary>
     const float HandIsOff = 0.5f, TurnsAgainAfter = 8;
 
     Tip dbl = new();

@@ -15,8 +15,10 @@ public class StrokeTests
     static float DirtUnder(Level level, Vector2 at) =>
         level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
 
-    [Fact]
-    public void ATapBesideThePartDoesNothingAndTwoOnItTurnItOver() => Rig.Run(() =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATapBesideThePartDoesNothingAndTwoOnItTurnItOver(bool mouse) => Rig.Run(() =>
     {
         var level = Open("brush");
         var (lid, bench, bare) = (level.RepairBench.benchPart!, level.RepairBench.Bench(), new Vector2(20, 160));
@@ -24,7 +26,10 @@ public class StrokeTests
         Touches.Tap(bare);
         Rig.Seconds(2);
         Assert.Equal((lid, before), (level.RepairBench.benchPart, bench.Rotation));
-        Touches.DoubleTap(level.OnPart(0, 0));
+        if (mouse)
+            SureHandsTests.DoubleClick(level.OnPart(0, 0));
+        else
+            Touches.DoubleTap(level.OnPart(0, 0));
         Rig.Seconds(2);
         Assert.Equal(lid, level.RepairBench.benchPart);
         Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
@@ -403,6 +408,22 @@ public class StrokeTests
         Rig.Until(() => level.Hints.TurnToDirtHint() != null, seconds: 10);
         FollowTheHandToDirt(level);
         Assert.True(level.Cleaning.On);
+    });
+
+    /// <summary>Whoever can't wait presses where the dirt will be, and rubs as soon as the part lies still.</summary>
+    [Fact]
+    public void AButtonThatIsDownBeforeTheDirtyPartLiesStillRubsIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', faces: ['+y', '-y']}]").TornDown();
+        _ = level.RepairBench.ToBench(level.byId["lid"]);
+        Rig.Until(() => level.RepairBench.benchPart != null && level.Picking.PickPart(level.OnPart(0, 0)) != null);
+        var hand = new Fingertip(mouse: true);
+        hand.Press(level.world.ToScreen(level.OnPart(0, 0))).MoveNext();
+        Assert.True(level.RepairBench.benchBusy);
+        for (int stroke = 0; stroke < 10; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.4f : 0.4f, 0), 12);
+        Assert.True(level.Hands.toolHeld && level.Cleaning.BenchDirt!.Amount() < 0.99f);
+        hand.LetGo();
     });
 
     [Fact]

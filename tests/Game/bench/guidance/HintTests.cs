@@ -100,7 +100,19 @@ public class HintTests
         Assert.Equal((false, false, 0), (level.Hints.ButtonHintOn, Xrayed(level.byId["s1"]), Outlines.Hint.Count));
     });
 
-    /// <summary>The first click shows what is left, for nothing, and so does one after some more work.</summary>
+    /// <summary>It may not be known yet that all is out, but what needs work never goes in.</summary>
+    [Fact]
+    public void WhileTheLastPartFliesNoneIsHintedToGoIn() => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.TakeOut("lid");
+        level.Still();
+        _ = level.Moves.Remove(level.byId["board"]);
+        Rig.Seconds(0.2);
+        Assert.Equal((true, false, null), (level.Order.TornAll, level.Order.tearDone, level.Hints.HintPart()));
+    });
+
+    /// <summary>The first click shows what is left, for nothing, and so does one after some more work, or after a turn.</summary>
     [Fact]
     public void TheMagnifierCleansOnlyForWhoAsksAgain() => Rig.Run(() =>
     {
@@ -127,6 +139,11 @@ public class HintTests
         TapButton();
         Assert.Equal((0, true), (level.Hints.HintsUsed, level.Cleaning.On));
         Rig.Seconds(Hints.SeenAfter);
+        var (bench, stood) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation);
+        Assert.False(level.Hints.ShowsWork);
+        bench.Rotation = Maths.AngleAxis(40, Vector3.Up) * stood;
+        Assert.True(level.Hints.ShowsWork);
+        bench.Rotation = stood;
         TapButton();
         Assert.Equal((1, 4, false), (level.Hints.HintsUsed, Boosters.Hints, level.Cleaning.On));
     });

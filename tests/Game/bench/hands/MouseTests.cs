@@ -201,25 +201,29 @@ public class MouseTests
         Assert.Equal((level.byId["lid"], false), (level.Carrying.dragging, level.Screwdriver.DriverCaught));
     });
 
-    /// <summary>All holes are on the far side.</summary>
-    [Fact]
-    public void AScrewdriverLetGoOnTheDeviceIsShownAHole() => Rig.Run(() =>
+    /// <summary>All holes are on the far side. Another window may take the hand off the tool, too, and then nothing turns.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AScrewdriverLetGoOnTheDeviceIsShownAHole(bool byPlayer) => Rig.Run(() =>
     {
         var level = ScrewTests.OnlyScrewsOut(3);
         level.View.TurnOutToCam(-level.byId["s1"].outDir, 0.3f, 0.9f).Play();
         level.Still();
         Assert.False(level.Screwdriver.HoleSeen(level.byId["s1"]));
-        LetDriverGoAt(World.Project(level.device.Position));
+        LetDriverGoAt(World.Project(level.device.Position), byPlayer);
         Rig.Seconds(1.5);
-        Assert.Equal((true, false), (level.Screwdriver.HoleSeen(level.byId["s1"]), level.byId["s1"].inDevice));
+        Assert.Equal((byPlayer, false), (level.Screwdriver.HoleSeen(level.byId["s1"]), level.byId["s1"].inDevice));
     });
 
-    static void LetDriverGoAt(Vector2 tip)
+    static void LetDriverGoAt(Vector2 tip, bool byPlayer = true)
     {
         var driver = BenchGame.Instance!.Level!.driver!;
         Rig.Seconds(0.4);
         Take(World.Project(driver.AlongTool(0.6f)));
         Move(tip);
+        if (!byPlayer)
+            BenchGame.Instance.LetGoOfFingers();
         Button(pressed: false);
         Rig.Seconds(0.2);
     }

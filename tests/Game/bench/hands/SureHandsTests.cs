@@ -13,6 +13,13 @@ public class SureHandsTests
         Button(pressed: false);
     }
 
+    internal static void DoubleClick(Vector2 at)
+    {
+        Click(at);
+        Rig.Frames(4);
+        Click(at);
+    }
+
     static float Turned(Level level, Quaternion from) => Maths.Angle(from, level.device.LocalRotation);
 
     /// <summary>The lid's dust is cleaned, and the board's badge shows while the lid still falls to the mat.</summary>
@@ -250,6 +257,9 @@ public class SureHandsTests
         Assert.Null(level.Picking.PickPart(middle));
         Assert.Equal(new Aim(Touched.Loose, cage), level.Picking.AimAt(middle.X, middle.Y));
         Assert.Equal(default, level.Picking.AimAt(middle.X, middle.Y + 100));
+        DoubleClick(middle);
+        Rig.Seconds(1);
+        Assert.True(level.Moves.MatFlipAt > 0);
     });
 
     /// <summary>Before anybody can know what is in its way, or whether a second click follows.</summary>

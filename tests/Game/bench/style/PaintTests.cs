@@ -68,6 +68,20 @@ public class PaintTests
         Assert.StartsWith("Paint more", CardWords());
     });
 
+    /// <summary>It might mean another colour, or a look at the other side; only the brush itself paints over what is painted.</summary>
+    [Fact]
+    public void ADragOnWhatIsPaintedTurnsTheDevice() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        level.Brush(Red, [.. UpperRows, 0, .. LowerRows]);
+        level.byId["lid"].style.coat!.FillRest();
+        level.Brush(Blue, 0);
+        var (red, view) = (level.byId["lid"].ShareOf(Red), level.device.Rotation);
+        Rig.Seconds(1);
+        MouseTests.Drag(level.OnStylePart(-0.3f, 0.3f), new Vector2(90, 0));
+        Assert.Equal((red, true), (level.byId["lid"].ShareOf(Red), Maths.Angle(view, level.device.Rotation) > 10));
+    });
+
     [Fact]
     public void TheHintPaintsOverAWrongColour() => Rig.Run(() =>
     {
