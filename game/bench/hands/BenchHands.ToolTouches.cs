@@ -51,12 +51,12 @@ public sealed partial class BenchHands
     bool MeansWork(Vector2 at)
     {
         const int Looks = 9;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null || level.Picking.PickPart(at) is not { } touched)
+        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null
+            || (level.phase == Phase.Style ? level.Styling.stylePart : level.RepairBench.benchPart) is not { } part
+            || !level.Picking.OnOrNear(part, at))
             return false;
-        if (level.phase == Phase.Style)
-            return touched == level.Styling.stylePart && level.Styling.BareHere;
-        return touched == level.RepairBench.benchPart
-            && (level.Cleaning.On ? !level.Cleaning.Turning.NothingHere : level.Refinishing.RefinishScreenPoints(Looks).Count > 0);
+        return level.phase == Phase.Style ? level.Styling.BareHere
+            : level.Cleaning.On ? !level.Cleaning.Turning.NothingHere : level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
     }
 
     void TakeTool(Vector2 finger)

@@ -48,7 +48,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
 
         g.id = id;
-        if (Input.ByMouse && level.Hints.demo.on && level.Picking.AimAt(x, y).on == Touched.Screw)
+        if (Input.ByMouse && level.Hints.demo.on && level.Picking.AimAt(x, y).on is Touched.Screw or Touched.Driver)
             level.Hints.EndDriverDemo();
         if (level.Hints.demo.on || level.Script.Down(x, y))
         {
@@ -65,7 +65,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void BeginGesture(float x, float y, float t)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered, g.onWork) = (Mode.Pending, default, Pointer.TurnAsked, false, false);
+        (g.mode, g.aim, g.turnAsked, g.answered, g.onWork, g.glowed) = (Mode.Pending, default, Pointer.TurnAsked, false, false, null);
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -91,6 +91,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 break;
             case (Touched.Seated, { } part, _):
                 PressFitted(part);
+                g.glowed = HiddenScrewAt(g.Start);
                 // Whether the click is the first of two, and what is in the way, shows only later.
                 if (Input.ByMouse && !level.Rebuilding && !part.busy && !level.Order.MayComeOut(part))
                     level.Cues.Dip(part);
@@ -133,9 +134,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             AnswerHold();
     }
 
+    /// <summary>The answer may glow through what hides it, and would pass for something on this side.</summary>
+    Part? HiddenScrewAt(Vector2 at)
+    {
+        const float Reach = 24;
+        return !Input.ByMouse ? null : level.parts.Find(part =>
+            part is { screw: true, inDevice: true } && level.Hints.PointsOut(part) && !level.Sight.ScrewSeen(part)
+                && Vector2.Distance(world.Project(part.obj.Position), at) < Reach);
+    }
+
     /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
     bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
-        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part);
+        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
 
     void AnswerHold()
     {

@@ -205,12 +205,12 @@ public sealed class Carrying(Level level) : Topic(level)
 
     /// <summary>
     /// Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on. A cursor
-    /// chooses with any pull that has a way.
+    /// chooses with any pull that has a way, in every job.
     /// </summary>
     bool TakenAside()
     {
         const float NeatReach = 170, Nudge = 30;
-        return level.index > 0 && Vector2.Distance(level.Hands.g.Last, pullFrom) >= (Input.ByMouse ? Nudge : NeatReach);
+        return (Input.ByMouse || level.index > 0) && Vector2.Distance(level.Hands.g.Last, pullFrom) >= (Input.ByMouse ? Nudge : NeatReach);
     }
 
     /// <summary>

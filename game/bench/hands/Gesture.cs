@@ -75,6 +75,9 @@ public sealed class Gesture
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;
 
+    /// <summary>A screw behind what it landed on, which glowed through as the answer.</summary>
+    public Part? glowed;
+
     /// <summary>It landed on the part that is cleaned or painted, and has brought the tool there.</summary>
     public bool onWork;
 

@@ -20,6 +20,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// </summary>
     const float CursorReach = 20, CursorSlip = 6;
 
+    /// <summary>A hole in a part that may come is that part, and not what lies under it, up to this radius.</summary>
+    const float SmallHole = 16;
+
     /// <summary>A part that glows as the answer is taken anywhere in its glow.</summary>
     const float GlowReach = 24;
 
@@ -157,17 +160,17 @@ public sealed partial class Picking(Level level) : Topic(level)
             ?? level.parts.Find(part => ok(part) && Rounds(part, at));
     }
 
-    /// <summary>The cursor is in the middle of a hoop or a cage: whichever way it left, it would cross that part first.</summary>
-    bool Rounds(Part part, Vector2 at)
+    /// <summary>The cursor is in the middle of a hoop or in a hole: whichever way it left what is there, it would come to that part.</summary>
+    bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
     {
         const int Ways = 8;
         const float Step = 8;
-        var shown = level.StageRectOf(Level.WorldBounds(part));
+        var (shown, inside) = (level.StageRectOf(Level.WorldBounds(part)), PickPart(at));
         return shown.Contains(at) && Ring(at, (1, Ways, 0)).All(next =>
         {
-            for (var on = at; shown.Contains(on); on += Step * (next - at))
+            for (float gone = Step; gone <= within && at + gone * (next - at) is var on && shown.Contains(on); gone += Step)
             {
-                if (PickPart(on) is { } touched)
+                if (PickPart(on) is { } touched && touched != inside)
                     return touched == part;
             }
             return false;
@@ -183,6 +186,10 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     /// <summary>Whoever just misses a strap or a thin rim with the mouse doesn't mean to turn the whole device.</summary>
     public Part? JustMissed(Vector2 at) => FreeBeside(at, static part => part.inDevice, CursorReach);
+
+    /// <summary>A stroke may begin a little beside what it is for.</summary>
+    public bool OnOrNear(Part part, Vector2 at) =>
+        PickPart(at) is { } touched ? touched == part : FreeBeside(at, other => other == part, CursorReach) != null || Rounds(part, at);
 
     Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
     {
@@ -256,7 +263,9 @@ public sealed partial class Picking(Level level) : Topic(level)
         {
             var at = new Vector2(x, y);
             return FreeBeside(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
-                ?? FreeBeside(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach) ?? touched;
+                ?? FreeBeside(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
+                ?? (touched == null ? null : level.Order.FreeOnWay(touched).Find(part => level.Order.ReadyToPull(part) && Rounds(part, at, SmallHole)))
+                ?? touched;
         }
         return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)

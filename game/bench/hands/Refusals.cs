@@ -40,6 +40,8 @@ public sealed class Refusals(Level level) : Topic(level)
         (refused, missStreak, Sought) = (0, 0, null);
         if (named is var (first, words) && first == part && hud.headline.Words == words)
             hud.headline.Hide();
+        if (part.screw)
+            level.Taps.HideHoldTip();
         level.Leaning.Forget();
         level.Hints.NoteMove(part);
     }
@@ -48,7 +50,7 @@ public sealed class Refusals(Level level) : Topic(level)
     public void AnswerPull(Part part)
     {
         Refuse(part);
-        Guide(HeldBy(part), first => WhyNot(first, outWay: true, turns: false));
+        Guide(HeldBy(part), first => WhyNot(part, first, outWay: true, turns: false));
     }
 
     void Refuse(Part part)
@@ -78,7 +80,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if (refused > 4 && level.index > 4)
             ShowNext();
         Slip();
-        Guide(HeldBy(part), first => WhyNot(first, outWay: true));
+        Guide(HeldBy(part), first => WhyNot(part, first, outWay: true));
     }
 
     /// <summary>Another part must go in before this one.</summary>
@@ -91,7 +93,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if ((level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault() ?? level.Hints.HintPart()) is not { } first)
             return;
         Guide([first]);
-        WhyNot(first, outWay: false);
+        WhyNot(part, first, outWay: false);
     }
 
     /// <summary>Whoever is refused again and again is shown the next move.</summary>
@@ -159,13 +161,16 @@ public sealed class Refusals(Level level) : Topic(level)
     }
 
     /// <summary>Names what must be moved first, whenever the hand asks. In the first jobs that also flashes, the first times in a row.</summary>
+    /// <param name="part">What was asked for.</param>
     /// <param name="turns">The device may turn to show it.</param>
-    void WhyNot(Part first, bool outWay, bool turns = true)
+    void WhyNot(Part part, Part first, bool outWay, bool turns = true)
     {
         const int InWords = 3;
         if (sheetNudging?.Invoke() == true)
             return;
-        Name(first, outWay);
+        // "First" would promise that what stays in the device for good comes after it. But what can't be seen must be named.
+        if (!outWay || level.Order.TearSet.Contains(part) || Level.HasIssue(part) || IsHidden(first))
+            Name(first, outWay);
         explained = (first, first == explained.part ? explained.times + 1 : 1);
         if (level.index > LastExplainedJob || explained.times >= InWords)
             return;

@@ -26,6 +26,7 @@ public sealed class Taps(Level level) : Topic(level)
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
+    string? holdWords;
 
     /// <summary>The player's seconds. The job's own clock falls behind where pictures are slow, and no answer may wait for that.</summary>
     static float Seconds => Level.Now / 1000;
@@ -81,6 +82,11 @@ public sealed class Taps(Level level) : Topic(level)
 
     void TapSeated(Part part, Vector2 at)
     {
+        if (level.Hands.g.glowed is { } hidden)
+        {
+            _ = level.View.TurnToHole(hidden, 0.6f);
+            return;
+        }
         // Whoever is learning to flip may be about to tap once more.
         if (!level.Order.MayComeOut(part) || level.View.FlipLessonUp)
         {
@@ -125,6 +131,15 @@ public sealed class Taps(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
             ? Lang.T("Bench/HOLD_The_Screw_Or", "HOLD the screw, or use the SCREWDRIVER") : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew"), 1.6f);
+        holdWords = hud.headline.Words;
+    }
+
+    /// <summary>Whoever has just turned one out knows.</summary>
+    public void HideHoldTip()
+    {
+        if (holdWords != null && hud.headline.Words == holdWords)
+            hud.headline.Hide();
+        holdWords = null;
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>

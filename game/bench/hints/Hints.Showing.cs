@@ -23,10 +23,11 @@ public sealed partial class Hints
 
     /// <summary>
     /// A tap on the magnifier would only bring the next part to the bench, or show what is left there: also to who has got on since the last
-    /// one, or has turned the part.
+    /// one, or has turned the part, or may have forgotten what it showed.
     /// </summary>
     public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work
-        && (work != shown.work || Maths.Angle(shown.turn, level.View.OnStage.Rotation) > OtherView || level.time - shown.at < SeenAfter));
+        && (work != shown.work || Maths.Angle(shown.turn, level.View.OnStage.Rotation) > OtherView
+            || level.time - shown.at is < SeenAfter or > HandStays));
 
     /// <summary>The player has just asked, and done nothing since.</summary>
     public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.lessonDowns && level.time - at < HandStays;

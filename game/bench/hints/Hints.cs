@@ -44,6 +44,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>The part glows as the answer to a wrong move: at full strength, and whatever the player holds meanwhile.</summary>
     public bool answering { get; private set; }
 
+    (IReadOnlyList<Part> parts, float until) pointedOut = ([], -1);
+
     /// <summary>Set by lessons and probes: the device doesn't sway, and no part is taken back.</summary>
     public bool lessonHoldStill { get; set; }
     public float sheetTipUntil { get; private set; } = -99;
@@ -143,6 +145,7 @@ public sealed partial class Hints(Level level) : Topic(level)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
         (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
+        pointedOut.until = MathF.Min(pointedOut.until, level.time);
     }
 
     public void NoteInput()
@@ -223,13 +226,14 @@ public sealed partial class Hints(Level level) : Topic(level)
         alsoHinted.AddRange(idleHintGhost ? level.Screwdriver.HolesToFill().Select(static hole => hole.part).Where(screw => screw != part)
             : parts.Skip(1));
         (idleHinted, idleHintAt, idleSweepAt, idleBlinkUntil, answering) = (part, level.time, level.time, level.time + seconds, true);
+        pointedOut = ([part, .. alsoHinted], idleBlinkUntil);
         if (!part.screw || idleHintGhost)
             return;
         Circle(part, MathF.Min(seconds, 1.2f));
     }
 
-    /// <summary>This part glows as the answer to what the hand asked for.</summary>
-    public bool PointsOut(Part part) => answering && level.time < idleBlinkUntil && (part == idleHinted || alsoHinted.Contains(part));
+    /// <summary>This part glows as the answer to what the hand asked for, or has until the press that is just being handled.</summary>
+    public bool PointsOut(Part part) => level.time <= pointedOut.until && pointedOut.parts.Contains(part);
 
     /// <summary>A ring closes round a screw, as long as that can be seen.</summary>
     void Circle(Part screw, float seconds) => tw.Run(seconds, k =>

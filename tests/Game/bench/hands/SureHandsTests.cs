@@ -244,6 +244,55 @@ public class SureHandsTests
         Button(pressed: false);
     });
 
+    /// <summary>It never comes off, so nothing is to come "first".</summary>
+    [Fact]
+    public void WhatStaysInTheDeviceIsRefusedWithoutWords() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, plan: HandlingTests.OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        var box = level.StageRectOf(Level.WorldBounds(level.byId["base"]));
+        var at = Enumerable.Range(0, 400).Select(i => box.Min + box.Size * new Vector2(i % 20, i / 20) / 20)
+            .First(at => level.Picking.AimAt(at.X, at.Y).part?.Id == "base");
+        Drag(at, new Vector2(60, 0));
+        Rig.Seconds(0.6);
+        Assert.Equal(("s1,s2", false), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
+    });
+
+    /// <summary>It would pass for a ring on the side in view.</summary>
+    [Fact]
+    public void AHiddenScrewThatIsClickedWhereItGlowsIsShown() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(5);
+        var screw = level.byId["s1"];
+        level.View.TurnOutToCam(-screw.outDir, 0.3f, 0.9f).Play();
+        level.Still();
+        level.Hints.PointOut([screw], Refusals.TipSeconds);
+        Rig.Frames(2);
+        Assert.False(level.Sight.ScrewSeen(screw));
+        Click(level.At("s1"));
+        Rig.Seconds(1.5);
+        Assert.Equal((true, 0), (level.Sight.ScrewSeen(screw), level.stats.mistakes));
+    });
+
+    /// <summary>It is a small one, with the disc that waits for that wheel under it.</summary>
+    [Fact]
+    public void APartIsTakenThroughItsHole() => Rig.Run(540, 960, () =>
+    {
+        var level = FinaleBench.Open("yellowphone", withDesk: true);
+        var wheel = level.parts.Find(part => part.def.name == "Finger wheel")!;
+        while (!level.Order.CanRemove(wheel))
+            level.Moves.Remove(level.Order.FreeOnWay(wheel)[0]).Play();
+        level.Still();
+        var holes = Enumerable.Range(0, 3600).Select(i => level.At(wheel.Id) + 2 * new Vector2(i % 60 - 30, i / 60 - 30))
+            .Where(at => level.Picking.PickPart(at) is { def.name: "Number disc" }).ToList();
+        Move(Middle());
+        Assert.Equal(wheel, level.Picking.AimAt(Middle().X, Middle().Y).part);
+
+        // Farthest from the wheel itself.
+        Vector2 Middle() => holes.MaxBy(at => Enumerable.Range(1, 30).First(far => Enumerable.Range(0, 8).Any(way =>
+                level.Picking.PickPart(at + far * Maths.Direction(way * MathF.Tau / 8)) == wheel)));
+    });
+
     /// <summary>It is a cage, and lies with its opening up.</summary>
     [Fact]
     public void AHoopIsTakenByItsMiddle() => Rig.Run(540, 960, () =>
@@ -254,6 +303,7 @@ public class SureHandsTests
             level.Moves.Remove(level.Order.CanRemove(cage) ? cage : level.Order.FreeOnWay(cage)[0]).Play();
         level.Still();
         var middle = level.StageRectOf(Level.WorldBounds(cage)).Centre;
+        Move(middle);
         Assert.Null(level.Picking.PickPart(middle));
         Assert.Equal(new Aim(Touched.Loose, cage), level.Picking.AimAt(middle.X, middle.Y));
         Assert.Equal(default, level.Picking.AimAt(middle.X, middle.Y + 100));

@@ -72,7 +72,7 @@ public class DropTests
     [InlineData(0, 230, false, false)]
     [InlineData(1, 25, true, false)]
     [InlineData(1, 150, true, true)]
-    [InlineData(0, 230, true, false)]
+    [InlineData(0, 230, true, true)]
     public void APartThatIsCarriedFarFromItsSeatLiesWhereItWasLetGo(int job, float carried, bool byMouse, bool stays) => Rig.Run(() =>
     {
         var level = Slabs.Open(job: job);
