@@ -8,6 +8,9 @@ public sealed partial class BenchHands
 
     const float ToolReach = 52;
 
+    /// <summary>Stage units from the last of the work within which a cursor means that.</summary>
+    const float Speck = 24;
+
     /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
     public bool scrubMode { get; private set; }
     public bool toolHeld { get; private set; }
@@ -50,13 +53,17 @@ public sealed partial class BenchHands
 
     bool MeansWork(Vector2 at)
     {
-        const int Looks = 9;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null
-            || (level.phase == Phase.Style ? level.Styling.stylePart : level.RepairBench.benchPart) is not { } part
-            || !level.Picking.OnOrNear(part, at))
+        const int Looks = 21;
+        var (styling, cleaning) = (level.Styling, level.Cleaning);
+        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
             return false;
-        return level.phase == Phase.Style ? level.Styling.BareHere
-            : level.Cleaning.On ? !level.Cleaning.Turning.NothingHere : level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
+        if (level.phase == Phase.Style)
+            return level.Picking.OnOrNear(styling.TakesPaint, at) && styling.BareFor(at, Speck);
+        if (!level.Picking.OnOrNear(part => part == level.RepairBench.benchPart, at))
+            return false;
+        return cleaning.On ? !cleaning.Turning.NothingHere
+                || cleaning.Audit.DirtyScreenPoints(Looks).Exists(point => Vector2.Distance(point, at) < Speck)
+            : level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
     }
 
     void TakeTool(Vector2 finger)
@@ -157,9 +164,11 @@ public sealed partial class BenchHands
         return (rig != level.Cleaning.Tools.paintT || Input.ByMouse) && level.Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
     }
 
-    /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
-    bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome
-        && (level.phase == Phase.Style ? level.Styling.SideDone : level.Cleaning.Turning.NothingHere);
+    /// <summary>
+    /// A mouse brings the tool by a press on the part. Whoever presses beside that at once wants to turn it, and not the tool that is still
+    /// flying home.
+    /// </summary>
+    bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome;
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
     bool RetakeTool(float x, float y) =>

@@ -21,7 +21,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     const float CursorReach = 20, CursorSlip = 6;
 
     /// <summary>A hole in a part that may come is that part, and not what lies under it, up to this radius.</summary>
-    const float SmallHole = 16;
+    const float SmallHole = 21;
 
     /// <summary>A part that glows as the answer is taken anywhere in its glow.</summary>
     const float GlowReach = 24;
@@ -164,7 +164,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
     {
         const int Ways = 8;
-        const float Step = 8;
+        const float Step = 3;
         var (shown, inside) = (level.StageRectOf(Level.WorldBounds(part)), PickPart(at));
         return shown.Contains(at) && Ring(at, (1, Ways, 0)).All(next =>
         {
@@ -188,8 +188,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? JustMissed(Vector2 at) => FreeBeside(at, static part => part.inDevice, CursorReach);
 
     /// <summary>A stroke may begin a little beside what it is for.</summary>
-    public bool OnOrNear(Part part, Vector2 at) =>
-        PickPart(at) is { } touched ? touched == part : FreeBeside(at, other => other == part, CursorReach) != null || Rounds(part, at);
+    public bool OnOrNear(Func<Part, bool> meant, Vector2 at) => PickPart(at) is { } touched ? meant(touched)
+        : FreeBeside(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
 
     Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
     {

@@ -80,23 +80,22 @@ public sealed partial class Styling
             hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f);
     }
 
-    /// <summary>The brush could hardly change anything that can be seen from here.</summary>
-    public bool SideDone => WetCoat is { } coat && NoneShows(coat, coat.LeftOn);
+    /// <summary>The coat may go over several parts.</summary>
+    public bool TakesPaint(Part part) => WetCoat is { } coat && part.renderers.Exists(coat.meshes.Contains);
 
-    /// <summary>Bare places can be seen from here.</summary>
-    public bool BareHere => WetCoat is { } coat && !NothingHere(coat);
+    /// <summary>More than specks of what is bare can be seen from here, or the cursor goes for one of them.</summary>
+    public bool BareFor(Vector2 at, float speck) => WetCoat is { } coat && (!NothingHere(coat)
+        || coat.DryOn(side => SideToCam(side) > InView).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
 
     /// <summary>Hardly any of what is bare can be seen from here.</summary>
-    bool NothingHere(PaintCoat coat) => NoneShows(coat, coat.DryOn);
-
-    bool NoneShows(PaintCoat coat, Func<Func<string, bool>, List<Vector3>> placesOn)
+    bool NothingHere(PaintCoat coat)
     {
         const int Looks = 40;
         const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
-        var near = placesOn(side => SideToCam(side) > Faces);
+        var near = coat.DryOn(side => SideToCam(side) > Faces);
         int every = near.Count / Looks + 1;
         int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point));
-        return seen <= MathF.Max(HardlyAny * placesOn(static _ => true).Count, Specks * coat.SampleCount);
+        return seen <= MathF.Max(HardlyAny * coat.Dry().Count, Specks * coat.SampleCount);
     }
 
     /// <summary>Some bare spots twinkle, twice.</summary>

@@ -79,18 +79,13 @@ public sealed partial class PaintCoat
     /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
-    public List<Vector3> DryOn(Func<string, bool> on) => PlacesOn(on, left: false);
-
-    /// <summary>What the pen would give another colour.</summary>
-    public List<Vector3> LeftOn(Func<string, bool> on) => PlacesOn(on, left: true);
-
-    List<Vector3> PlacesOn(Func<string, bool> on, bool left)
+    public List<Vector3> DryOn(Func<string, bool> on)
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
         var places = new List<Vector3>();
         foreach (ref readonly var sample in samples.AsSpan())
         {
-            if (wanted[sample.side] && (left ? sample.c != pen : IsBare(sample)))
+            if (wanted[sample.side] && IsBare(sample))
                 places.Add(Vector3.Transform(sample.at, fromRoot));
         }
         return places;

@@ -274,9 +274,9 @@ public class SureHandsTests
         Assert.Equal((true, 0), (level.Sight.ScrewSeen(screw), level.stats.mistakes));
     });
 
-    /// <summary>It is a small one, with the disc that waits for that wheel under it.</summary>
+    /// <summary>There are ten, and under them the disc that waits for the wheel.</summary>
     [Fact]
-    public void APartIsTakenThroughItsHole() => Rig.Run(540, 960, () =>
+    public void APartIsTakenByItsHoles() => Rig.Run(540, 960, () =>
     {
         var level = FinaleBench.Open("yellowphone", withDesk: true);
         var wheel = level.parts.Find(part => part.def.name == "Finger wheel")!;
@@ -285,12 +285,8 @@ public class SureHandsTests
         level.Still();
         var holes = Enumerable.Range(0, 3600).Select(i => level.At(wheel.Id) + 2 * new Vector2(i % 60 - 30, i / 60 - 30))
             .Where(at => level.Picking.PickPart(at) is { def.name: "Number disc" }).ToList();
-        Move(Middle());
-        Assert.Equal(wheel, level.Picking.AimAt(Middle().X, Middle().Y).part);
-
-        // Farthest from the wheel itself.
-        Vector2 Middle() => holes.MaxBy(at => Enumerable.Range(1, 30).First(far => Enumerable.Range(0, 8).Any(way =>
-                level.Picking.PickPart(at + far * Maths.Direction(way * MathF.Tau / 8)) == wheel)));
+        Move(holes[0]);
+        Assert.All(holes, at => Assert.Equal(wheel, level.Picking.AimAt(at.X, at.Y).part));
     });
 
     /// <summary>It is a cage, and lies with its opening up.</summary>

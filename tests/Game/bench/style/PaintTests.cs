@@ -68,6 +68,21 @@ public class PaintTests
         Assert.StartsWith("Paint more", CardWords());
     });
 
+    /// <summary>The telephone is painted whole, and its handset is a part of its own.</summary>
+    [Theory]
+    [InlineData("handset")]
+    [InlineData("shell")]
+    public void APressOnAnyPartThatIsToBePaintedBringsTheBrush(string id) => Rig.Run(540, 960, () =>
+    {
+        var level = StyleBench.Open(1);
+        level.Dip().Release();
+        Rig.Seconds(2);
+        MouseTests.Move(level.Picking.GrabPoint(level.byId[id]));
+        MouseTests.Button(pressed: true);
+        Assert.True(level.Hands.toolHeld);
+        MouseTests.Button(pressed: false);
+    });
+
     /// <summary>It might mean another colour, or a look at the other side; only the brush itself paints over what is painted.</summary>
     [Fact]
     public void ADragOnWhatIsPaintedTurnsTheDevice() => Rig.Run(() =>
