@@ -9,7 +9,7 @@ public sealed partial class BenchHands
     const float ToolReach = 52;
 
     /// <summary>Stage units from the last of the work within which a cursor means that.</summary>
-    const float Speck = 24;
+    const float Speck = 20;
 
     /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
     public bool scrubMode { get; private set; }
@@ -53,7 +53,7 @@ public sealed partial class BenchHands
 
     bool MeansWork(Vector2 at)
     {
-        const int Looks = 21;
+        const int Looks = 9;
         var (styling, cleaning) = (level.Styling, level.Cleaning);
         if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
             return false;
@@ -61,8 +61,8 @@ public sealed partial class BenchHands
             return level.Picking.OnOrNear(styling.TakesPaint, at) && styling.BareFor(at, Speck);
         if (!level.Picking.OnOrNear(part => part == level.RepairBench.benchPart, at))
             return false;
-        return cleaning.On ? !cleaning.Turning.NothingHere
-                || cleaning.Audit.DirtyScreenPoints(Looks).Exists(point => Vector2.Distance(point, at) < Speck)
+        // Looking all over the part takes long, and most strokes begin on dirt.
+        return cleaning.On ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere
             : level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
     }
 

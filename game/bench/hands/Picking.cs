@@ -164,11 +164,12 @@ public sealed partial class Picking(Level level) : Topic(level)
     bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
     {
         const int Ways = 8;
-        const float Step = 3;
+        // Between two small holes there is little to meet; round a hoop, finer steps would only cost time.
+        float step = within < float.PositiveInfinity ? 3 : 10;
         var (shown, inside) = (level.StageRectOf(Level.WorldBounds(part)), PickPart(at));
         return shown.Contains(at) && Ring(at, (1, Ways, 0)).All(next =>
         {
-            for (float gone = Step; gone <= within && at + gone * (next - at) is var on && shown.Contains(on); gone += Step)
+            for (float gone = step; gone <= within && at + gone * (next - at) is var on && shown.Contains(on); gone += step)
             {
                 if (PickPart(on) is { } touched && touched != inside)
                     return touched == part;

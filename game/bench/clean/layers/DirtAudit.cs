@@ -29,8 +29,14 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
     {
         if (Cleaning.BenchDirt is not { } layer)
             return [];
-        return [.. Grid(n).Where(at => Cleaning.FirstOnLayer(Pick(at), layer) is { } hit && layer.DirtAt(hit.Uv) > 0.025f)];
+        return [.. Grid(n).Where(at => IsDirty(layer, at))];
     }
+
+    /// <summary>A tool would meet dirt at this stage point, or so far beside it.</summary>
+    public bool DirtNear(Vector2 at, float reach) => Cleaning.BenchDirt is { } layer && (IsDirty(layer, at)
+        || Enumerable.Range(0, 8).Any(way => IsDirty(layer, at + reach * Maths.Direction(way * MathF.Tau / 8))));
+
+    bool IsDirty(Dirt layer, Vector2 at) => Cleaning.FirstOnLayer(Pick(at), layer) is { } hit && layer.DirtAt(hit.Uv) > 0.025f;
 
     /// <summary>One line on why the bench part doesn't get clean.</summary>
     public string CleanWhy()
