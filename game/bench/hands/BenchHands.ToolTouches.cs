@@ -150,7 +150,7 @@ public sealed partial class BenchHands
         return true;
     }
 
-    public bool ToolHit(float x, float y) => ToolAt(x, y) && !TurnsOn;
+    public bool ToolHit(float x, float y) => ToolAt(x, y) && !TurnsOn(new(x, y));
 
     bool ToolAt(float x, float y)
     {
@@ -164,11 +164,9 @@ public sealed partial class BenchHands
         return (rig != level.Cleaning.Tools.paintT || Input.ByMouse) && level.Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
     }
 
-    /// <summary>
-    /// A mouse brings the tool by a press on the part. Whoever presses beside that at once wants to turn it, and not the tool that is still
-    /// flying home.
-    /// </summary>
-    bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome;
+    /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
+    bool TurnsOn(Vector2 at) => Input.ByMouse && level.Cleaning.Pose.FliesHome
+        && (level.phase == Phase.Style ? !level.Styling.BareFor(at, Speck) : level.Cleaning.Turning.NothingHere);
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
     bool RetakeTool(float x, float y) =>

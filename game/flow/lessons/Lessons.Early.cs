@@ -14,7 +14,7 @@ public sealed partial class Lessons
     /// Seconds after which the device turns to where the next part goes: without a touch or a move of the mouse at first, and without a touch for
     /// who has turned it away.
     /// </summary>
-    const float HandIsOff = 1.2f, TurnsAgainAfter = 8;
+    const float HandIsOff = 0.5f, TurnsAgainAfter = 8;
 
     Tip dbl = new();
     bool benchFlipOn;

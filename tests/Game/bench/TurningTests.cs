@@ -36,7 +36,7 @@ public class TurningTests
         var level = Shop.Flow.Level!.TornDown();
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         level.Mended();
-        Rig.Seconds(2.5);
+        Rig.Seconds(1.5);
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 
