@@ -59,6 +59,13 @@ public class DeviceCheckTests
         ["screw s0 does not sit on lid, at x 0.00, y 0.00, z 0.10"] = box => box.Move("s0", 0, 0.1f),
         ["screw s0 does not sit on lid, at x 0.00, y 0.00, z -0.30"] = box => box.Move("s0", 0, -0.3f),
         ["screw s0 does not sit on lid, at x 4.00"] = box => box.Move("s0", -4, 0),
+        ["s0 waits for knob, which neither covers it nor"] = box =>
+        {
+            box.Add("knob");
+            box.Block("knob", new(1, 2.2f, 1), new(2, 3, 2));
+            box["lid"].after.Add("knob");
+            box["s0"].after.Add("knob");
+        },
         ["of the dirt on lid"] = box => box["lid"].dirtNodes.Add(box.Block("lid", new(0, 2.05f, 1), new(1, 2.15f, 2), "hidden").Name),
         ["names the game \"chess\""] = box => box.Plan.tasks[1].game = "chess",
         ["The plan has no task"] = box => box.Plan.tasks.Clear(),
@@ -98,6 +105,12 @@ public class DeviceCheckTests
             box.Block("knob", new(1, 1.5f, 1), new(1.4f, 2.6f, 1.4f));
             box["lid"].after.Add("knob");
             box.Plan.keep.Add("knob");
+        }));
+        Assert.Empty(FaultsAfter(box =>
+        {
+            box.Add("cap");
+            box.Block("cap", new(-1, 2.4f, -1), new(1, 3, 1));
+            box["s0"].after.Add("cap");
         }));
     });
 

@@ -12,6 +12,9 @@ sealed class ShapeCheck(Specimen device)
     /// <summary>The share of a dirty surface that a tool must be able to get at.</summary>
     const float LeastReach = 0.1f;
 
+    /// <summary>The share of a screw's head that another part must hide before the screw may wait for it.</summary>
+    const float Hidden = 0.4f;
+
     readonly float slack = Overlap * device.Data.radius;
     readonly Dictionary<Piece, Body> bodies =
         device.Pieces.ToDictionary(piece => piece, piece => new Body(piece.Node.AllUnder<MeshRenderer>()));
@@ -28,10 +31,17 @@ sealed class ShapeCheck(Specimen device)
             from still in device.Pieces.Except([moving, .. Specimen.OutBefore(moving)])
             where !IsScrewOf(moving, still) && !IsScrewOf(still, moving)
             select (moving, still);
+        var waits =
+            from turned in device.Pieces
+            where turned.Data.screw || turned.Data.turns > 0
+            from other in turned.WaitsFor
+            where !IsScrewOf(other, turned)
+            select (turned, other);
 
         IEnumerable<string?> faults =
         [
             .. meetings.ToArray().AsParallel().AsOrdered().Select(pair => Collision(pair.moving, pair.still, points)),
+            .. waits.ToArray().AsParallel().AsOrdered().Select(pair => IdleWait(pair.turned, pair.other, points)),
             .. device.Pieces.Where(piece => piece.Data.screw).Select(Seat),
             .. device.Plan.tasks.Where(task => string.IsNullOrEmpty(task.game)).Select(Reach),
         ];
@@ -62,6 +72,18 @@ sealed class ShapeCheck(Specimen device)
             return null;
         return $"{moving.Id} runs into {still.Id} on its way out, {Where(stopped)}: "
             + $"change its way, make room, or let it wait for {still.Id}.";
+    }
+
+    // Whoever sees a screw or a nut with nothing on it expects it to turn.
+    string? IdleWait(Piece turned, Piece other, Dictionary<Piece, Vector3[]> points)
+    {
+        if (Collision(turned, other, points) != null)
+            return null;
+        var way = turned.WayOut;
+        Vector3[] top = [.. points[turned].Select(point => point + way * (slack / 10)).Where(point => bodies[turned].Meet(point, way) == null)];
+        if (top.Count(point => bodies[other].Meet(point, way) != null) > Hidden * top.Length)
+            return null;
+        return $"{turned.Id} waits for {other.Id}, which neither covers it nor stands in its way: take that out of its after.";
     }
 
     // Rays down through the rim of the head: each must meet the held part no lower than it leaves the head.

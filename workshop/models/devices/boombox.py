@@ -171,7 +171,7 @@ def back_cover():
     holes = plate(union(moved(vents, x, 2.35) for x, _ in CUPS), 1, COAL, 0) + cylinder(0.14, 1, DARK).at_each(SCREWS)
     lid = lid.cut(holes.at(z=-0.8))
     card = Picture('back label', 3.4, 1.1, RED, 448).fill(edging(rectangle(3.2, 0.9, 0.12), 0.03), CREAM)
-    card.fill(text('NOT BAD', 0.36, (0, 0.12), HEAVY, 0.1) | text('12 V   two big cells', 0.14, (0, -0.28), HEAVY), CREAM)
+    card.fill(text('NOT BAD', 0.36, (0, 0.12), HEAVY, 0.1) | text('3 V   two big cells', 0.14, (0, -0.28), HEAVY), CREAM)
     return upright((lid + plate(rectangle(3.4, 1.1, 0.2), 0.05, LACQUER, 0).printed(card).turn(y=180).at(0, 0.95, -0.49)).at(z=SEAM - 0.01))
 
 

@@ -318,8 +318,8 @@ pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, after=['filter']
 pc.part('front', ('Front grille', 'Mặt lưới trước'), front_panel(), RIGHT)
 pc.part('filter', ('Filter tray', 'Khay lọc bụi'), dust_filter(), UP, wear=[{'kind': 'Yellowed', 'amount': 0.3}])
 pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass', out=NEAR, solid=thumbscrew())
-pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', out=NEAR, after=['cables', 'gpu'],
-          solid=screw(0.5, 0.2))
+for index, (place, cover) in enumerate(zip(BOARD_SCREWS, ('glass', 'gpu'))):
+    pc.screw(f'b{index}', point(*place, BOARD_TOP), 'board', NEAR, after=[cover], solid=screw(0.5, 0.2))
 
 pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5)
 pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)

@@ -228,7 +228,7 @@ part('barrel', ('Spring barrel', 'Hộp dây cót'), barrel(), after=['bridge'])
 part('governor', ('Governor', 'Bộ điều tốc'), governor(), after=['deck'])
 part('crank', ('Crank', 'Tay quay'), crank(), RIGHT)
 part('drawer', ('Needle drawer', 'Ngăn đựng kim'), drawer(), NEAR)
-gramophone.screws(SCREWS, holds='deck', solid=screw(0.5, 0.7, BRASS, cross=False), after=['arm'])
+gramophone.screws(SCREWS, holds='deck', solid=screw(0.5, 0.7, BRASS, cross=False))
 gramophone.screws([(*post, BRIDGE + 0.145) for post in BRIDGE_POSTS], holds='bridge', prefix='t', after=['deck'], solid=screw(0.5, 0.6))
 
 gramophone.clean('horn', 'wire', bothSides=True, res=512, tough=0.5)

@@ -259,7 +259,8 @@ part('speaker', ('Speaker', 'Loa'), loudspeaker(), after=['cloth'])
 part('coins', ('Coin box', 'Hộp tiền xu'), coin_box(), after=['speaker'])
 part('amplifier', ('Amplifier board', 'Bo khuếch đại'), amplifier(), after=['coins'])
 jukebox.screws([(x, -z, y) for x, y, z in SCREWS], holds='grille', out=NEAR, solid=screw(0.5, 0.6, BRASS))
-jukebox.screws([(x, -z, y) for x, y, z in AMP_SCREWS], holds='amplifier', prefix='t', out=NEAR, after=['coins'], solid=screw(0.5, 0.34))
+for index, ((x, y, z), cover) in enumerate(zip(AMP_SCREWS, ('speaker', 'coins'))):
+    jukebox.screw(f't{index}', (x, -z, y), 'amplifier', NEAR, after=[cover], solid=screw(0.5, 0.34))
 
 jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'], tough=0.35)
 jukebox.clean('cloth', 'brush', face='+z', bothSides=True, tough=0.12)

@@ -313,9 +313,9 @@ part('felt', ('Felt pad', 'Tấm nỉ'), felt_pad(), DOWN)
 part('post', ('Lower arm', 'Tay đèn dưới'), lower_arm(), ELBOW - KNUCKLE, after=['arm', 'cord'])
 # From above, where the lower arm goes in, its own end hides where this one belongs.
 part('arm', ('Upper arm', 'Tay đèn trên'), upper_arm(), NEAR, after=['head', 'wing', 't0'], faceToFit=True)
-part('wing', ('White wing nut', 'Tán tai hồng trắng'), wing_screw(), NEAR, after=['head'], twist=True, pivot=laid(ELBOW - Vector(FAR) * CHEEK))
+part('wing', ('White wing nut', 'Tán tai hồng trắng'), wing_screw(), NEAR, twist=True, pivot=laid(ELBOW - Vector(FAR) * CHEEK))
 part('head', ('Lamp holder', 'Đui đèn'), lamp_holder(), NEAR, after=['shade', 'cord', 't0'])
-part('t0', ('Brass wing nut', 'Tán tai hồng vàng'), wing_nut(), FAR, after=['s0'], twist=True, pivot=laid(WRIST + Vector(FAR) * CHEEK))
+part('t0', ('Brass wing nut', 'Tán tai hồng vàng'), wing_nut(), FAR, twist=True, pivot=laid(WRIST + Vector(FAR) * CHEEK))
 part('cord', ('Cloth cord', 'Dây bọc vải'), cord(), (0.7, -0.55, 0.45), dist=2)
 # Only the reflector is dirty: the lamp arrives in its own colour, and all that counts is seen when one looks into the shade.
 part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], dist=3, housing=True, dirtNodes=['ol-inner.reflector'], dirtInside=True)

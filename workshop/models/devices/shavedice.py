@@ -282,7 +282,7 @@ part('hatch', ('Back door', 'Cửa sau'), hatch(), FAR)
 part('board', ('Switch board', 'Bo công tắc'), board(), FAR, after=['hatch'])
 part('motor', ('Motor', 'Mô-tơ'), kit('motor', r=0.42, len=1.1, color='#d6a03a').at(-0.1, 1.75, GROUND + 0.3), FAR, after=['board'])
 part('syrup', ('Syrup trees', 'Cây xi-rô'), syrup())
-ice.screws(CAP_SCREWS, holds='cap', prefix='c', after=['crank'], solid=screw(0.46, 0.9))
+ice.screws(CAP_SCREWS, holds='cap', prefix='c', solid=screw(0.46, 0.9))
 ice.screws([(x, HATCH + 0.15, z) for x, z in HATCH_SCREWS], holds='hatch', prefix='h', out=FAR, solid=screw(0.42, 0.5))
 
 ice.clean('tray', 'scraper', look='Sticky', face='+y', bothSides=True, res=512)

@@ -238,7 +238,7 @@ part('tail', ('Tail', 'Đuôi'), tail(), out=DOWN, after=['jetpack'])
 part('battery', ('Battery pack', 'Khay pin'), battery_pack(), out=DOWN, after=['jetpack'])
 part('jetpack', ('Jetpack', 'Ba lô phản lực'), jetpack(), out=DOWN)
 cat.screws([(x, y, -HEAD_HALF) for x, y in HEAD_SCREWS], holds='back', out=DOWN, solid=screw(0.56, 0.9))
-cat.screws([(x, y, -BODY_HALF) for x, y in BODY_SCREWS], holds='back', prefix='b', out=DOWN, after=['battery', 'tail'],
+cat.screws([(x, y, -BODY_HALF) for x, y in BODY_SCREWS], holds='back', prefix='b', out=DOWN, after=['jetpack'],
            solid=screw(0.52, 0.6))
 
 cat.clean('helmet', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, res=512, tough=0.15)

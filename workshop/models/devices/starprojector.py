@@ -230,7 +230,7 @@ part('ring', ('Moon ring', 'Vành trăng'), moon_ring(), after=['dome'])
 part('dome', ('Star dome', 'Vòm sao'), dome(), twist=True, housing=True)
 part('vent', ('Vent grille', 'Lưới gió'), vent(), out=DOWN)
 projector.screws([(x, y, BRIDGE + 0.12) for x, y in POSTS], holds='lens', after=['dome'], solid=screw(0.48, 0.6))
-projector.screws(RING_SCREWS, holds='ring', prefix='r', after=['dome'], solid=screw(0.5, 0.45))
+projector.screws(RING_SCREWS, holds='ring', prefix='r', solid=screw(0.5, 0.45))
 
 projector.clean('fan', 'air', face='+y', view='+y', bothSides=True, tough=0.15)
 projector.clean('vent', 'air', face='-y', view='-y', bothSides=True, tough=0.1)

@@ -158,7 +158,7 @@ part('guard', ('Wire guard', 'Lồng sắt'), guard(), after=['frame'])
 part('frame', ('Frame', 'Khung đèn'), frame(), after=['topcap'], housing=True)
 part('topcap', ('Lid', 'Nắp đèn'), top_cap(), after=['bail'])
 part('bail', ('Handle', 'Quai xách'), bail())
-lantern.screws(CAP_SCREWS, holds='topcap', after=['bail'], solid=kit('screw', head='slot', size=1.1, color='#e3ad4d'))
+lantern.screws(CAP_SCREWS, holds='topcap', solid=kit('screw', head='slot', size=1.1, color='#e3ad4d'))
 lantern.screws(BURNER_SCREWS, holds='burner', prefix='b', after=['globe'], solid=kit('screw', size=0.9, color='#e3ad4d'))
 
 # Brown rust can't be told from red enamel.

@@ -256,7 +256,7 @@ tv.part('board', ('Picture board', 'Bo hình'), picture_board(), after=['tube'])
 for id, place in zip(valves, VALVES):
     tv.part(id, ('Valve', 'Đèn điện tử'), valve(0.38, 1.7, f'{id}-heater').at(*place, DECK + 0.105), after=['cabinet', 'yoke'])
 tv.screws([(x, -BACK + 0.105, z) for x, z, _ in PANEL_SCREWS], holds='vents', out=FAR, solid=screw(0.56, 0.5))
-tv.screws(TUNER_SCREWS, holds='tuner', prefix='t', after=['tube'], solid=screw(0.5, 0.45))
+tv.screws(TUNER_SCREWS, holds='tuner', prefix='t', after=['cabinet'], solid=screw(0.5, 0.45))
 
 tv.clean('tube', 'sponge', toolSkin='vs2wiper', face='+z', bothSides=True, res=512, tough=0.04)
 tv.clean('vents', 'air', face='-z', bothSides=True, res=512, tough=0.25)
