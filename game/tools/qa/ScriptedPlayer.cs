@@ -30,6 +30,9 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     /// <summary>Parts are levered off with the screwdriver where they offer a seam, not pulled.</summary>
     public bool Pries { get; init; }
 
+    /// <summary>Takes out and fits parts in whatever order this throws up, not what is in sight first.</summary>
+    public Random? Whim { get; init; }
+
     /// <summary>Why it gave up; null while it hasn't.</summary>
     public string? Failure { get; private set; }
 
@@ -94,7 +97,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     /// <summary>What is in sight comes first. When a move fails, the next candidate gets its turn.</summary>
     IEnumerator Choose(IEnumerable<Part> candidates, Func<Part, IEnumerator> move)
     {
-        var parts = candidates.OrderByDescending(level.Sight.InView).ToList();
+        var parts = candidates.OrderByDescending(part => Whim?.NextSingle() ?? (level.Sight.InView(part) ? 1 : 0)).ToList();
         if (parts.Count == 0)
         {
             lastTried = "to find a part that may be moved";

@@ -303,8 +303,8 @@ def part(id, name, solid, out, **fields):
 
 
 lamp = Device('oldlamp', 3, ('Old desk lamp', 'Đèn bàn cũ'), short_name=('Desk lamp', 'Đèn bàn'),
-              tip=('The bulb comes out first. Look behind the arm, and under the foot.',
-                   'Tháo bóng đèn trước. Nhớ xem sau tay đèn và dưới đế.'),
+              tip=('First the bulb, then the shade. Look behind the arm, and under the foot.',
+                   'Tháo bóng đèn trước, rồi tới chụp đèn. Nhớ xem sau tay đèn và dưới đế.'),
               start=held(44), finish=held(35), wearUp='-z', palette={'body': TEAL, 'arms': CREAM, 'cord': BRICK})
 
 part('stand', ('Stand', 'Đế đèn'), foot() + collar() + switch() + wiring() + mains_lead(), (0, 0, 1), after=['post', 'weight', 'cord'])

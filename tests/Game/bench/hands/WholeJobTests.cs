@@ -78,7 +78,13 @@ public class WholeJobTests
             Rig.Run(new NoWindow(width, height) { Unseen = i > 0 }, () =>
             {
                 var level = Launch(job);
-                PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
+                PlayToTheEnd(level, new ScriptedPlayer(level)
+                {
+                    SkipsCleaning = true,
+                    HoldsScrews = i % 2 == 1,
+                    Pries = i == 2,
+                    Whim = i == 3 ? new Random(job) : null,
+                });
             });
         }
     }
