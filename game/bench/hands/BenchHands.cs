@@ -299,7 +299,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>The last part to take out is on another side.</summary>
     bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
-        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Refusals.IsHidden(part));
+        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Sight.IsHidden(part));
 
     void BeginToTurn()
     {

@@ -65,10 +65,11 @@ public sealed class Refusals(Level level) : Topic(level)
     public async TweenTask Answer(Part part, Asked asked)
     {
         const int FirstJobs = 2, MostFlashes = 2, MostMistakes = 4;
-        // Who held the part before pulling at it has been told.
-        if (asked != Asked.Click && level.Hands.g.answered)
+        var press = level.Hands.g;
+        // Who held the part before pulling at it has been told. A click is only answered later.
+        if (asked != Asked.Click && press.answered)
             return;
-        level.Hands.g.answered = true;
+        press.answered |= asked != Asked.Click;
 
         bool goesIn = asked == Asked.Fit, stays = !goesIn && !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
         var (at, held) = (level.time, InWay(part, goesIn).Count > 0);
@@ -83,7 +84,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if (asked == Asked.Click && level.View.FlipAt >= at)
             return;
 
-        // Who pulls has only felt that it doesn't give, and a mouse lets a part go anywhere on the device.
+        // Who pulls has only felt that it doesn't give, and a mouse asks anywhere on the device where a part belongs.
         if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverSeat(part))
             NoteMistake(part);
 
@@ -98,7 +99,7 @@ public sealed class Refusals(Level level) : Topic(level)
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             hud.Answer(stays ? StaysOn(part) : First(first, goesIn), 1.8f);
-            (named, Sought) = ((first, hud.headline.Words), IsHidden(first) ? first : null);
+            (named, Sought) = ((first, hud.headline.Words), level.Sight.IsHidden(first) ? first : null);
         }
         if (simply)
         {
@@ -134,11 +135,6 @@ public sealed class Refusals(Level level) : Topic(level)
         goesIn ? (level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault()) is { } first ? [first] : []
             : level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
 
-    /// <summary>Nothing of the part can be seen from here. One that is to go back is looked for at its seat.</summary>
-    internal bool IsHidden(Part part) => part.inDevice && !part.screw
-        ? !Sight.FaceSamples(part).Exists(point => level.Picking.PickPart(world.Project(point)) == part)
-        : (part.inDevice || level.Assembling) && !level.Sight.InView(part);
-
     /// <summary>After a moment, points at one of these parts, or without any at the next part of the job.</summary>
     public async TweenTask Guide(List<Part> targets)
     {
@@ -151,13 +147,13 @@ public sealed class Refusals(Level level) : Topic(level)
 
     /// <summary>What shows from here is found most easily. Without any, it is the next part of the job.</summary>
     Part? Easiest(List<Part> parts) =>
-        level.Sight.EasiestToSee(parts.FindAll(part => !IsHidden(part)) is [_, ..] seen ? seen : parts) ?? level.Hints.HintPart();
+        level.Sight.EasiestToSee(parts.FindAll(part => !level.Sight.IsHidden(part)) is [_, ..] seen ? seen : parts) ?? level.Hints.HintPart();
 
     /// <param name="turnTo">The device may turn to show this part.</param>
     async TweenTask Light(Part part, List<Part> others, Part? turnTo)
     {
         if ((turnTo ?? (GuidesOn ? part : null)) is { } hidden && !level.Sight.InView(hidden))
-            await level.View.AutoTurnToFace(hidden, 0.7f);
+            await level.View.TurnUnasked(hidden, 0.7f);
         if (!level.alive)
             return;
         if (GuidesOn)

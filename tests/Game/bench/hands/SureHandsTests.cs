@@ -531,7 +531,7 @@ public class SureHandsTests
         level.Still();
         var last = level.parts.Single(level.Order.MayComeOut);
         var middle = World.Project(level.device.Position);
-        Assert.False(level.Picking.PickPart(middle) == last || level.Refusals.IsHidden(last));
+        Assert.False(level.Picking.PickPart(middle) == last || level.Sight.IsHidden(last));
         Move(middle);
         Button(pressed: true);
         Move(middle + new Vector2(60, 0));
