@@ -286,7 +286,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     Part? PulledInVain(Vector2 swipe)
     {
         bool asked = g.turnAsked is { } way && (way == Vector2.Zero || Vector2.Dot(way, swipe.Normalised) > 0.7f);
-        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || asked || level.View.LooksClosely || NothingToTakeHere())
+        if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || asked || level.View.FillsPicture || NothingToTakeHere())
             return null;
         return g.aim switch
         {

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// A double tap turns the device so that its next broad face shows, squarely.
+// A double tap turns the device so that its next broad face shows, squarely. With a mouse, that is its other side first.
 public sealed partial class View
 {
     /// <summary>The job whose lesson teaches the double tap.</summary>
@@ -16,15 +16,22 @@ public sealed partial class View
     /// <summary>The hand is showing the double tap: nobody who follows it takes anything out.</summary>
     public bool FlipLessonUp;
 
+    /// <summary>The device's own sides that were in view as it was turned over, since the last longer pause.</summary>
+    readonly List<Vector3> seenSides = [];
+
     static bool OldFlip => Switches.Has("-oldflip");
 
     /// <summary>Shows the given one of the device's own sides, or the one that follows among its broad faces, and the right way up.</summary>
     public void FlipNext(Vector3? face)
     {
+        const float Pause = 3;
         if (!level.AnyInDevice)
             return;
+        if (level.time - flipAt > Pause)
+            seenSides.Clear();
+        seenSides.Add(SideInView);
         var from = level.device.LocalRotation;
-        var (side, (toPlayer, upScreen)) = (face ?? NextFace(NearestCleanView(from)), ScreenAxes());
+        var (side, (toPlayer, upScreen)) = (face ?? (Input.ByMouse ? OtherSide() : NextFace(NearestCleanView(from))), ScreenAxes());
         var edge = UpperEdge(side);
         var goal = CleanViews.MaxBy(view => 2 * Vector3.Dot(view * side, toPlayer) + Vector3.Dot(view * edge, upScreen));
 
@@ -47,18 +54,31 @@ public sealed partial class View
         }, Ease.Linear);
     }
 
-    /// <summary>The thin sides of a flat device are left out.</summary>
+    /// <summary>Whoever has turned it over in vain is shown the sides that haven't been in view yet.</summary>
+    Vector3 OtherSide()
+    {
+        var (faces, seen) = (BroadFaces(), SideInView);
+        int at = Array.IndexOf(faces, seen);
+        Vector3[] next = [.. faces[(at + 1)..], .. faces[..(at + 1)]];
+        return at >= 0 && seenSides.Count == 1 ? -seen : next.MinBy(seenSides.LastIndexOf);
+    }
+
     Vector3 NextFace(Quaternion view)
+    {
+        var (faces, toCamera) = (BroadFaces(), view.Inverted * level.ToCamera(level.device.Position));
+        int shown = Array.IndexOf(faces, faces.MaxBy(face => Vector3.Dot(face, toCamera)));
+        return Vector3.Dot(faces[shown], toCamera) > 0.5f ? faces[(shown + 1) % faces.Length] : faces[0];
+    }
+
+    /// <summary>The largest first. The thin sides of a flat device are left out.</summary>
+    Vector3[] BroadFaces()
     {
         const float Broad = 0.45f;
         var size = OwnSize();
         (Vector3 axis, float area)[] sides = [(Vector3.Up, size.Z * size.X), (Vector3.Right, size.Z * size.Y), (Vector3.Forward, size.Y * size.X)];
         float largest = sides.Max(static side => side.area);
-        Vector3[] faces = [.. sides.Where(side => side.area >= Broad * largest).OrderByDescending(static side => side.area)
+        return [.. sides.Where(side => side.area >= Broad * largest).OrderByDescending(static side => side.area)
             .SelectMany(static side => (Vector3[])[side.axis, -side.axis])];
-        var toCamera = view.Inverted * level.ToCamera(level.device.Position);
-        int shown = Array.IndexOf(faces, faces.MaxBy(face => Vector3.Dot(face, toCamera)));
-        return Vector3.Dot(faces[shown], toCamera) > 0.5f ? faces[(shown + 1) % faces.Length] : faces[0];
     }
 
     /// <summary>Along the device's own axes.</summary>
@@ -73,9 +93,13 @@ public sealed partial class View
         return (toPlayer, WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, toPlayer)) < 0.5f).MaxBy(axis => Vector3.Dot(axis, screenUp)));
     }
 
-    /// <summary>In the flip lesson, the side on which the next work waits.</summary>
+    /// <summary>
+    /// The side of what a mouse was told of and can't see from here, or in the flip lesson, the one on which the next work waits.
+    /// </summary>
     public Vector3? LessonFlipFace()
     {
+        if (Input.ByMouse && level.Refusals.Sought is { } sought && level.Refusals.IsHidden(sought) && SideOf(sought) != SideInView)
+            return SideOf(sought);
         if (level.index != FlipLessonAt)
             return null;
         if (OldFlip)
@@ -94,7 +118,6 @@ public sealed partial class View
         return screws.Key;
 
         bool FacesAway(Part part) => part.inDevice && part.outDir.LengthSquared() >= 0.5f && !level.Sight.FacesCamera(part);
-        Vector3 SideOf(Part part) => DeviceAxis(WayOut(part));
     }
 
     Vector3? OldBatcoverFace() =>
@@ -102,6 +125,10 @@ public sealed partial class View
         && Vector3.Dot(WayOut(cover), level.ToCamera(level.device.Position)) <= 0.7f
             ? DeviceAxis(WayOut(cover))
             : null;
+
+    Vector3 SideOf(Part part) => DeviceAxis(WayOut(part));
+
+    Vector3 SideInView => DeviceAxis(level.ToCamera(level.device.Position));
 
     public Vector3 WayOut(Part part) => level.inner.DirectionToWorld(part.outDir).Normalised;
 

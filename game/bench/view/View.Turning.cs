@@ -122,8 +122,8 @@ public sealed partial class View
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 
     /// <summary>
-    /// Shows what is to be done next to a player who hasn't asked: only while nothing of that can be seen, and never from under a hand. The next
-    /// press stops it.
+    /// Shows what is to be done next to a player who hasn't asked: only while nothing of that can be seen, and never from under a hand. The
+    /// next press stops it.
     /// </summary>
     public TweenTask TurnUnasked(Part part, float seconds)
     {

@@ -18,6 +18,9 @@ public sealed partial class View
     /// <summary>The player has enlarged the device by more than the lesson does, beside which there is no room for all parts.</summary>
     public bool LooksClosely => zoom > FIRST_ZOOM_MAX + 0.02f;
 
+    /// <summary>Enlarged so much that no bare mat is left beside it, on which a mouse could turn it.</summary>
+    public bool FillsPicture => LooksClosely && level.Hints.TurningGrip(-Vector2.UnitX) == null;
+
     /// <summary>The device's scale, beside which the parts on the mat find their places. It may stay a little enlarged for the whole job.</summary>
     public float FullScale => baseScale * (LooksClosely ? 1 : MathF.Max(zoom, 1));
 

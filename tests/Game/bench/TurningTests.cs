@@ -122,12 +122,52 @@ public class TurningTests
         {
             DoubleTap(level.Hints.DeviceScreenCentre());
             Rig.Seconds(1);
-            shown.Add(Vector3.Round(level.device.DirectionToLocal(Vector3.Up)));
+            shown.Add(InView(level));
             Near.Equal(Vector3.Up, level.device.Rotation * shown[^1]);
         }
         Assert.Equal((faces, 0), (shown.Distinct().Count(), level.stats.mistakes));
         Assert.Equal(shown.Take(faces), shown.Skip(faces));
     });
+
+    /// <summary>From each side. Those that follow quickly show what hasn't been in view yet.</summary>
+    [Theory]
+    [InlineData(0.3f, 2)]
+    [InlineData(7, 6)]
+    public void ADoubleClickShowsTheOtherSide(float height, int faces) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("lid").box!.max![1] = height);
+        foreach (var side in View.WorldAxes)
+        {
+            level.View.FlipNext(side);
+            Rig.Seconds(4);
+            var shown = new List<Vector3>();
+            while (shown.Count < faces)
+            {
+                SureHandsTests.DoubleClick(level.Hints.DeviceScreenCentre());
+                Rig.Seconds(1);
+                shown.Add(InView(level));
+            }
+            bool thin = faces == 2 && side.Y == 0;
+            Assert.Equal((thin ? Vector3.Up : -side, faces), (shown[0], shown.Distinct().Count()));
+        }
+    });
+
+    [Fact]
+    public void ADoubleClickShowsTheSideOfWhatWasNamed() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        MouseTests.Move(level.Hints.DeviceScreenCentre());
+        level.View.FlipNext(Vector3.Right);
+        Rig.Seconds(1);
+        level.Moves.TryRemove(level.byId["lid"]);
+        Rig.Seconds(0.6);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+        SureHandsTests.DoubleClick(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(1);
+        Assert.Equal(Vector3.Up, InView(level));
+    });
+
+    static Vector3 InView(Level level) => Vector3.Round(level.device.DirectionToLocal(Vector3.Up));
 
     [Fact]
     public void AQuestionThatFailsLeavesTheDeviceAsItWas() => Rig.Run(() =>

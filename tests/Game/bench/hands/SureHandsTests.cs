@@ -411,6 +411,22 @@ public class SureHandsTests
         Assert.Equal((false, true), (lid.inDevice, Vector2.Distance(at, level.At("lid")) < 5));
     });
 
+    /// <summary>Enlarged, the device can still be turned from beside it, unless it fills the picture.</summary>
+    [Theory]
+    [InlineData(false, Mode.Lean)]
+    [InlineData(true, Mode.Rotate)]
+    public void ADragOnAnEnlargedDeviceTurnsItOnlyWhereNoMatIsInView(bool fills, Mode mode) => Rig.Run(() =>
+    {
+        var level = fills ? TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase) : TestBench.Open(3);
+        level.View.SetZoom(1.3f, soft: false);
+        Rig.Seconds(1);
+        Move(level.At("lid"));
+        Button(pressed: true);
+        Move(level.At("lid") + new Vector2(60, 10));
+        Assert.Equal(mode, level.Hands.g.mode);
+        Button(pressed: false);
+    });
+
     /// <summary>Whoever follows the hand may begin on the device, and whoever pulls another way still means the part.</summary>
     [Theory]
     [InlineData(1, Mode.Rotate)]
