@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik.Core;
+using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace Velmora.Flow;
 
@@ -255,6 +256,8 @@ public sealed partial class GameFlow : Component, IFlow
     void LeaveLevel()
     {
         game.LetGoOfFingers();
+        // The job then holds a repair whose win still shows.
+        Puzzles.Close();
         Level?.Memory.RememberAtLast();
         Keeping.Finish();
     }
