@@ -248,6 +248,8 @@ public sealed partial class GameFlow : Component, IFlow
 
     protected override void OnQuit()
     {
+        // Never when the game is only put away: Done still waits then, and would pay again.
+        Attempt("a replay's pay", JobEnd.PayReplay);
         Attempt("remembering the job", LeaveLevel);
         Attempt("the save's upload", CloudSave.Flush);
     }
