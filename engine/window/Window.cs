@@ -5,7 +5,8 @@ namespace Engine;
 
 /// <summary>
 /// The host of a game that is played: a window if there is a display, else ("-headless" too) nothing but the pictures that are asked
-/// for. "-size W H" sets its size, and each "-shotat S FILE" saves a screenshot after S seconds.
+/// for. It opens at the size that the player last gave it; "-size W H" sets another. Each "-shotat S FILE" saves a screenshot after S
+/// seconds.
 /// </summary>
 /// <param name="title">The system's name for the program, too.</param>
 /// <param name="icon">An icon file, if there is one.</param>
@@ -20,9 +21,12 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>Of a window as large as the display allows, before the system scales it.</summary>
     const int TitleBar = 40;
 
+    const string WidthKey = "window.width", HeightKey = "window.height";
+
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
     bool shown;
+    (int Width, int Height) shownAt;
 
     public bool HasWindow => window != null;
 
@@ -44,6 +48,17 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>An advert over the game pauses it too, and must be seen.</summary>
     bool IsMinimised => SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
 
+    /// <summary>In its own units, not in pixels.</summary>
+    (int Width, int Height) Size
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSize(window, &width, &height);
+            return (width, height);
+        }
+    }
+
     public void Open()
     {
         ReadShots();
@@ -53,7 +68,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (Switches.Has("-headless"))
             return;
 
-        if (Gpu.Context is null && GlContext.OnDisplay(() => asked is { } size ? WithinDisplay(size) : FittedToDisplay(), title) is { } context)
+        if (Gpu.Context is null && GlContext.OnDisplay(FirstSize, title) is { } context)
             Gpu.Adopt(context);
         if (Gpu.Context is { CanBeShown: true })
             Prepare(Gpu.Context.Window);
@@ -62,6 +77,8 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
             LacksGraphics = GlContext.DisplayLacksIt;
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
         }
+
+        (int, int) FirstSize() => (asked ?? KeptSize()) is { } size ? WithinDisplay(size) : FittedToDisplay();
     }
 
     public void Poll()
@@ -98,8 +115,12 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
 
     public void Hide()
     {
-        if (HasWindow)
-            SDL_HideWindow(window);
+        if (!HasWindow)
+            return;
+        if (shown)
+            KeepSize();
+        shown = false;
+        SDL_HideWindow(window);
     }
 
     // The context outlives the run, and with it all that was sent to the card.
@@ -107,7 +128,25 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     {
         Hide();
         window = null;
-        shown = false;
+    }
+
+    static (int Width, int Height)? KeptSize()
+    {
+        int width = Preferences.GetInt(WidthKey), height = Preferences.GetInt(HeightKey);
+        // Another game may still be writing there: the rest is read once the folder belongs to this one.
+        Preferences.Reload();
+        return width >= LeastWidth && height >= LeastHeight ? (width, height) : null;
+    }
+
+    /// <summary>Only what the player has made of it: neither the size that it was shown at, nor that of a whole screen.</summary>
+    void KeepSize()
+    {
+        const SDL_WindowFlags SystemsOwn =
+            SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        if (Size == shownAt || (SDL_GetWindowFlags(window) & SystemsOwn) != 0)
+            return;
+        Preferences.Set(WidthKey, Size.Width);
+        Preferences.Set(HeightKey, Size.Height);
     }
 
     static (int Width, int Height)? AskedSize()
@@ -159,9 +198,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         MeasureScreen();
 
         // A size that was asked for, or that the display allows, is never too small.
-        int wide, high;
-        SDL_GetWindowSize(window, &wide, &high);
-        SDL_SetWindowMinimumSize(window, Math.Min(wide, LeastWidth), Math.Min(high, LeastHeight));
+        SDL_SetWindowMinimumSize(window, Math.Min(Size.Width, LeastWidth), Math.Min(Size.Height, LeastHeight));
     }
 
     /// <summary>The window appears with its first picture: until then it could only be black.</summary>
@@ -173,6 +210,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         Gpu.Finish();
         SDL_ShowWindow(window);
         SDL_SyncWindow(window);
+        shownAt = Size;
         SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);
     }
 

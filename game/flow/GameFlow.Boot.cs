@@ -150,8 +150,6 @@ public sealed partial class GameFlow
     {
         if (NoJobsUp)
         {
-            if (Job != null)
-                game.Hud.SetName(Job.TicketName);
             HideNoJobs();
             ShowNoJobs();
         }

@@ -222,8 +222,8 @@ public sealed partial class GameFlow
             dayCard.Drop();
         extras.ShowNext(false);
         extras.ShowRetry(false);
-        if (Level == null)
-            game.Hud.ticket.GoBlank();
+        game.ReleaseJob();
+        game.Hud.ticket.GoBlank();
         noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik.Core;
+using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace Velmora.Flow;
 
@@ -247,6 +248,8 @@ public sealed partial class GameFlow : Component, IFlow
 
     protected override void OnQuit()
     {
+        // Never when the game is only put away: Done still waits then, and would pay again.
+        Attempt("a replay's pay", JobEnd.PayReplay);
         Attempt("remembering the job", LeaveLevel);
         Attempt("the save's upload", CloudSave.Flush);
     }
@@ -255,6 +258,8 @@ public sealed partial class GameFlow : Component, IFlow
     void LeaveLevel()
     {
         game.LetGoOfFingers();
+        // The job then holds a repair whose win still shows.
+        Puzzles.Close();
         Level?.Memory.RememberAtLast();
         Keeping.Finish();
     }

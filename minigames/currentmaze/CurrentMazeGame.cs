@@ -5,6 +5,9 @@ public sealed partial class CurrentMazeGame : TieredGame
 {
     const float SWIPE = 20;
 
+    /// <summary>How far a finger may stray from its run before it is told that it is asking for another.</summary>
+    const float FollowsTo = 50;
+
     /// <summary>How far down the stage the game's own units begin.</summary>
     public static readonly float DY = Board.PANEL.y - Layout.FRAME.y;
 
@@ -27,10 +30,8 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>Where a finger went down that hasn't swiped yet.</summary>
     Pt? swipeAt;
 
-    /// <summary>
-    /// Where the finger was when its swipe set off a straight run, and whether that went level. Round a bend the finger may follow its run.
-    /// </summary>
-    (Pt at, bool level)? swipedFrom;
+    /// <summary>Where the finger was when it had swiped, whether it went level, whether it took the spark along, and the run.</summary>
+    (Pt at, bool level, bool onSpark, Maze.SlideRun? run)? swiped;
 
     /// <summary>Seconds since the game was made.</summary>
     float st;
@@ -110,9 +111,9 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override void Move(Pt p)
     {
-        if (swipedFrom is var (turn, level) && MathF.Abs(level ? p.y - turn.y : p.x - turn.x) > 2.5f * SWIPE)
+        if (!Reached && AsksForMore(p))
         {
-            swipedFrom = null;
+            swiped = null;
             Say(L.Tr("Mỗi lần một đoạn: thả ra rồi đi tiếp", "One run at a time: let go, then go on"));
         }
         if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
@@ -120,7 +121,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
         bool across = MathF.Abs(dx) > MathF.Abs(dy);
         int d = across ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3);
-        (swipeAt, swipedFrom) = (null, Ahead(d)?.Bends == true ? null : (p, across));
+        (swipeAt, swiped) = (null, (p, across, CellPoint(RestsAt).DistanceTo(from) < lay.U, Ahead(d)));
         DoMove(d);
     }
 
@@ -129,7 +130,18 @@ public sealed partial class CurrentMazeGame : TieredGame
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
         pause.Release();
-        (swipeAt, swipedFrom) = (null, null);
+        (swipeAt, swiped) = (null, null);
+    }
+
+    /// <summary>The finger has turned aside from a straight run, or has dragged the spark to its run's end and goes on.</summary>
+    bool AsksForMore(Pt p)
+    {
+        if (swiped is not var (at, level, onSpark, run))
+            return false;
+        if (run?.Bends != true && MathF.Abs(level ? p.y - at.y : p.x - at.x) > FollowsTo)
+            return true;
+        return onSpark && mv == null && run != null && CellPoint(run.End).DistanceTo(p) > FollowsTo
+            && run.Path.MinBy(cell => CellPoint(cell).DistanceTo(p)) == run.End;
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>

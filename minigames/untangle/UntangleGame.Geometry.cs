@@ -55,6 +55,23 @@ public sealed partial class UntangleGame
         return count;
     }
 
+    /// <summary>
+    /// Plugs that lie on one another spark like crossed wires, or the whole tangle could be heaped up in a corner. The held one only passes.
+    /// </summary>
+    /// <param name="places">When given, gets the place of each spark.</param>
+    int CountSparks(List<Pt>? places = null)
+    {
+        int count = CountX(pos, B.Edges, places);
+        for (int plug = 1; plug < pos.Length; plug++)
+        {
+            if (plug == held || ClearOf(pos.AsSpan(0, plug), pos[plug], skip: held, R))
+                continue;
+            count++;
+            places?.Add(pos[plug]);
+        }
+        return count;
+    }
+
     static double Length(double dx, double dy) => Math.Sqrt(dx * dx + dy * dy);
 
     /// <summary>Row by row, this far inside the area.</summary>

@@ -112,7 +112,7 @@ public sealed partial class UntangleGame
                 if (!ClearOf(pos, spot, plug, 46) || Dist(home, spot) < 50)
                     continue;
                 pos[plug] = spot;
-                int left = CountX(pos, B.Edges);
+                int left = CountSparks();
                 double score = 0.5 * Dist(home, spot) + 1000 * left + (place == 0 ? 0 : 300);
                 if (left < Crossings && !(score >= best?.score) && LiesClear(plug))
                     best = new(plug, left, spot, score);

@@ -118,7 +118,7 @@ public sealed partial class UntangleGame : MiniGame
     void Recount()
     {
         sparks.Clear();
-        CountX(pos, B.Edges, sparks);
+        CountSparks(sparks);
     }
 
     void Win()

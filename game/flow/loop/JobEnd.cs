@@ -198,6 +198,13 @@ public sealed class JobEnd(GameFlow flow)
         return bill;
     }
 
+    /// <summary>For a game that ends: a replay isn't remembered, so one that is won would be lost with its pay.</summary>
+    internal void PayReplay()
+    {
+        if (flow.Replaying && PayDue)
+            Pay(flow.JobIndex, flow.Level!, again: true);
+    }
+
     async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
     {
         GameAudio.Play(returned ? "error" : "sparkle");
@@ -249,7 +256,10 @@ public sealed class JobEnd(GameFlow flow)
             return;
         Save.Data.newsDue = 0;
         Save.Write();
-        await ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
+        // Bought while the note waited.
+        openings.RemoveAll(static opening => opening.Owned);
+        if (openings.Count > 0)
+            await ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
     }
 
     async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)

@@ -122,5 +122,7 @@ public static partial class Cosmetics
     {
         /// <summary>The player hasn't seen it in the shop yet.</summary>
         public bool StillNew => pack is { } stickers ? IsNew(stickers) : IsNew(item);
+
+        public bool Owned => pack is { } stickers ? OwnsPack(stickers.key) : Owns(item!);
     }
 }

@@ -84,10 +84,10 @@ public sealed partial class MiniGameView : Component
         left();
     }
 
-    /// <summary>Closes without telling the caller, unless the player has paid.</summary>
+    /// <summary>Closes without telling the caller, unless the player has won or paid.</summary>
     public void Kill()
     {
-        if (!_s.Bought)
+        if (!_s.Bought && !_s.Won)
             _done = null;
         Cancel();
     }
@@ -103,8 +103,8 @@ public sealed partial class MiniGameView : Component
             Current = null;
         if (instant && Alive)
             Node.DestroyNow();
-        // The solution demo plays between paying and the result; closing in that time must not lose the payment.
-        _done?.Invoke(_s.Bought ? MiniGameResult.Bought : result);
+        // The solution demo plays between paying and the result, and the jingle between the win and it; closing in that time loses neither.
+        _done?.Invoke(_s.Bought ? MiniGameResult.Bought : _s.Won ? MiniGameResult.Fixed : result);
     }
 
     protected override void OnTick()

@@ -32,10 +32,46 @@ public class WindowTests
         finally
         {
             shown?.Kill();
-            // Asked kindly, it clears its socket away.
-            Process.Start("sh", ["-c", $"kill {screen.Id}"]).WaitForExit();
-            screen.WaitForExit();
+            End(screen);
             Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [VirtualScreenFact]
+    public void TheWindowOpensAtTheSizeThatThePlayerLastGaveIt()
+    {
+        string data = Directory.CreateTempSubdirectory("velmora-window-").FullName;
+        using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", "800x1000x24", "-nocursor", "-noreset"]);
+        string display = $":{screen.StandardOutput.ReadLine()}";
+        try
+        {
+            Assert.EndsWith("506x900", PlayAndClose());
+            Assert.EndsWith("333x555", PlayAndClose("windowsize", "--sync", "333", "555"));
+            Assert.EndsWith("333x555", PlayAndClose());
+            using (var sized = StartSample(data, display))
+                Assert.EndsWith($"{Width}x{Height}", Close(sized));
+            Assert.EndsWith("333x555", PlayAndClose());
+        }
+        finally
+        {
+            End(screen);
+            Directory.Delete(data, recursive: true);
+        }
+
+        string PlayAndClose(params string[] resize)
+        {
+            using var game = VirtualScreen.Start("dotnet", [typeof(PaintShop).Assembly.Location, "-data", data], display);
+            return Close(game, resize);
+        }
+
+        // Answers with the size at the end.
+        string Close(Process game, params string[] resize)
+        {
+            string[] find = ["search", "--sync", "--onlyvisible", "--name", "Paint shop"];
+            using var tool = VirtualScreen.Start("xdotool", [.. find, .. resize, "getwindowgeometry"], display);
+            string said = tool.StandardOutput.ReadToEnd().TrimEnd();
+            End(game);
+            return said;
         }
     }
 
@@ -93,6 +129,13 @@ public class WindowTests
         Screen.Resize(0, 0);
         Assert.Equal((30, 1), (Rig.Picture().Width, Rig.Lines.Length));
     });
+
+    /// <summary>Asked kindly, the screen clears its socket away, and the game stores what it holds.</summary>
+    static void End(Process running)
+    {
+        Process.Start("sh", ["-c", $"kill {running.Id}"]).WaitForExit();
+        running.WaitForExit();
+    }
 
     static Process StartSample(string data, string? display, params string[] switches) =>
         VirtualScreen.Start(

@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Velmora.MiniGames;
 using Velmora.Tools;
 
 namespace GameTests;
@@ -115,6 +116,29 @@ public class LeftHalfwayTests
         Rig.Restart();
         level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
         Assert.Equal(takenOut, level.Order.TornOut + level.FoundItems.foundItems.Count);
+    });
+
+    /// <summary>The win still shows, or the solution that was paid for.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APuzzleThatIsDecidedLeavesItsPartMended(bool skipped) => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch().TornDown();
+        _ = level.RepairBench.ToBench(level.byId["board"]);
+        Rig.Until(() => MiniGameView.Current != null);
+        Rig.Seconds(1);
+        var session = MiniGameView.Current!.Session;
+        if (skipped)
+            session.Skip();
+        else
+            session.Game.Won = true;
+        Rig.Seconds(0.5);
+        Assert.True(level.byId["board"].broken);
+
+        Rig.Restart();
+        Assert.False(RememberedJobTests.Launch().byId["board"].broken);
     });
 
     /// <summary>Nobody tells a game that it crashes.</summary>

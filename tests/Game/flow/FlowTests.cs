@@ -311,6 +311,31 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.bill.Up, seconds: 3);
     });
 
+    /// <summary>Nothing else may pay for it: no replay is remembered. And nothing may pay twice.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AReplayThatIsWonIsPaidOnceAlthoughTheWindowCloses(bool doneWaits) => Rig.Run(() =>
+    {
+        var flow = JustPaid();
+        var (key, cash) = (flow.Level!.data.key, Economy.Cash);
+        flow.ReplayJob(1);
+        var level = Shop.ToTheBench();
+        level.Shortcuts.CheatWin();
+        Rig.Until(() => doneWaits ? flow.DoneShown : level.phase == Phase.Done);
+        App.SetPaused(true);
+        App.SetPaused(false);
+        Assert.Equal((1, cash), (Economy.TimesRepaired(key), Economy.Cash));
+
+        for (int launch = 0; launch < 2; launch++)
+        {
+            Rig.Restart();
+            Assert.Equal(2, Shop.Open().JobIndex);
+            Assert.Equal(2, Economy.TimesRepaired(key));
+            Assert.InRange(Economy.Cash, cash + 1, 2 * cash);
+        }
+    });
+
     [Fact]
     public void AfterTheLastJobTheCardStaysThroughAReplayAndALanguage() => Rig.Run(() =>
     {
@@ -319,8 +344,15 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Contains("Chưa có khách mới", Screens.Words(Screens.Layer("No jobs")!.root));
         flow.ReplayJob(0);
         Assert.False(flow.NoJobsUp);
-        flow.BackHome();
+        Shop.ToTheBench();
+        Rig.Until(() => flow.game.Hud.TutLineOn);
+        Screens.Click("HUD", "album back");
         Assert.Equal((true, GameFlow.JobCount), (flow.NoJobsUp, Save.Data.job));
+
+        // What was on the bench has gone, and asks for nothing more.
+        Lang.Set("en");
+        Rig.Seconds(20);
+        Assert.Equal((null, false, ""), (flow.Level, flow.game.Hud.TutLineOn, flow.game.Hud.ticket.name.Text));
     });
 
     /// <summary>Whether the last job has just been paid or the game starts without one.</summary>
@@ -381,6 +413,34 @@ public class FlowTests(ITestOutputHelper output)
             Assert.Equal(job == 5, Shop.Flow.newIn.IsOpen);
             Rig.Restart();
         }
+    });
+
+    /// <summary>The news waits until the shop is closed.</summary>
+    [Theory]
+    [InlineData(1, "3 new items in the shop!")]
+    [InlineData(4, null)]
+    public void TheShopsNewsLeavesOutWhatWasBoughtMeanwhile(int bought, string? said) => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 4);
+        Economy.Set(5000);
+        Shop.Win();
+        Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+        Screens.Click("HUD", "shop");
+        Rig.Seconds(1);
+        var news = Cosmetics.NoteItems(5);
+        Assert.Equal(4, news.Count);
+        foreach (var one in news.Take(bought))
+        {
+            if (one.item is { } item)
+                Cosmetics.Grant(item);
+            else
+                Assert.True(Cosmetics.BuyPack(one.pack!.Value.key));
+        }
+        flow.shop.Close();
+        Rig.Seconds(2);
+        Assert.Equal((said != null, 0), (flow.newIn.IsOpen, Save.Data.newsDue));
+        if (said != null)
+            Assert.Contains(said, Screens.Words(Screens.Layer("New in the shop")!.root));
     });
 
     [Fact]

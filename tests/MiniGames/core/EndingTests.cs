@@ -77,6 +77,21 @@ public class EndingTests
         Assert.Equal([250 - Table.Price], cashShown);
     });
 
+    /// <summary>The jingle plays on for two seconds after the last move.</summary>
+    [Theory]
+    [MemberData(nameof(EveryEnding))]
+    public void AWinCountsHoweverItsJingleEnds(string ending) => Rig.Run(() =>
+    {
+        var table = new Table();
+        table.Game.Won = true;
+        Rig.Seconds(0.5);
+        Assert.Empty(table.Results);
+        Endings[ending](table);
+        Rig.Seconds(4);
+        Rig.Restart();
+        Assert.Equal([Fixed], table.Results);
+    });
+
     [Fact]
     public void ADemoThatThrowsStillGivesWhatWasPaidFor() => Rig.Run(() =>
     {

@@ -91,6 +91,27 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         Assert.Equal([null, aside], said[..2]);
     });
 
+    /// <summary>The finger goes along with the spark, and then on to where the track leads.</summary>
+    [Theory]
+    [InlineData(1, 3, 3)]
+    [InlineData(1, 3, 0)]
+    [InlineData(7, 3, 3)]
+    public void WhoDragsTheSparkOnPastItsRunIsAnswered(int board, int way, int on) => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(board);
+        var run = Maze.Slide(hands.Game.CurrentLevel, hands.Game.Pos, way, charged: true)!;
+        var end = hands.Game.CellPoint(run.End);
+        hands.Game.Down(hands.Game.CellPoint(hands.Game.Pos));
+        foreach (var at in run.Path.Select(hands.Game.CellPoint).Append(end.Moved(30 * Maze.DX[on], 30 * Maze.DY[on])))
+        {
+            hands.Game.Move(at);
+            hands.Wait(0.4);
+            Assert.Null(hands.Game.FlashText);
+        }
+        hands.Game.Move(end.Moved(60 * Maze.DX[on], 60 * Maze.DY[on]));
+        Assert.Equal((run.End, "One run at a time: let go, then go on"), (hands.Game.Pos, hands.Game.FlashText));
+    });
+
     [Theory]
     [InlineData(9, 9)]
     [InlineData(12, 9)]

@@ -90,6 +90,20 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
     });
 
     [Fact]
+    public void PlugsThatAreHeapedUpInACornerSparkUntilTheyLieApart() => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new(5, 5));
+        Rig.Frames(2);
+        var hands = new Hands<UntangleGame>(1);
+        var game = hands.Game;
+        foreach (var plug in game.Positions.ToList())
+            hands.Drag(plug, new(-500, 2000));
+        Assert.Single(game.Positions.Distinct());
+        Assert.Equal((false, $"{game.Positions.Count - 1} left"), (game.Won, game.BoardStatus));
+        Assert.True(hands.Solve());
+    });
+
+    [Fact]
     public void TheHandShowsTheBestMoveUntilOneAsGoodIsMade() => Rig.Run(() =>
     {
         TouchScreen.Tap(new(5, 5));
