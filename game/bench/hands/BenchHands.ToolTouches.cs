@@ -143,6 +143,7 @@ public sealed partial class BenchHands
         if (!scrubMode)
             return false;
         scrubMode = false;
+        level.Memory.NoteChange();
         if (toolHeld)
             level.Cleaning.Pose.LetGo(new Vector2(x, y));
         level.Refinishing.RefinishLetGo();
