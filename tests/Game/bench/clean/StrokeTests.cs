@@ -353,6 +353,25 @@ public class StrokeTests
         hand.LetGo();
     });
 
+    /// <summary>Their dirty lining is a mesh of its own, behind an outer wall that is clean.</summary>
+    [Theory]
+    [InlineData(2, "shade", 0, 1, 0)]
+    [InlineData(15, "bowl", 0, -1, 0)]
+    [InlineData(15, "bowl", 0, 0, -1)]
+    public void NoDirtComesOffThroughAWall(int index, string id, float x, float y, float z) => Rig.Run(() =>
+    {
+        var part = Fetch(index, id, out var level);
+        var bench = level.RepairBench.Bench();
+        bench.Rotation = Level.ThreeFromTo(part.obj.DirectionToWorld(new(x, y, z)), level.ToCamera(bench.Position)) * bench.Rotation;
+        var hand = level.TakeTool();
+        for (float row = -0.9f; row < 1; row += 0.1f)
+        {
+            hand.Sweep(level.OnPart(-0.9f, row), 3);
+            hand.Sweep(level.OnPart(0.9f, row), 12);
+        }
+        Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
