@@ -16,7 +16,15 @@ public sealed partial class Cleaning
     /// <summary>The layers whose finish has begun.</summary>
     readonly HashSet<Dirt> finishing = [];
 
+    /// <summary>Milliseconds for which the hand may still rub a bench part that has got clean.</summary>
+    const float RubsOnMs = 600;
+
+    float cleanedAt = float.NegativeInfinity;
+
     public Action<Part>? onPartCleaned;
+
+    /// <summary>The bench part has just got clean, and the hand may not have noticed.</summary>
+    public bool JustCleaned => Level.Now - cleanedAt < RubsOnMs;
 
     public void AutoCleanUp()
     {
@@ -28,6 +36,8 @@ public sealed partial class Cleaning
     {
         if (DirtOf(part) is not { } layer || !finishing.Add(layer))
             return;
+        if (part == level.RepairBench.benchPart)
+            cleanedAt = Level.Now;
         Shine.Sweep(part);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.

@@ -161,9 +161,10 @@ public sealed partial class Cleaning
         Dock.ToastMsg(ToolWords.ToolUse(ToolFor(part)), 2000);
     }
 
-    /// <summary>The nearest of the hits that lies on the layer.</summary>
+    /// <summary>Where a tool meets the layer. It reaches through glass, but through no wall.</summary>
     public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
-        hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider));
+        hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider) || RayTrim.Hides(hit.Node)) is { } met
+            && layer.Colliders.Contains(met.Collider) ? met : null;
 
     /// <summary>The plain tools with a broad face. A blade takes only what it is pushed over.</summary>
     bool WipesWithFace => !OldCleanFeel && Skins.skinNow == null && cleanTool is "brush" or "sponge" or "wire" or "vacuum" or "spray";

@@ -15,6 +15,9 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld { get; private set; }
 
+    /// <summary>Where the work was last clicked.</summary>
+    Vector2 clickedWork;
+
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
@@ -40,10 +43,18 @@ public sealed partial class BenchHands
             g.mode = Mode.None;
             return true;
         }
+        // Whoever rubs on as the part gets clean doesn't mean to turn it.
+        if (level.Cleaning.JustCleaned && OnBenchPart(new Vector2(x, y)))
+        {
+            g.mode = Mode.None;
+            return true;
+        }
         if (ReachesWork(new Vector2(x, y)) || (ToolAtHand && ToolHit(x, y)))
             TakeTool(new Vector2(x, y));
         return scrubMode;
     }
+
+    bool OnBenchPart(Vector2 at) => level.Picking.OnOrNear(part => part == level.RepairBench.benchPart, at);
 
     /// <summary>
     /// A cursor on the part that is worked on means the work, and the tool comes to it. The part is turned from beside it, with the right
@@ -59,11 +70,38 @@ public sealed partial class BenchHands
             return false;
         if (level.phase == Phase.Style)
             return level.Picking.OnOrNear(styling.TakesPaint, at) && styling.BareFor(at, Speck);
-        if (!level.Picking.OnOrNear(part => part == level.RepairBench.benchPart, at))
-            return false;
+        if (!cleaning.On)
+            return OnBenchPart(at) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
         // Looking all over the part takes long, and most strokes begin on dirt.
-        return cleaning.On ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere
-            : level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
+        return level.Picking.PickPart(at) == level.RepairBench.benchPart
+            && (cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere);
+    }
+
+    /// <summary>
+    /// What a press beside the part means shows only as it moves: the dirt, if it leads there, or else a turn. A mere dab may miss the part,
+    /// too.
+    /// </summary>
+    bool LeadsOntoDirt(Vector2 at)
+    {
+        // So far on, a stroke must have come near the part.
+        const float Ahead = 12;
+        var (audit, way) = (level.Cleaning.Audit, (at - g.Start).Normalised);
+        if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null
+            || !level.Cleaning.On || level.Lock.InputLocked)
+            return false;
+        return Vector2.Distance(g.Start, at) <= RestSlop
+            ? audit.DirtNear(g.Start, Speck)
+            : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
+    }
+
+    /// <summary>Two clicks on the work turn it over, but two dabs at neighbouring specks clean.</summary>
+    void ClickWork(Vector2 at, float t)
+    {
+        const float SamePlace = 12;
+        bool again = Vector2.Distance(clickedWork, at) <= SamePlace;
+        clickedWork = at;
+        // What comes elsewhere can only be the first of two, however soon.
+        level.Taps.DoubleTap(at.X, at.Y, again ? g.t : float.PositiveInfinity, t);
     }
 
     void TakeTool(Vector2 finger)
@@ -102,10 +140,12 @@ public sealed partial class BenchHands
                 level.Styling.Sticking.MoveTouched(x, y);
             return true;
         }
+        var finger = new Vector2(x, y);
+        if (!scrubMode && Vector2.Distance(g.Start, finger) > RestSlop && LeadsOntoDirt(finger))
+            TakeTool(g.Start);
         if (!scrubMode)
             return false;
 
-        var finger = new Vector2(x, y);
         var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
         var tip = finger + toTip;
         if (level.phase == Phase.Style && toolHeld)
@@ -140,9 +180,12 @@ public sealed partial class BenchHands
         if (painting)
             level.Styling.PaintLiftFinish();
 
+        if (!scrubMode && LeadsOntoDirt(new Vector2(x, y)))
+            TakeTool(g.Start);
         if (!scrubMode)
             return false;
         scrubMode = false;
+        level.Memory.NoteChange();
         if (toolHeld)
             level.Cleaning.Pose.LetGo(new Vector2(x, y));
         level.Refinishing.RefinishLetGo();

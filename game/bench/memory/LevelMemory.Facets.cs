@@ -230,7 +230,7 @@ public sealed partial class LevelMemory
     {
         if (level.RepairBench.benchPart is not { busy: false } part || Level.NextNeed(part) is not ("dirt" or "refinish"))
             return [];
-        byte[]? picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
+        var picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
             : level.Cleaning.DirtOf(part) is { Rubbed: true } layer ? layer.RubbedPng() : null;
         if (picture != null)
             JobMemory.WritePicture(BenchFile(part), picture);

@@ -113,14 +113,14 @@ public sealed partial class RefinishCoat : IDisposable
         Bind();
     }
 
-    /// <summary>The grid as a picture, layer under layer.</summary>
-    public byte[] LevelsPng()
+    /// <summary>The grid as a picture, layer under layer, as it is now; whoever calls that encodes it, on any thread.</summary>
+    public Func<byte[]> LevelsPng()
     {
         var picture = new Texture(nx, ny * nz, TextureFormat.Rgba8) { Name = "coat levels" };
         picture.Write<byte>(buf);
-        byte[] file = picture.EncodePng();
+        var png = picture.PngOfNow();
         picture.Destroy();
-        return file;
+        return png;
     }
 
     /// <summary>A picture that doesn't fit changes nothing.</summary>

@@ -9,12 +9,20 @@ public sealed partial class Dirt
     /// <summary>Some of the dirt that counts has gone.</summary>
     public bool Rubbed => !clean && Amount() < 0.999f;
 
-    public byte[] RubbedPng()
+    /// <summary>Copies the layer as it is now; whoever calls that makes the picture, on any thread.</summary>
+    public Func<byte[]> RubbedPng()
+    {
+        var (left, worn, png) = (Texels.ToArray(), Wear!.Canvas.img.Pixels.ToArray(), (byte[]?)null);
+        // Whoever writes it may have to try again.
+        return () => png ??= Png(left, worn);
+    }
+
+    byte[] Png(Vector4[] left, Vector4[] worn)
     {
         var picture = new Image(S, S, TextureFormat.Rgba8) { Name = "rubbed dirt" };
         var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Edit());
         for (int texel = 0; texel < levels.Length; texel++)
-            levels[texel] = new(Colour.ToByte(Texels[texel].W), Colour.ToByte(WornAt(texel).X), 0, byte.MaxValue);
+            levels[texel] = new(Colour.ToByte(left[texel].W), Colour.ToByte(worn[InWear(texel)].X), 0, byte.MaxValue);
         byte[] file = picture.EncodePng();
         picture.Destroy();
         return file;
@@ -32,7 +40,7 @@ public sealed partial class Dirt
             // A level is kept to half a step, and dirt that nobody touched stays as it was painted.
             if (now - left > 0.5f / 255)
                 Texels[texel] *= left / now;
-            WornAt(texel) = new Vector4(new Vector3(levels[texel].G / 255f), 1);
+            Wear!.Canvas.img.Pixels[InWear(texel)] = new Vector4(new Vector3(levels[texel].G / 255f), 1);
         }
         picture.Destroy();
         layer.TouchAll();
@@ -42,5 +50,5 @@ public sealed partial class Dirt
     }
 
     /// <summary>The wear map has half the layer's size.</summary>
-    ref Vector4 WornAt(int texel) => ref Wear!.Canvas.img.Row(texel / S / 2)[texel % S / 2];
+    int InWear(int texel) => texel / S / 2 * (S / 2) + texel % S / 2;
 }

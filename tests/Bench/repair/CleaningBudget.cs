@@ -19,6 +19,7 @@ sealed class CleaningBudget : Budget
                 Bytes: rounds.Min(cost => cost.Bytes), MustNotAllocate: true);
         }
 
+        yield return new Row("the frame that remembers a half-cleaned part", 25, Enumerable.Range(0, 3).Max(_ => Remember()));
         yield return new Row("memory in a job with four dirty parts, pictures aside", 400, MeasuredAlone()[0], "MB");
     }
 
@@ -36,6 +37,30 @@ sealed class CleaningBudget : Budget
             megabytes = Environment.WorkingSet / 1e6;
         });
         return [megabytes];
+    }
+
+    /// <summary>The tool is let go after a stroke on one of the largest layers.</summary>
+    static double Remember()
+    {
+        double milliseconds = 0;
+        Rig.Run(() =>
+        {
+            var level = CleanBench.Open(15);
+            level.Fetch("bowl");
+            var hand = level.TakeTool();
+            hand.Sweep(level.OnPart(0.5f, 0), FramesAStroke);
+            hand.Sweep(level.OnPart(-0.5f, 0), FramesAStroke);
+            level.Memory.onRemember = memory => JobMemory.Write(level.index, level.data.key, level.Memory.Shape, memory);
+            int kept = JobMemory.Writes;
+            hand.LetGo();
+            double began = ProcessorMs();
+            Rig.Frames();
+            milliseconds = ProcessorMs() - began;
+            Saving.Finish();
+            if (JobMemory.Writes == kept)
+                throw new InvalidOperationException("The stroke was not remembered.");
+        });
+        return milliseconds;
     }
 
     static Cost Rub(string tool)

@@ -158,6 +158,22 @@ public class LeftHalfwayTests
         Assert.InRange(level.byId["s1"].obj.Position.X, level.world.screwBox.minX, level.world.screwBox.maxX);
     });
 
+    [Fact]
+    public void ACrashLosesNoStrokeAfterWhichTheToolWasLetGo() => Rig.Run(() =>
+    {
+        var level = Shop.Open(0).Level!;
+        level.WorkUntil(() => level.Cleaning.On && level.Cleaning.CleanLeft < 0.6f);
+        var (part, left) = (level.RepairBench.benchPart!.Id, level.Cleaning.BenchDirt!.Amount());
+        Rig.Seconds(1);
+        level.Memory.onRemember = null;
+
+        Rig.Restart();
+        level = Shop.Open().Level!;
+        Rig.Until(() => level.Memory.Steady);
+        Assert.Equal(part, level.RepairBench.benchPart?.Id);
+        Assert.Equal(left, level.Cleaning.BenchDirt!.Amount(), 0.01f);
+    });
+
     /// <summary>What an earlier version of the game has left on the disk.</summary>
     [Fact]
     public void AMemoryWithoutTheNewerMembersIsTakenUp() => Rig.Run(() =>

@@ -13,6 +13,7 @@ public static class HapticUtility
     const float Faintest = 0.001f;
 
     static readonly List<HapticVoice> voices = [];
+    static HapticCode lastPlayed;
     static bool initialised;
     static Routine? driver;
 
@@ -33,14 +34,14 @@ public static class HapticUtility
         App.Stopped += () =>
         {
             StopAll();
-            (Catalog, Profile, initialised, LastPlayed, PlayCount) = (null, null, false, "", 0);
+            (Catalog, Profile, initialised, lastPlayed, PlayCount) = (null, null, false, HapticCode.H0, 0);
         };
     }
 
     public static string CatalogName => CatalogResourcesPath;
     public static HapticCatalog? Catalog { get; private set; }
     public static HapticDeviceProfile? Profile { get; private set; }
-    public static string LastPlayed { get; private set; } = "";
+    public static string LastPlayed => lastPlayed == HapticCode.H0 ? "" : lastPlayed.ToString();
 
     /// <summary>Requests that passed the player's switch, whether or not anything can vibrate.</summary>
     public static int PlayCount { get; private set; }
@@ -53,7 +54,7 @@ public static class HapticUtility
     {
         if (code == HapticCode.H0 || !SwitchedOn)
             return;
-        LastPlayed = code.ToString();
+        lastPlayed = code;
         PlayCount++;
         EnsureInitialized();
         if (Catalog == null)

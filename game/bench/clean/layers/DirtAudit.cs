@@ -36,6 +36,25 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
     public bool DirtNear(Vector2 at, float reach) => Cleaning.BenchDirt is { } layer && (IsDirty(layer, at)
         || Enumerable.Range(0, 8).Any(way => IsDirty(layer, at + reach * Maths.Direction(way * MathF.Tau / 8))));
 
+    /// <summary>A stroke that goes on like this from beside the part would meet dirt.</summary>
+    public bool DirtOnWay(Vector2 from, Vector2 way)
+    {
+        const float Step = 10, Close = 30;
+        // On a side that is finished, only a last speck right before the cursor is meant.
+        return BenchPartScreen() is var (centre, radius)
+            && (Meets(2 * Step, Close) || (!Cleaning.Turning.NothingHere && Meets(Close, Vector2.Distance(from, centre) + 1.5f * radius)));
+
+        bool Meets(float near, float far)
+        {
+            for (float gone = near; gone <= far; gone += Step)
+            {
+                if (DirtNear(from + gone * way, Step))
+                    return true;
+            }
+            return false;
+        }
+    }
+
     bool IsDirty(Dirt layer, Vector2 at) => Cleaning.FirstOnLayer(Pick(at), layer) is { } hit && layer.DirtAt(hit.Uv) > 0.025f;
 
     /// <summary>One line on why the bench part doesn't get clean.</summary>

@@ -28,7 +28,7 @@ sealed class RayTrim
     {
         this.dirt = dirt;
         var riding = dirt.root.AllUnder<MeshCollider>().FindAll(collider => collider is { Active: true, Mesh: not null }
-            && !dirt.Colliders.Contains(collider) && collider.Node.Get<MeshRenderer>() is { Enabled: true } renderer && Hides(renderer));
+            && !dirt.Colliders.Contains(collider) && Hides(collider.Node));
         (own, riders, riderCount) = (Rays.Snapshot(colliders), Rays.Snapshot(riding), riding.Count);
         surfaces = colliders.ToDictionary(collider => collider, SurfaceOf);
         (toPart, toWorld, turn) = (dirt.root.WorldToLocal, dirt.root.LocalToWorld, dirt.root.Rotation);
@@ -55,9 +55,11 @@ sealed class RayTrim
         return colliders.Count == 0 ? null : new RayTrim(dirt, colliders);
     }
 
+    public static bool Hides(Node piece) => piece.Get<MeshRenderer>() is { Enabled: true } renderer && Hides(renderer);
+
     /// <summary>Whether a mesh that rides on the part keeps eyes and fingers from the dirt under it.</summary>
     public static bool Hides(MeshRenderer renderer) =>
-        renderer.Materials.All(material => material != null && !DirtyMaterials.IsSeeThrough(material));
+        Array.TrueForAll(renderer.Materials, static material => material != null && !DirtyMaterials.IsSeeThrough(material));
 
     /// <summary>For each view, the texels of the measuring grid that it reaches or shows; none when no ray met the part.</summary>
     public int[][]? TrimToRays(int[]? visBits)

@@ -353,6 +353,75 @@ public class StrokeTests
         hand.LetGo();
     });
 
+    /// <summary>It begins right of the part, and goes so far to the right and down.</summary>
+    [Theory]
+    [InlineData(8, -120, 0, true)]
+    [InlineData(27, -120, 40, true)]
+    [InlineData(8, 60, 20, false)]
+    [InlineData(27, 0, 90, false)]
+    [InlineData(45, -120, 0, false)]
+    public void AStrokeThatBeginsBesideThePartCleansWhereItLeadsOntoDirt(float beside, float right, float down, bool cleans) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (bench, layer, at) = (level.RepairBench.Bench(), level.Cleaning.BenchDirt!, level.OnPart(0, 0));
+        var before = bench.Rotation;
+        while (level.Picking.PickPart(at) != null)
+            at.X++;
+        MouseTests.Drag(at + new Vector2(beside, 0), new Vector2(right, down));
+        Assert.Equal((cleans, !cleans), (layer.Amount() < 1, Maths.Angle(before, bench.Rotation) > 5));
+    });
+
+    [Fact]
+    public void TwoDabsOnNeighbouringSpecksDoNotTurnThePartOver() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (bench, at) = (level.RepairBench.Bench(), level.OnPart(0, 0));
+        var before = bench.Rotation;
+        foreach (var speck in new[] { at, at + new Vector2(27, 0), at + new Vector2(0, 14) })
+            MouseTests.Drag(speck, Vector2.Zero, steps: 1);
+        Rig.Seconds(1);
+        Assert.Equal(before, bench.Rotation);
+        SureHandsTests.DoubleClick(at + new Vector2(27, 0));
+        Rig.Seconds(1);
+        Assert.InRange(Maths.Angle(before, bench.Rotation), 179, 180);
+    });
+
+    /// <summary>Who rubs in short strokes has begun the next one before he sees that the part is clean.</summary>
+    [Theory]
+    [InlineData(0.1, false)]
+    [InlineData(0.5, false)]
+    [InlineData(0.7, true)]
+    public void WhoRubsOnAsThePartGetsCleanLeavesItAsItLies(double after, bool turns) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var bench = level.RepairBench.Bench();
+        level.Cleaning.BenchDirt!.Finish(0.98f);
+        Rig.Until(() => !level.Cleaning.On);
+        var before = bench.Rotation;
+        Rig.Seconds(after);
+        MouseTests.Drag(level.OnPart(-0.3f, 0), new Vector2(80, 0), steps: 6);
+        Assert.Equal(turns, Maths.Angle(before, bench.Rotation) > 5);
+    });
+
+    /// <summary>Their dirty lining is a mesh of its own, behind an outer wall that is clean.</summary>
+    [Theory]
+    [InlineData(2, "shade", 0, 1, 0)]
+    [InlineData(15, "bowl", 0, -1, 0)]
+    [InlineData(15, "bowl", 0, 0, -1)]
+    public void NoDirtComesOffThroughAWall(int index, string id, float x, float y, float z) => Rig.Run(() =>
+    {
+        var part = Fetch(index, id, out var level);
+        var bench = level.RepairBench.Bench();
+        bench.Rotation = Level.ThreeFromTo(part.obj.DirectionToWorld(new(x, y, z)), level.ToCamera(bench.Position)) * bench.Rotation;
+        var hand = level.TakeTool();
+        for (float row = -0.9f; row < 1; row += 0.1f)
+        {
+            hand.Sweep(level.OnPart(-0.9f, row), 3);
+            hand.Sweep(level.OnPart(0.9f, row), 12);
+        }
+        Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
