@@ -138,7 +138,7 @@ public sealed class Carrying(Level level) : Topic(level)
         if (dragFromDevice)
             level.Mat.LayStep(PulledTo());
         // A part that may only have been clicked doesn't rush into the hand.
-        var (follow, turn) = level.Hands.Clicks ? (View.Closing(3, dt), View.Closing(3, dt)) : (View.Closing(26, dt), View.Closing(16, dt));
+        var (follow, turn) = level.Hands.Clicks ? (View.Closing(1.5f, dt), View.Closing(1.5f, dt)) : (View.Closing(26, dt), View.Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
         bool near = WouldGoIn(part);
