@@ -371,10 +371,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             case Mode.Pending when g.aim.on == Touched.Dish:
                 break;
-            case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding && !Clicks:
-                level.Taps.Take(g.aim.part!, pulled: true);
-                break;
-            case Mode.Pending when Input.ByMouse && g.aim is (Touched.Loose, { } part, _) && !Clicks:
+            case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
                 level.Carrying.CarryLater(part, g.Start, new Vector2(x, y));
                 break;
             case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
@@ -399,6 +396,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 break;
         }
     }
+
+    /// <summary>What a mouse has pulled at before it could come. It may have gone in or out since the press.</summary>
+    Part? PulledAt => g.aim switch
+    {
+        (Touched.Loose, { inDevice: false } part, _) => part,
+        (Touched.Seated, { inDevice: true } part, _) when !level.Rebuilding => part,
+        _ => null,
+    };
 
     /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
     bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;

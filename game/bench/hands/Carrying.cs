@@ -84,13 +84,21 @@ public sealed class Carrying(Level level) : Topic(level)
         level.UpdateProgress();
     }
 
-    /// <summary>The hand has let go before the part lay still: it is carried all that way as soon as it does.</summary>
+    /// <summary>The hand has let go before the part could be had: it is carried all that way as soon as it can.</summary>
     public void CarryLater(Part part, Vector2 from, Vector2 to) =>
-        level.Errands.Run(part, () => part.busy || level.Lock.HandsOff || level.Hands.Touching, () =>
+        level.Errands.Run(part, () => part.busy || level.Lock.HandsOff || level.Hands.Touching || level.Order.ComesFree(part), () =>
         {
-            if (part.inDevice || part == level.RepairBench.benchPart)
+            if (part == level.RepairBench.benchPart)
                 return;
-            StartDrag(part, from.X, from.Y);
+            if (part.inDevice && !level.Order.CanRemove(part))
+            {
+                _ = level.Refusals.Answer(part, Asked.Pull);
+                return;
+            }
+            if (part.inDevice)
+                PullOut(part, from.X, from.Y);
+            else
+                StartDrag(part, from.X, from.Y);
             DragTo(to.X, to.Y);
             (level.Hands.g.mode, level.Hands.g.Last) = (Mode.None, to);
             EndDrag();
@@ -205,10 +213,11 @@ public sealed class Carrying(Level level) : Topic(level)
         dragFree = dragGoal;
         TwinSeat(part);
         // Once it is no longer carried, it lies before the device itself.
-        bool pulled = dragFromDevice, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
+        bool pulled = dragFromDevice, hovered = dragNear, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
         LetGo();
 
-        if (PutBack(part, pulled) || FitCarried(part, pulled))
+        // Nobody has seen a part that was pulled off in one go hover at its seat.
+        if (((hovered || !pulled) && PutBack(part, pulled)) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
         bool onSeat = level.Rebuilding && OverSeat(part), onDevice = OnDevice(CarriedCentre(part));

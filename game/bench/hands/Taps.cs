@@ -102,14 +102,8 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>Takes it out, or says why not, as soon as what holds it has come to rest.</summary>
-    /// <param name="pulled">The hand has pulled at it, and let go, before it could come.</param>
-    public void Take(Part part, bool pulled = false) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
-    {
-        if (pulled && !level.Order.CanRemove(part))
-            _ = level.Refusals.Answer(part, Asked.Pull);
-        else
-            level.Moves.TryRemove(part);
-    });
+    void Take(Part part) =>
+        level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
 
     public void TickWrongTap()
     {

@@ -161,16 +161,20 @@ public class UnsteadyHandsTests
         Assert.False(level.View.FlipAt > 0);
     });
 
-    /// <summary>However few pictures show the way.</summary>
+    /// <summary>However few pictures show the way, and even if the part can't come before the hand has let go.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(12)]
-    public void APartLiesWhereItWasPulledTo(int steps) => Rig.Run(() =>
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(12, false)]
+    [InlineData(3, true)]
+    public void APartLiesWhereItWasPulledTo(int steps, bool comesLater) => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3, plan: "deviceScale: 0.5");
         var (at, way) = (level.At("lid"), new Vector2(-130, 130));
+        if (comesLater)
+            level.Lock.LockInput(level, 0.5f);
         Drag(at, way, steps);
+        Rig.Until(() => !level.Errands.Waiting);
         level.Still();
         Assert.False(level.byId["lid"].inDevice);
         Assert.InRange(Vector2.Distance(at + way, World.Project(level.PartCentre(level.byId["lid"]))), 0, 40);
