@@ -10,6 +10,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     const float LongestTapMs = 600;
 
+    /// <summary>Let go now, the press is a click, though a mouse may be holding something already.</summary>
+    public bool Clicks => g.strayed <= Input.ClickSlop(RestSlop);
+
     /// <summary>Milliseconds for which a swipe that leads another way than the part comes out turns the device instead.</summary>
     const float PULL_DWELL = 160;
 
@@ -66,6 +69,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
         (g.mode, g.aim, g.turnAsked, g.answered, g.onWork, g.glowed) = (Mode.Pending, default, Pointer.TurnAsked, false, false, null);
+        g.strayed = 0;
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -126,12 +130,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         if (g.aim.on == Touched.OnBench && ReachesWork(g.Last))
             TakeTool(g.Last);
+        else if (Clicks && g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
+            TakeScrew(screw);
+        else if (Clicks && HoldsInVain)
+            _ = level.Refusals.Answer(g.aim.part!, Asked.Pull);
         else if (Vector2.Distance(g.Start, g.Last) > RestSlop)
             DecideSwipe(g.Last);
-        else if (g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
-            TakeScrew(screw);
-        else if (HoldsInVain)
-            _ = level.Refusals.Answer(g.aim.part!, Asked.Pull);
     }
 
     /// <summary>The answer may glow through what hides it, and would pass for something on this side.</summary>
@@ -178,6 +182,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (!ptrs.ContainsKey(id))
             return;
         ptrs[id] = new Vector2(x, y);
+        NoteStray(id, x, y);
 
         if (id == turnId)
             TurnFingerMove(x, y);
@@ -187,6 +192,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Screwdriver.MoveTo(level.Carrying.OnStage(new Vector2(x, y)));
         else if (id == g.id && !ToolMove(x, y))
             MoveGesture(new Vector2(x, y));
+    }
+
+    void NoteStray(int id, float x, float y)
+    {
+        if (id == g.id)
+            g.strayed = MathF.Max(g.strayed, Vector2.Distance(g.Start, new Vector2(x, y)));
     }
 
     /// <summary>The mouse has been here since the last frame. A rub goes all the way, not just from where it was to where it is.</summary>
@@ -202,7 +213,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void MoveGesture(Vector2 at)
     {
         float moved = Vector2.Distance(g.Start, at);
-        if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : RestSlop))
+        if (g.mode == Mode.Hold && moved > (level.Unscrewing.hold is { live: true } ? TurningSlop : Input.ClickSlop(RestSlop)))
         {
             level.Unscrewing.CancelHold();
             TurnOrLean(at);
@@ -231,6 +242,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // It has only just come there, and its tool with it.
         if (Input.ByMouse && g.aim.on == Touched.OnBench && level.RepairBench.benchBusy)
             return;
+        // Nor does what lies there now follow the second of two clicks.
+        if (Clicks && level.Taps.IsSecondOfTwo)
+            return;
         // A screw that is dragged out of the dish goes where it is meant to, but at the tip of the screwdriver.
         if (g.aim.on == Touched.Dish)
         {
@@ -243,7 +257,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
         if ((seated || loose) && (level.Lock.HandsOff || part!.busy || (seated && level.Order.ComesFree(part))))
         {
-            level.Errands.GiveWay();
+            if (!Clicks)
+                level.Errands.GiveWay();
             return;
         }
         if (seated)
@@ -270,6 +285,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         if (PulledInVain(at - g.Start) is { } held)
         {
+            // It wouldn't follow anyway.
+            if (Clicks)
+                return;
             g.mode = Mode.Lean;
             level.Leaning.Begin(held);
         }
@@ -319,6 +337,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TurnFingerUp(t);
             return;
         }
+        NoteStray(id, x, y);
+        if (id == g.id && Clicks)
+            LeaveAsItWas();
         if (id == g.id)
             level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         if (id != g.id && g.mode != Mode.Pinch)
@@ -334,6 +355,15 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 
+    /// <summary>It was a click after all: what had begun to follow the mouse goes back, and the press means what it did as it landed.</summary>
+    void LeaveAsItWas()
+    {
+        if (g.mode == Mode.Rotate && !HoldsOffTurns)
+            level.View.AddTurn(g.Start - g.Last);
+        if (g.mode == Mode.Rotate || (g.mode == Mode.Drag && level.Carrying.LieBack()))
+            g.mode = Mode.Pending;
+    }
+
     void EndGesture(float x, float y, float t)
     {
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
@@ -341,16 +371,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             case Mode.Pending when g.aim.on == Touched.Dish:
                 break;
-            case Mode.Pending when Input.ByMouse && g.aim.on == Touched.Seated && !level.Rebuilding
-                && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
-                level.Taps.Take(g.aim.part!, pulled: true);
-                break;
-            case Mode.Pending when Input.ByMouse && g.aim is (Touched.Loose, { } part, _) && Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop:
+            case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
                 level.Carrying.CarryLater(part, g.Start, new Vector2(x, y));
                 break;
-            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop:
+            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
                 // Two holes that are clicked quickly may lie side by side.
-                if (g.aim.on == Touched.Hole
+                if (g.aim.on == Touched.Hole || OnScrew
                     || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
@@ -358,6 +384,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 level.View.SnapSoon();
                 break;
             case Mode.Drag:
+                if (Clicks)
+                    level.Taps.NoteTaken(g.Start);
                 level.Carrying.EndDrag();
                 break;
             case Mode.Hold:
@@ -368,6 +396,17 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 break;
         }
     }
+
+    /// <summary>What a mouse has pulled at before it could come. It may have gone in or out since the press.</summary>
+    Part? PulledAt => g.aim switch
+    {
+        (Touched.Loose, { inDevice: false } part, _) => part,
+        (Touched.Seated, { inDevice: true } part, _) when !level.Rebuilding => part,
+        _ => null,
+    };
+
+    /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
+    bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;
 
     void EndPinch()
     {
@@ -386,18 +425,19 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.Unscrewing.CancelHold();
         if (tooEarly)
             level.Taps.HoldTip(g.aim.part!);
-        // Whoever clicks twice on a screw wants that out, and not another side.
-        else if (turnedFor < Tapped && ((Input.ByMouse && g.aim.beside == g.aim.part) || !level.Taps.DoubleTap(x, y, g.t, t)))
+        else if (turnedFor < Tapped && (OnScrew || !level.Taps.DoubleTap(x, y, g.t, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 
+    /// <summary>The hand is taken off whatever it holds, as by another window. What it has only pressed stays as it is.</summary>
     public void ReleaseAll(float t)
     {
         if (g.mode == Mode.Driver)
-        {
             level.Screwdriver.PutDriverDown(byPlayer: false);
+        level.Unscrewing.CancelHold();
+        if (g.mode is Mode.Driver or Mode.Hold or Mode.Pending)
             g.mode = Mode.None;
-        }
+        g.strayed = float.PositiveInfinity;
         foreach (var (id, at) in ptrs.ToList())
             Up(id, at.X, at.Y, t);
         TurnButtonUp(t);

@@ -17,9 +17,6 @@ public sealed class Carrying(Level level) : Topic(level)
     /// <summary>The drag began in the device.</summary>
     public bool dragFromDevice { get; private set; }
 
-    /// <summary>Where the hand took the part.</summary>
-    Vector2 pullFrom;
-
     /// <summary>It hovers at its seat and would go in.</summary>
     bool dragNear;
 
@@ -53,7 +50,7 @@ public sealed class Carrying(Level level) : Topic(level)
 
     public void StartDrag(Part part, float x, float y)
     {
-        (dragFromDevice, takenFrom, pullFrom) = (false, part.spot, new Vector2(x, y));
+        (dragFromDevice, takenFrom) = (false, part.spot);
         dragYaw = Places.SquareYaw(part.spot?.yaw ?? 0);
         Carry(part, part.obj.Rotation);
         level.Mat.Settle();
@@ -78,7 +75,7 @@ public sealed class Carrying(Level level) : Topic(level)
         level.Mat.Add(part);
         level.Mat.LayAhead(part);
 
-        (dragFromDevice, takenFrom, pullFrom) = (true, null, new Vector2(x, y));
+        (dragFromDevice, takenFrom) = (true, null);
         dragYaw = Places.SquareYaw(level.Mat.FootprintOf(part).yaw);
         Carry(part, View.Radians(dragYaw, Vector3.Up) * level.Mat.RestPoses.Lay(part).q * part.homeQuat);
         level.Marks.Ghosts.RefreshGhosts();
@@ -87,13 +84,21 @@ public sealed class Carrying(Level level) : Topic(level)
         level.UpdateProgress();
     }
 
-    /// <summary>The hand has let go before the part lay still: it is carried all that way as soon as it does.</summary>
+    /// <summary>The hand has let go before the part could be had: it is carried all that way as soon as it can.</summary>
     public void CarryLater(Part part, Vector2 from, Vector2 to) =>
-        level.Errands.Run(part, () => part.busy || level.Lock.HandsOff || level.Hands.Touching, () =>
+        level.Errands.Run(part, () => part.busy || level.Lock.HandsOff || level.Hands.Touching || level.Order.ComesFree(part), () =>
         {
-            if (part.inDevice || part == level.RepairBench.benchPart)
+            if (part == level.RepairBench.benchPart)
                 return;
-            StartDrag(part, from.X, from.Y);
+            if (part.inDevice && !level.Order.CanRemove(part))
+            {
+                _ = level.Refusals.Answer(part, Asked.Pull);
+                return;
+            }
+            if (part.inDevice)
+                PullOut(part, from.X, from.Y);
+            else
+                StartDrag(part, from.X, from.Y);
             DragTo(to.X, to.Y);
             (level.Hands.g.mode, level.Hands.g.Last) = (Mode.None, to);
             EndDrag();
@@ -140,7 +145,8 @@ public sealed class Carrying(Level level) : Topic(level)
         TwinSeat(part);
         if (dragFromDevice)
             level.Mat.LayStep(PulledTo());
-        var (follow, turn) = (View.Closing(26, dt), View.Closing(16, dt));
+        // A part that may only have been clicked doesn't rush into the hand.
+        var (follow, turn) = level.Hands.Clicks ? (View.Closing(1.5f, dt), View.Closing(1.5f, dt)) : (View.Closing(26, dt), View.Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
         bool near = WouldGoIn(part);
@@ -174,6 +180,32 @@ public sealed class Carrying(Level level) : Topic(level)
         level.phase == Phase.Work && level.RepairBench.benchPart == null && level.Order.MayGoIn(part)
         && (level.Assembling ? OverHome(part, tight: dragFromDevice) : level.Order.MayPutBack(part) && GoesBack(part, dragFromDevice));
 
+    /// <summary>The hand has only clicked the part, which lies back where it was. False for one that it has pulled off the device.</summary>
+    public bool LieBack()
+    {
+        if (dragging is not { } part || takenFrom is not { } spot)
+            return false;
+        LetGo();
+        _ = GoBack(part, spot);
+        return true;
+    }
+
+    async TweenTask GoBack(Part part, Spot spot)
+    {
+        level.Mat.Put(part, spot, part.rest.byHand);
+        using var lease = part.Take();
+        await level.Moves.Fly(part, () => level.Mat.DeskXf(part), 0.12f, 0);
+        lease.Return();
+        if (level.alive)
+            level.Mat.Settle();
+    }
+
+    void LetGo()
+    {
+        (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
+        inHand?.Return();
+    }
+
     public void EndDrag()
     {
         if (dragging is not { } part)
@@ -181,11 +213,11 @@ public sealed class Carrying(Level level) : Topic(level)
         dragFree = dragGoal;
         TwinSeat(part);
         // Once it is no longer carried, it lies before the device itself.
-        bool pulled = dragFromDevice, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
-        (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
-        inHand?.Return();
+        bool pulled = dragFromDevice, hovered = dragNear, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
+        LetGo();
 
-        if (PutBack(part, pulled) || FitCarried(part, pulled))
+        // Nobody has seen a part that was pulled off in one go hover at its seat.
+        if (((hovered || !pulled) && PutBack(part, pulled)) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
         bool onSeat = level.Rebuilding && OverSeat(part), onDevice = OnDevice(CarriedCentre(part));
@@ -203,6 +235,9 @@ public sealed class Carrying(Level level) : Topic(level)
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 
+    /// <summary>How far, and which way, the hand has moved from where it took the part.</summary>
+    Vector2 Pulled => level.Hands.g.Last - level.Hands.g.Start;
+
     /// <summary>
     /// Whoever only pulls a part off leaves it to the mat where it lies; whoever carries it farther has chosen, from the second job on. A cursor
     /// chooses with any pull that has a way, in every job.
@@ -210,7 +245,7 @@ public sealed class Carrying(Level level) : Topic(level)
     bool TakenAside()
     {
         const float NeatReach = 170, Nudge = 30;
-        return (Input.ByMouse || level.index > 0) && Vector2.Distance(level.Hands.g.Last, pullFrom) >= (Input.ByMouse ? Nudge : NeatReach);
+        return (Input.ByMouse || level.index > 0) && Pulled.Length() >= (Input.ByMouse ? Nudge : NeatReach);
     }
 
     /// <summary>
@@ -220,17 +255,20 @@ public sealed class Carrying(Level level) : Topic(level)
     Vector3 UnderHand(Part part, bool cameOff)
     {
         const float Step = 12, Farthest = 400;
-        var (at, way) = (OnStage(level.Hands.g.Last) + CarryOffset, (level.Hands.g.Last - pullFrom).Normalised);
+        var (at, way) = (OnStage(level.Hands.g.Last) + CarryOffset, Pulled.Normalised);
         for (float gone = 0; cameOff && Input.ByMouse && gone < Farthest && OnDevice(at); gone += Step)
             at = OnStage(at + Step * way);
         return world.GroundAt(at.X, at.Y, BenchWorld.DeskTop + level.Mat.UsualFootprint(part, 0).h / 2);
     }
 
-    /// <summary>A finger's part floats away from its seat at once. At a cursor, one that has plainly left the device stays off, however large it is.</summary>
+    /// <summary>
+    /// A finger's part floats away from its seat at once. At a cursor, one that has plainly left the device stays off, however large it is,
+    /// and so does one that was only clicked.
+    /// </summary>
     bool GoesBack(Part part, bool pulled)
     {
         const float Undecided = 50;
-        return OverHome(part, tight: true) && !(pulled && Input.ByMouse && Vector2.Distance(level.Hands.g.Last, pullFrom) > Undecided);
+        return OverHome(part, tight: true) && !(pulled && Input.ByMouse && (level.Hands.Clicks || Pulled.Length() > Undecided));
     }
 
     /// <summary>A part that was taken out by mistake goes straight back.</summary>
@@ -265,7 +303,7 @@ public sealed class Carrying(Level level) : Topic(level)
     int PulledTo()
     {
         const float Aside = 24;
-        float leadsTo = 2 * level.Hands.g.Last.X - pullFrom.X - world.Project(level.device.Position).X;
+        float leadsTo = level.Hands.g.Last.X + Pulled.X - world.Project(level.device.Position).X;
         return MathF.Abs(leadsTo) > Aside ? MathF.Sign(leadsTo) : 0;
     }
 

@@ -9,9 +9,12 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Seconds for which an errand is kept, anew with each screw that goes in.</summary>
     const float Kept = 2;
 
+    /// <param name="place">Where the part was then. What was asked of it there means nothing elsewhere.</param>
     /// <param name="moves">Something that it needs still moves.</param>
     /// <param name="inTurn">It is one of several that are all served, and gives way to nothing.</param>
-    readonly record struct Errand(Part? part, Func<bool> moves, Action act, bool inTurn);
+    readonly record struct Errand(Part? part, Place place, Func<bool> moves, Action act, bool inTurn);
+
+    enum Place { Mat, Device, Bench }
 
     readonly List<Errand> waiting = [];
     float until;
@@ -19,7 +22,10 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Something that was asked for is still to be done.</summary>
     public bool Waiting => waiting.Count > 0;
 
-    public bool WaitsFor(Part part) => waiting.Exists(errand => errand.part == part);
+    bool WaitsFor(Part part) => waiting.Exists(errand => errand.part == part);
+
+    Place PlaceOf(Part? part) =>
+        part == null ? default : part == level.RepairBench.benchPart ? Place.Bench : part.inDevice ? Place.Device : Place.Mat;
 
     /// <summary>Does it now, or as soon as nothing that it needs moves any more.</summary>
     /// <param name="part">What it is about. It flashes when it has to wait, so that the player sees that the press took.</param>
@@ -33,7 +39,7 @@ public sealed class Errands(Level level) : Topic(level)
         }
         if (part != null && WaitsFor(part))
             return;
-        waiting.Add(new Errand(part, moves, act, inTurn));
+        waiting.Add(new Errand(part, PlaceOf(part), moves, act, inTurn));
         Renew();
         if (part != null)
             level.Cues.FlashGold(part);
@@ -58,6 +64,7 @@ public sealed class Errands(Level level) : Topic(level)
         if (level.time > until || level is not { phase: Phase.Work, lost: false, RepairBench.taskOpen: false, FoundItems.FoundOpen: false }
             || IFlow.Now is { SheetOpen: true } or { SettingsOpen: true })
             Drop();
+        waiting.RemoveAll(errand => errand.place != PlaceOf(errand.part));
         while (Waiting)
         {
             // The last one may not belong to those that are served in turn, and then needn't wait for them.

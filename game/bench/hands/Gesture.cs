@@ -75,6 +75,9 @@ public sealed class Gesture
     /// <summary>Where the finger landed, and where it was handled last.</summary>
     public float sx, sy, lx, ly;
 
+    /// <summary>How far from there it has been.</summary>
+    public float strayed;
+
     /// <summary>A screw behind what it landed on, which glowed through as the answer.</summary>
     public Part? glowed;
 

@@ -60,10 +60,10 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <param name="byPlayer">False when the hand is taken off it, as by another window.</param>
     public void PutDriverDown(bool byPlayer = true)
     {
-        var turned = level.Unscrewing.hold is { live: true } hold ? hold : null;
-        bool tapped = Vector2.Distance(drv.Finger, level.Hands.g.Start) < BenchHands.RestSlop;
+        var turned = byPlayer && level.Unscrewing.hold is { live: true } hold ? hold : null;
+        bool tapped = byPlayer && level.Hands.Clicks;
         // Where it has just done its work, the next screw or hole isn't meant.
-        bool aims = level.AtDevice && !tapped && drv.fit == null && !(drv.pried is { } worked && Vector2.Distance(worked, Tip) < HeldReach);
+        bool aims = byPlayer && level.AtDevice && !tapped && drv.fit == null && !(drv.pried is { } worked && Vector2.Distance(worked, Tip) < HeldReach);
         var screw = turned?.p ?? (aims ? ScrewUnderTip() : null);
         var hole = aims && HoleUnderTip() is { } found && HoleSeen(found) ? found : null;
         var seam = Input.ByMouse && aims && screw == null && hole == null ? drv.pry ?? SeamLetGoOn() : null;
@@ -82,7 +82,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
-        else if (Input.ByMouse && byPlayer && aims && !drv.worked && !level.driver.HitInSlot(drv.x, drv.y)
+        else if (Input.ByMouse && aims && !drv.worked && !level.driver.HitInSlot(drv.x, drv.y)
             && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
             AnswerIdleTip(part);
     }

@@ -8,7 +8,7 @@ public sealed class Taps(Level level) : Topic(level)
     const float BareGapMs = 320, BareReach = 40;
 
     /// <summary>The same for a mouse: the second click on a part is where the first was, and comes as on any desktop.</summary>
-    const float ClickGapMs = 500, ClickReach = 12;
+    const float ClickGapMs = 500;
 
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
@@ -40,7 +40,7 @@ public sealed class Taps(Level level) : Topic(level)
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
-            || (aim.on != Touched.Hole && IsSecondOfTwo(at)))
+            || (aim.on != Touched.Hole && IsSecondOfTwo))
             return;
         switch (aim.on)
         {
@@ -51,7 +51,7 @@ public sealed class Taps(Level level) : Topic(level)
                 HoldTip(part);
                 break;
             case Touched.Hole:
-                (lastTap, taken) = (null, (at, Level.Now));
+                NoteTaken(at);
                 level.Errands.Run(part, () => Moves(part), () => level.Screwdriver.Fill(part), inTurn: true);
                 break;
             case Touched.Seated when !level.Rebuilding:
@@ -74,12 +74,12 @@ public sealed class Taps(Level level) : Topic(level)
         level.index > LastScrewTipJob && aim.beside is { inDevice: true, screw: false } part
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
-    /// <summary>The second of two taps that moved a part doesn't mean what lies there now.</summary>
-    bool IsSecondOfTwo(Vector2 at)
-    {
-        var (gap, reach) = Input.ByMouse ? (ClickGapMs, ClickReach) : (DoubleGapMs, DoubleReach);
-        return level.Hands.g.t - taken.upAt < gap + BenchHands.StallMs && Vector2.Distance(taken.at, at) <= reach;
-    }
+    /// <summary>A tap has moved what lay here.</summary>
+    public void NoteTaken(Vector2 at) => (lastTap, taken) = (null, (at, Level.Now));
+
+    /// <summary>The press is the second of two taps that moved a part, and doesn't mean what lies there now.</summary>
+    public bool IsSecondOfTwo => level.Hands.g.t - taken.upAt < (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs
+        && Vector2.Distance(taken.at, level.Hands.g.Start) <= Input.ClickSlop(DoubleReach);
 
     bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 
@@ -97,19 +97,13 @@ public sealed class Taps(Level level) : Topic(level)
             heldTap = (part, Seconds, free || level.Order.ComesFree(part));
             return;
         }
-        (lastTap, taken) = (null, (at, Level.Now));
+        NoteTaken(at);
         Take(part);
     }
 
     /// <summary>Takes it out, or says why not, as soon as what holds it has come to rest.</summary>
-    /// <param name="pulled">The hand has pulled at it, and let go, before it could come.</param>
-    public void Take(Part part, bool pulled = false) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
-    {
-        if (pulled && !level.Order.CanRemove(part))
-            _ = level.Refusals.Answer(part, Asked.Pull);
-        else
-            level.Moves.TryRemove(part);
-    });
+    void Take(Part part) =>
+        level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () => level.Moves.TryRemove(part));
 
     public void TickWrongTap()
     {
@@ -151,9 +145,15 @@ public sealed class Taps(Level level) : Topic(level)
         holdWords = null;
     }
 
-    /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
+    /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when no more is to come of it.</summary>
     public bool DoubleTap(float x, float y, float downT, float upT)
     {
+        // Nor is a third one meant for what lies there now.
+        if (IsSecondOfTwo)
+        {
+            NoteTaken(taken.at);
+            return true;
+        }
         var at = new Vector2(x, y);
         var before = lastTap;
         // Some windows stamp a press only when the frame asks for it.
@@ -175,9 +175,9 @@ public sealed class Taps(Level level) : Topic(level)
     {
         switch (target)
         {
-            // The first of the two has asked for the repair bench.
-            case ("mat", { } part) when level.Order.TornAll && level.Errands.WaitsFor(part):
-                break;
+            // Each of the two asks for the repair bench.
+            case ("mat", { } part) when Level.HasIssue(part) && (level.Order.tearDone || level.Order.TornAll):
+                return false;
             case ("mat", { } part) when CanFlip:
                 level.Errands.Run(part, () => Moves(part) || ThingsMove, () => _ = level.Moves.FlipOnMat(part));
                 break;
@@ -214,9 +214,9 @@ public sealed class Taps(Level level) : Topic(level)
     bool ThingsMove => level.Lock.InputLocked || level.RepairBench.benchBusy
         || level.parts.Exists(part => part.busy && (part.inDevice || part.obj.Parent == level.inner));
 
-    /// <summary>A cursor may also mean a part on the mat that it just misses, or rounds.</summary>
+    /// <summary>A cursor means what it was on as it landed. That may have dipped or slipped away, or been just missed.</summary>
     Part? PartAt(float x, float y) =>
-        level.Picking.PickPart(x, y) ?? (Input.ByMouse && level.Hands.g.aim is (Touched.Loose, { } near, _) ? near : null);
+        Input.ByMouse && level.Hands.g.aim is (Touched.Loose or Touched.Seated, { } meant, _) ? meant : level.Picking.PickPart(x, y);
 
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)

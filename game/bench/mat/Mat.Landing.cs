@@ -121,9 +121,16 @@ public sealed partial class Mat
             return;
         var hidden = deskOrder.FindAll(part => LiesOnMat(part) && !part.busy && LyingAt(part) != null && Hides(part));
         foreach (var part in hidden)
-            _ = HopTo(part, Places.DropSpot(part, part.spot!.At, part.spot.yaw, byHand: false));
+            _ = HopTo(part, NearestTo(part, part.spot!));
         if (hidden.Count > 0)
             Settle();
+    }
+
+    /// <summary>The free place that shows nearest to where it lay, if that is nearer than the one that the mat would choose.</summary>
+    Spot NearestTo(Part part, Spot lay)
+    {
+        var planned = Places.DropSpot(part, lay.At, lay.yaw, byHand: false);
+        return Places.NearHand(part, lay.At, lay.yaw, orElse: planned) ?? planned;
     }
 
     /// <summary>

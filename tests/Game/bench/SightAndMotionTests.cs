@@ -113,10 +113,13 @@ public class SightAndMotionTests
         (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
         Level.Snap(knob, level.Mat.DeskXf(knob));
         Assert.False(level.Sight.InPlainView(knob));
+        var hidden = level.world.Project(knob.spot.At);
 
         level.Mat.Unhide();
         Rig.Until(() => !level.AnyBusy);
         Assert.True(level.Sight.InPlainView(knob));
+        // There is room at the far end of the mat, too.
+        Assert.InRange(Vector2.Distance(hidden, level.world.Project(knob.spot.At)), 0, 200);
         Near.Equal(screwAt, level.byId["s1"].obj.Position);
     });
 

@@ -144,3 +144,41 @@ sealed class HandsRefusalScene : Exhibit
         yield return finger.Tap(at);
     }
 }
+
+/// <summary>Clicks that slip by 15 units: on a badge, at the edge of a clean part on the mat, and on a part that may come.</summary>
+sealed class HandsSlipScene : Exhibit
+{
+    protected override void Show()
+    {
+        var level = MatBench.Open("toaster2", (int)(475 * Scale), (int)(844 * Scale));
+        Rig.Seconds(1);
+        Film("free", level.Picking.GrabPoint(level.parts.First(level.Order.ReadyToPull)));
+        MatBench.PlayApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(1);
+        var clean = level.parts.Where(part => part is { screw: false } && !Level.HasIssue(part)).MaxBy(part => part.box.Size.Length())!;
+        var shown = level.StageRectOf(Level.WorldBounds(clean));
+        var edge = Enumerable.Range(0, 100).Select(step => Vector2.Lerp(shown.Min, shown.Centre, step / 100f))
+            .First(at => level.Picking.PickPart(at) == clean);
+        Film("clean", edge);
+        Film("badge", level.Badges.BadgeOf(level.parts.First(part => level.Badges.BadgeOf(part) != null))!.Value);
+
+        void Film(string name, Vector2 at)
+        {
+            Input.ReportMouseMove(level.world.ToScreen(at));
+            Rig.Frames(2);
+            Input.ReportMouseButton(MouseButton.Left, pressed: true);
+            for (int frame = 0; frame < 18; frame++)
+            {
+                AddToStrip();
+                if (frame < 3)
+                    Input.ReportMouseMove(level.world.ToScreen(at + new Vector2(4 * (frame + 1), 3 * (frame + 1))));
+                else if (frame == 5)
+                    Input.ReportMouseButton(MouseButton.Left, pressed: false);
+                Rig.Frames(2);
+            }
+            Rig.Seconds(2);
+            SaveStrip(name);
+        }
+    }
+}
