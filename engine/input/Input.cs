@@ -53,6 +53,12 @@ public static class Input
     /// <inheritdoc cref="Lift(Vector2)"/>
     public static float Lift(float fromFinger) => ByMouse ? 0 : fromFinger;
 
+    /// <summary>
+    /// How far a press may stray and still be a click. A mouse's is let go in motion by hands that shake or hurry, so it may stray
+    /// further than a finger's; what has been dragged no further goes back. Whatever is clicked asks here, in stage units.
+    /// </summary>
+    public static float ClickSlop(float ofFinger) => ByMouse ? 17 : ofFinger;
+
     public static Button Mouse(MouseButton button) => mouseButtons[(int)button];
     public static Button Keyboard(Key key) => keys[(int)key];
 
