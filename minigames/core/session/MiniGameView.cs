@@ -103,6 +103,7 @@ public sealed partial class MiniGameView : Component
             Current = null;
         if (instant && Alive)
             Node.DestroyNow();
+        MiniGames.Closed?.Invoke();
         // The solution demo plays between paying and the result; closing in that time must not lose the payment.
         _done?.Invoke(_s.Bought ? MiniGameResult.Bought : result);
     }
