@@ -11,9 +11,6 @@ public sealed class MiniGamesHost : Component
     /// <summary>When no quiet moment has come by then, the view is warmed anyway.</summary>
     const float PatienceSeconds = 6;
 
-    /// <summary>Seconds in which a press is one more for what opened the puzzle.</summary>
-    const float OpensFor = 0.4f;
-
     // A skip costs a share of the web version's price: 8/28 of it in the first job, and more with every job.
     const double ShareStep = 0.45, ShareAbove = 8, ShareBelow = 28;
 
@@ -34,9 +31,11 @@ public sealed class MiniGamesHost : Component
             openedAt = Clock.Real;
             GameAudio.PanelOpen();
         };
+        Puzzles.Closed = () => UiInput.Closed(UiKit.World?.ToStage(Input.Primary.Position) ?? default);
         WebGames.Address = LevelPacks.GameFile;
         WebGames.Download = LevelPacks.Download;
-        MiniGameView.PressClaimed = point => Clock.Real - openedAt < OpensFor || UiInput.Claimed(point);
+        // A press that comes so soon is one more for what opened the puzzle.
+        MiniGameView.PressClaimed = point => Clock.Real - openedAt < UiInput.SettleSeconds || UiInput.Claimed(point);
 
         MiniAudio.SoundOn = () => Save.Data.sound;
         MiniAudio.MixOf = GameAudio.MixOf;

@@ -20,7 +20,7 @@ public static class UiInput
         /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
         public bool everywhere;
 
-        /// <summary>On a veil: a click on it closes the panel before it.</summary>
+        /// <summary>A click on it closes the panel that it belongs to or, on a veil, the one before it.</summary>
         public bool closes;
 
         internal double DeafUntil { get; set; }
@@ -30,7 +30,7 @@ public static class UiInput
     public const float LeastSize = 44;
 
     /// <summary>The second click of a double click comes within this time.</summary>
-    public const float SettleSeconds = 0.3f;
+    public const float SettleSeconds = 0.45f;
 
     /// <summary>So soon after a button has come up, nobody has seen it and pressed it.</summary>
     public const float SeenAfter = 0.4f;
@@ -56,6 +56,8 @@ public static class UiInput
 
     /// <summary>Where a click made its own target go, as one that closes a card does, and until when a second one there does nothing.</summary>
     static (Vector2 at, double until) closing;
+
+    static Vector2 pressedAt;
 
     /// <summary>An overlay wants the press at that screen point.</summary>
     public static bool Claimed(Vector2 point)
@@ -101,7 +103,9 @@ public static class UiInput
             firstLayer.TryAdd(target.rect, target.layer);
     }
 
-    /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
+    /// <summary>
+    /// For a panel that a click has just opened: the rest of a double click presses nothing on it, nor do more clicks that follow as quickly.
+    /// </summary>
     public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
 
     /// <summary>For a button that has just come up over what the player is busy with: for a moment, a press still means what lies there.</summary>
@@ -136,19 +140,29 @@ public static class UiInput
     {
         const float DoubleReach = 36;
         if (Clock.Real - Clock.UnscaledDelta < closing.until && Vector2.Distance(stage, closing.at) <= DoubleReach)
+        {
+            Closed(stage);
             return true;
+        }
         var hit = Hit(stage);
-        pressed = Clock.Real < hit?.layer.DeafUntil ? null : hit;
+        (pressed, pressedAt) = (hit, stage);
+        if (Clock.Real < hit?.layer.DeafUntil)
+        {
+            pressed = null;
+            Settle(hit.layer);
+        }
         pressed?.down?.Invoke(stage);
         NoteClosing(hit, stage);
         return hit != null;
     }
 
-    /// <summary>What lay under a card isn't meant by the second click on it.</summary>
+    /// <summary>A click there has closed what it lay on: a second one isn't meant for what lay under that.</summary>
+    public static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds);
+
     static void NoteClosing(Target? clicked, Vector2 stage)
     {
-        if (clicked != null && !Live(clicked) && (clicked.everywhere || !clicked.layer.root.Active))
-            closing = (stage, Clock.Real + SettleSeconds);
+        if (clicked != null && !Live(clicked) && (clicked.everywhere || clicked.closes || !clicked.layer.root.Active))
+            Closed(stage);
     }
 
     public static void Up(Vector2 stage)
@@ -160,7 +174,7 @@ public static class UiInput
             return;
         if (!target.everywhere)
         {
-            if (!Grown(BoxOf(target)).Contains(stage))
+            if (!Grown(BoxOf(target)).Contains(stage) && Vector2.Distance(stage, pressedAt) > Input.ClickSlop(0))
                 return;
             if (target.click != null)
                 GameAudio.Play("tap", 1);

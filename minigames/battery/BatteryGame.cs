@@ -22,10 +22,17 @@ public sealed partial class BatteryGame : TieredGame
     /// <param name="Lift">How far above the pointer the battery floats.</param>
     sealed record Press(Slot Slot, Pt Start, float Lift)
     {
-        public Pt At = Start;
-        public bool Drag;
+        float strayed;
+
+        public Pt At { get; private set; } = Start;
+
+        public bool Drag => strayed > TapReach;
+
+        public bool Tapped => strayed <= Input.ClickSlop(TapReach);
 
         public Pt Floating => At.Moved(0, -Lift);
+
+        public void Follow(Pt p) => (At, strayed) = (p, MathF.Max(strayed, p.DistanceTo(Start)));
     }
 
     /// <summary>A battery from one slot to another; a turn when they are the same.</summary>
@@ -47,6 +54,7 @@ public sealed partial class BatteryGame : TieredGame
     List<int>[] state = [];
 
     Press? press;
+    QuickClicks clicks;
     bool undoDown;
 
     /// <summary>For each holder: its lamp is lit; the player has been told that a battery in it is backwards.</summary>
@@ -117,6 +125,7 @@ public sealed partial class BatteryGame : TieredGame
     {
         time += dt;
         note.Tick(dt);
+        clicks.Tick(dt);
         foreach (var battery in cont.Values)
             (battery.FlyT, battery.TurnT) = (MathF.Min(1, battery.FlyT + dt / FLY), MathF.Min(1, battery.TurnT + dt / TURN));
         TickSparks(dt);
@@ -141,12 +150,10 @@ public sealed partial class BatteryGame : TieredGame
     {
         if (press == null)
             return;
-        press.At = p.Moved(0, -DY);
-        if (!press.Drag && press.At.DistanceTo(press.Start) > TapReach)
-        {
-            press.Drag = true;
+        bool lay = !press.Drag;
+        press.Follow(p.Moved(0, -DY));
+        if (lay && press.Drag)
             MiniAudio.Play("lift");
-        }
     }
 
     public override void Up(Pt p)
@@ -158,15 +165,15 @@ public sealed partial class BatteryGame : TieredGame
         if (press == null)
             return;
 
-        press.At = p;
-        press.Drag |= p.DistanceTo(press.Start) > TapReach;
-        var target = press.Drag ? DropAt(press.Floating, press.Slot) : press.Slot;
-        if (target is { } slot && (press.Drag ? slot != press.Slot : slot.c == HN))
+        press.Follow(p);
+        if (press.Tapped)
+            Tap(press.Slot);
+        else if (DropAt(press.Floating, press.Slot) is { } slot && slot != press.Slot)
             Play(new(press.Slot, slot));
-        else if (press.Drag && IsTaken(press.Floating))
+        else if (IsTaken(press.Floating))
             Refuse(L.Tr("Chỗ này có pin rồi: kéo pin đó ra trước", "A battery lies there already: take it out first"));
         else
-            PutBack(tapped: !press.Drag);
+            MiniAudio.Play("tap");
         press = null;
     }
 
@@ -185,11 +192,16 @@ public sealed partial class BatteryGame : TieredGame
         MiniHaptics.Vibrate(vibration);
     }
 
-    void PutBack(bool tapped)
+    void Tap(Slot slot)
     {
-        if (tapped)
-            Say(L.Tr("Lò xo giữ pin, không quay được: kéo ra khay tạm rồi chạm để quay",
-                "The spring holds it: drag it to the spare tray and tap to turn it"));
+        if (slot.c == HN)
+        {
+            if (!clicks.Again(slot.k))
+                Play(new(slot, slot));
+            return;
+        }
+        Say(L.Tr("Lò xo giữ pin, không quay được: kéo ra khay tạm rồi chạm để quay",
+            "The spring holds it: drag it to the spare tray and tap to turn it"));
         MiniAudio.Play("tap");
     }
 

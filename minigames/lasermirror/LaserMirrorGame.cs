@@ -13,14 +13,22 @@ public sealed partial class LaserMirrorGame : TieredGame
     /// <param name="Lift">How far above the pointer it rides.</param>
     sealed record Drag(Piece Piece, int Cell, Pt Start, float Lift)
     {
-        public Pt At = Start;
+        float strayed;
 
-        /// <summary>It has left its place. Until then, letting go is a tap.</summary>
+        public Pt At { get; private set; } = Start;
+
+        /// <summary>It has left its place.</summary>
         public bool Moved = Cell < 0;
 
         public bool FromBoard => Cell >= 0;
 
+        public bool Strays => strayed > TapReach;
+
+        public bool Tapped => FromBoard && strayed <= Input.ClickSlop(TapReach);
+
         public Pt Centre => At.Moved(0, -Lift);
+
+        public void Follow(Pt p) => (At, strayed) = (p, MathF.Max(strayed, p.DistanceTo(Start)));
     }
 
     /// <summary>A piece on its way back to the tray; T runs from 0 to 1.</summary>
@@ -38,6 +46,7 @@ public sealed partial class LaserMirrorGame : TieredGame
     int trayM, trayS;
     Rays tr = new();
     Drag? drag;
+    QuickClicks clicks;
     float time;
 
     /// <summary>Seconds since the beam has won; -1 before.</summary>
@@ -93,6 +102,7 @@ public sealed partial class LaserMirrorGame : TieredGame
     public override void Tick(float dt, float t)
     {
         time += dt;
+        clicks.Tick(dt);
         for (int i = 0; i < backs.Count; i++)
             backs[i] = backs[i] with { T = backs[i].T + FlybackRate * dt };
         backs.RemoveAll(back => back.T >= 1);
@@ -120,7 +130,7 @@ public sealed partial class LaserMirrorGame : TieredGame
     /// <summary>A mirror has two ways to stand, so back is the same as on.</summary>
     public override void TurnBack(Pt p)
     {
-        if (!Won && !demoOn && drag == null && CellAt(p.Moved(0, -DY)) is >= 0 and var cell && pieces[cell].Any)
+        if (!Won && !demoOn && drag == null && CellAt(p.Moved(0, -DY)) is >= 0 and var cell && pieces[cell].Any && !clicks.Again(~cell))
             TurnPiece(cell);
     }
 
@@ -128,11 +138,13 @@ public sealed partial class LaserMirrorGame : TieredGame
     {
         if (drag == null)
             return;
-        drag.At = p.Moved(0, -DY);
-        if (drag.Moved || drag.At.DistanceTo(drag.Start) <= TapReach)
+        drag.Follow(p.Moved(0, -DY));
+        if (drag.Moved || !drag.Strays)
             return;
         if (!drag.Piece.Loose)
         {
+            if (drag.Tapped)
+                return;
             Flash(BoltedText, true);
             drag = null;
             return;
@@ -148,9 +160,11 @@ public sealed partial class LaserMirrorGame : TieredGame
             return;
         drag = null;
         int target = CellAt(held.Centre);
-        if (!held.Moved)
+        if (held.Tapped)
         {
-            TurnPiece(held.Cell);
+            Home(held);
+            if (!clicks.Again(held.Cell))
+                TurnPiece(held.Cell);
         }
         else if (target < 0)
         {

@@ -39,6 +39,8 @@ public sealed partial class LightBoardGame : TieredGame
     /// <summary>For each cell, the seconds since its switch was let go, since it refused a touch, and since its lamp was flipped.</summary>
     float[] keyT = [], shake = [], flipT = [];
 
+    Pt pressedAt;
+    QuickClicks clicks;
     float clock, lampShow;
     float winT = -1, loseT = -1;
     bool stuckSeen;
@@ -136,6 +138,7 @@ public sealed partial class LightBoardGame : TieredGame
         for (int cell = 0; cell < lit.Length; cell++)
             (keyT[cell], shake[cell], flipT[cell]) = (keyT[cell] + dt, shake[cell] + dt, flipT[cell] + dt);
         note.Tick(dt);
+        clicks.Tick(dt);
         if (winT >= 0)
             winT += dt;
         if (!Losing || (loseT += dt) <= StartsOverAfter)
@@ -168,7 +171,7 @@ public sealed partial class LightBoardGame : TieredGame
         }
         else if (Left > 0)
         {
-            (Held, hover, touched, heldT) = (cell, true, true, 0);
+            (Held, pressedAt, hover, touched, heldT) = (cell, p, true, true, 0);
             SoundDown();
             // It has said how many presses are left, and this is one of them.
             if (Warned)
@@ -197,10 +200,11 @@ public sealed partial class LightBoardGame : TieredGame
         if (Held < 0)
             return;
         int cell = Held;
-        if (CellAt(p.x, p.y - DY) == cell)
+        if (CellAt(p.x, p.y - DY) == cell || p.DistanceTo(pressedAt) <= Input.ClickSlop(0))
         {
-            Held = -1;
-            DoMove(cell);
+            (Held, keyT[cell]) = (-1, 0);
+            if (!clicks.Again(cell))
+                DoMove(cell);
             return;
         }
         Move(p);

@@ -6,6 +6,7 @@ public sealed partial class ManifoldGame
     /// <summary>How far each pin has dropped: 0 in its notch, 1 in its well.</summary>
     internal ReadOnlySpan<float> Pins => pin;
 
+    QuickClicks clicks;
     float clock, coverU;
 
     /// <summary>Something is held, or the phone's dial is running back.</summary>
@@ -56,6 +57,7 @@ public sealed partial class ManifoldGame
         if (!Loaded)
             return;
         clock += dt;
+        clicks.Tick(dt);
         card.Tick(dt);
 
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
@@ -136,9 +138,10 @@ public sealed partial class ManifoldGame
             return;
         }
         pressT[key] = PRESS;
-        if (mode == Mode.Lock)
-            LockKey(keys[key]);
-        else
+        if (mode != Mode.Lock)
             Enter(keys[key]);
+        // A code may have a digit twice running: then the second click is right.
+        else if (!clicks.Again(key) || keys[key] == Wanted[typed.Count])
+            LockKey(keys[key]);
     }
 }

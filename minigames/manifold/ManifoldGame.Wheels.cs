@@ -59,7 +59,7 @@ public sealed partial class ManifoldGame
 
     void PullWheel(Pt p)
     {
-        pulled |= MathF.Abs(p.y - pressY) > ClickSlack;
+        pulled |= MathF.Abs(p.y - pressY) > Input.ClickSlop(ClickSlack);
         float digits = (pressY - p.y) / RollPitch;
         int rolled = (int)MathF.Round(digits);
         RollBy(wdrag, rolled - pullDone);

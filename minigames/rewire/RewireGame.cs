@@ -31,6 +31,10 @@ public sealed partial class RewireGame : MiniGame
     /// <summary>The post that was selected as the finger came down on another: a tap there swaps the two, a drag forgets it. -1 for none.</summary>
     int chosen = -1;
 
+    /// <summary>What was selected before the present press. The second click of two on a post leaves it at that.</summary>
+    int before = -1;
+    QuickClicks clicks;
+
     /// <summary>Where each wire's plug, and its exit from the cable, are drawn.</summary>
     internal Vector2[] plugPos = [];
     internal float[] entryY = [];
@@ -38,7 +42,7 @@ public sealed partial class RewireGame : MiniGame
     readonly KeptText<(int Right, int Posts)> status =
         new(now => L.T("Mini.Rewire/P0_P1_Right", "{[p0]}/{[p1]} right", now.Right, now.Posts));
     int hover = -1;
-    Pt heldAt;
+    Pt heldAt, pressedAt;
     float winT = -1;
 
     public override float WinExtra => 0.9f;
@@ -96,6 +100,7 @@ public sealed partial class RewireGame : MiniGame
     public override void Tick(float dt, float t)
     {
         TickTutorial(dt);
+        clicks.Tick(dt);
         if (Won)
             winT = MathF.Max(winT, 0) + dt;
         for (int post = 0; post < n; post++)
@@ -116,12 +121,13 @@ public sealed partial class RewireGame : MiniGame
         int post = PostAt(p);
         if (post >= 0)
         {
-            (chosen, held, heldAt, dragging, hover) = (held == post ? -1 : held, post, p, true, -1);
+            (before, chosen, held) = (held, held == post ? -1 : held, post);
+            (heldAt, pressedAt, dragging, hover) = (p, p, true, -1);
             MiniAudio.Play("lift");
         }
         else if (!dragging)
         {
-            held = -1;
+            (held, clicks) = (-1, default);
         }
     }
 
@@ -130,7 +136,7 @@ public sealed partial class RewireGame : MiniGame
         if (!dragging)
             return;
         heldAt = p;
-        int post = PostAt(p) is var under && under != held ? under : -1;
+        int post = PostUnder(p) is var under && under != held ? under : -1;
         if (under != held)
             chosen = -1;
         if (post >= 0 && post != hover)
@@ -148,9 +154,11 @@ public sealed partial class RewireGame : MiniGame
             return;
         plugPos[Lifted] = Magnet(heldAt);
         (dragging, hover) = (false, -1);
-        int post = PostAt(p);
+        int post = PostUnder(p);
         if (post >= 0 && post != held)
             DropOn(post);
+        else if (post == held && clicks.Again(post))
+            held = before;
         else if (post == held && chosen >= 0)
             DropOn(chosen);
     }
@@ -171,6 +179,9 @@ public sealed partial class RewireGame : MiniGame
         }
         return best;
     }
+
+    /// <summary>The post that the held plug is over: its own, as long as the press may be a click.</summary>
+    int PostUnder(Pt p) => p.DistanceTo(pressedAt) <= Input.ClickSlop(0) ? held : PostAt(p);
 
     /// <summary>Draws a lifted plug towards the nearest post. It never decides where the plug drops.</summary>
     public Pt Magnet(Pt point)

@@ -26,6 +26,7 @@ public sealed partial class RotateGame : MiniGame
     internal int first = -1;
 
     internal bool teach;
+    QuickClicks clicks;
     internal Board.Grid G = Board.FitGrid(3, 3, Area, GridMargin);
 
     readonly KeptText<(int Lit, int Lamps)> status = new(now => L.T("Mini.Rotate/P0_P1_Lit", "{[p0]}/{[p1]} lit", now.Lit, now.Lamps));
@@ -101,6 +102,7 @@ public sealed partial class RotateGame : MiniGame
 
     public override void Tick(float dt, float t)
     {
+        clicks.Tick(dt);
         for (int i = 0; i < ang.Length; i++)
             ang[i] = Settle(ang[i], 0, dt, SwingRate);
         for (int node = 0; node < pw.Length; node++)
@@ -133,7 +135,7 @@ public sealed partial class RotateGame : MiniGame
             return;
         if (part.fix)
             Flash(RefusalOf(part), false);
-        else
+        else if (!clicks.Again(quarters > 0 ? i : ~i) || !IsStraight(tiles[i]))
             Turn(i, quarters);
     }
 

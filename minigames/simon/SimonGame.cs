@@ -8,6 +8,9 @@ public sealed partial class SimonGame : MiniGame
 {
     public const int WRONG = 0, TYPING = 1, NEXT = 2, WON = 3;
 
+    /// <summary>No sequence has a key twice running, so a second press that comes this soon is no press of its own.</summary>
+    const float SecondPress = 0.45f;
+
     const float PanelRim = 12;
     const float PanelGap = 46;
 
@@ -36,6 +39,7 @@ public sealed partial class SimonGame : MiniGame
 
     int pressed = -1;
     float pressT, wrongT;
+    QuickClicks clicks;
     int demoDone;
     readonly RuleCard card = new() { Stays = 2.4f, Holds = 0.4f, FadesOut = true };
     bool teachHand;
@@ -97,6 +101,7 @@ public sealed partial class SimonGame : MiniGame
     public override void Tick(float dt, float t)
     {
         (pressT, wrongT) = (MathF.Max(0, pressT - dt), MathF.Max(0, wrongT - dt));
+        clicks.Tick(dt);
         if (card.Up)
         {
             card.Tick(dt);
@@ -118,7 +123,7 @@ public sealed partial class SimonGame : MiniGame
 
     public override void Down(Pt p)
     {
-        if (!card.TakesTouch() && !Won && !showing && KeyAt(p) is >= 0 and var key)
+        if (!card.TakesTouch() && !Won && !showing && KeyAt(p) is >= 0 and var key && !clicks.Again(key, SecondPress))
             Press(key);
     }
 

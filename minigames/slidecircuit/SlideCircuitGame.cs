@@ -49,6 +49,9 @@ public sealed partial class SlideCircuitGame : TieredGame
     /// <summary>How far the held tile has come, in cells; and the farthest that the pointer has been from its press.</summary>
     float dragF, dragMoved;
 
+    /// <summary>The second click on a tile finds the gap that it has left.</summary>
+    QuickClicks clicks;
+
     float time, motorA, motorV;
 
     /// <summary>-1 until the winning move; it runs once every load is lit.</summary>
@@ -135,7 +138,8 @@ public sealed partial class SlideCircuitGame : TieredGame
             return;
         if (!AdjacentToGap(k) || IsFixed(k))
         {
-            SayWhy(k);
+            if (!clicks.Again(k))
+                SayWhy(k);
             return;
         }
         (dragOn, dragK, dragF, dragMoved) = (true, k, 0, 0);
@@ -156,9 +160,9 @@ public sealed partial class SlideCircuitGame : TieredGame
         if (!dragOn)
             return;
         dragOn = false;
-        if (dragMoved >= TapReach && dragF <= DragEnough)
+        if (dragMoved > Input.ClickSlop(TapReach) && dragF <= DragEnough)
             Flash(L.Tr("Kéo mảnh về phía ô trống", "Drag the piece toward the gap"), true);
-        else if (DoMove(dragK))
+        else if (!clicks.Again(dragK) && DoMove(dragK))
             animT = 1 - MathF.Cbrt(1 - MathF.Min(dragF, 0.95f)); // The eased slide goes on from where the finger let go.
     }
 
@@ -289,6 +293,7 @@ public sealed partial class SlideCircuitGame : TieredGame
         if (!Loaded)
             return;
         time += dt;
+        clicks.Tick(dt);
         settleOn = settleOn && (settleT += dt) <= SettleTime;
         blinkOn = blinkOn && (blinkT += dt) <= BlinkTime;
         if (animOn && (animT += dt / SLIDE_TIME) >= 1)

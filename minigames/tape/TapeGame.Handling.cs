@@ -29,7 +29,14 @@ public sealed partial class TapeGame
 
     Pt down0;
     Pt finger;
-    bool moved;
+
+    /// <summary>How far the present press has been from where it began.</summary>
+    float strayed;
+
+    /// <summary>Where the taken piece lay.</summary>
+    Cell? takenFrom;
+
+    QuickClicks clicks;
 
     /// <summary>The present press took a rule card away. It may pull the piece under the card, but not turn it unseen.</summary>
     bool tookCard;
@@ -55,12 +62,13 @@ public sealed partial class TapeGame
         tookCard = card.TakesTouch();
         DismissGuidance();
         finger = down0 = p;
-        moved = false;
+        strayed = 0;
         cur = HitPiece(p);
         if (cur < 0)
             return;
 
         var piece = pcs[cur];
+        takenFrom = piece.at;
         (int w, int h) = Size(piece.shape);
         piece.grab = new Pt(Math.Clamp((p.x - piece.pos.x) / piece.k, 0, w), Math.Clamp((p.y - piece.pos.y) / piece.k, 0, h));
     }
@@ -78,8 +86,8 @@ public sealed partial class TapeGame
     public override void Move(Pt p)
     {
         finger = p;
-        moved |= Dist(down0, p) > TapReach;
-        if (cur < 0 || pcs[cur].drag || !moved)
+        strayed = MathF.Max(strayed, Dist(down0, p));
+        if (cur < 0 || pcs[cur].drag || strayed <= TapReach)
             return;
         pcs[cur].at = null;
         pcs[cur].drag = true;
@@ -96,20 +104,24 @@ public sealed partial class TapeGame
 
         var piece = pcs[cur];
         cur = -1;
-        if (piece.drag)
+        if (strayed > Input.ClickSlop(TapReach))
+        {
             Drop(piece);
-        else if (tookCard)
-            return;
-        else if (piece.at != null)
-            SendBack(piece);
+        }
         else
-            Turn(piece, quarters: 1);
+        {
+            (piece.drag, piece.at) = (false, takenFrom);
+            if (tookCard)
+                return;
+            Tap(piece);
+        }
         Won |= Covered() == Total();
         turnsNext = null;
     }
 
     public override void Tick(float dt, float t)
     {
+        clicks.Tick(dt);
         foreach (var piece in pcs)
         {
             float wasAt = HeldPointX(piece);
@@ -126,6 +138,20 @@ public sealed partial class TapeGame
             Guide(dt);
     }
 
+    /// <summary>A second click mustn't touch what lies where the first has taken a piece away, nor turn one back that has two ways to lie.</summary>
+    void Tap(Piece piece)
+    {
+        var place = (finger - new Vector2(ox, oy)) / s;
+        bool onBoard = place.X >= 0 && place.Y >= 0 && place.X < W && place.Y < H;
+        bool again = clicks.Again(onBoard ? ~((int)place.X + W * (int)place.Y) : piece.slot);
+        if (again && (onBoard || KeyOf(Turned(piece.shape, 2)) == KeyOf(piece.shape)))
+            return;
+        if (piece.at != null)
+            SendBack(piece);
+        else
+            Turn(piece, quarters: 1);
+    }
+
     static float Dist(Pt a, Pt b) => Vector2.Distance(a, b);
 
     static float HeldPointX(Piece piece) => piece.pos.x + piece.grab.x * piece.k;
@@ -135,7 +161,6 @@ public sealed partial class TapeGame
         cur = -1;
         order = 0;
         glow = 0;
-        moved = false;
     }
 
     /// <summary>A piece that can't stay goes to the tray, not back to where it lay before.</summary>

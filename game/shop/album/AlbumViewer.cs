@@ -46,7 +46,9 @@ sealed class AlbumViewer
         NavButton("prev", -1, left, rowY);
         NavButton("next", +1, left + rowW - 70, rowY);
         var back = UiKit.Img("back", Root, UiKit.Load("Album/back"), 6, h - SafeBottom - 90, 92, 82);
-        targets.Add(Button(layer, back, 10, album.Unview, ButtonOrder));
+        var toAlbum = Button(layer, back, 10, album.Unview, ButtonOrder);
+        toAlbum.closes = true;
+        targets.Add(toAlbum);
         Tick(0);
     }
 

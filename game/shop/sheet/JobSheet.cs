@@ -35,7 +35,7 @@ public sealed partial class JobSheet
 
     float shadeNow, shadeFrom, shadeTo, shadeT = 1;
     bool grabbing, grabTap, moved;
-    float grabY0, grabFrom;
+    float grabY0, grabFrom, strayed;
 
     static JobSheet() => App.Stopped += () => (Enabled, LessonCalm) = (false, null);
 
@@ -200,7 +200,7 @@ public sealed partial class JobSheet
             Draw(Read(game.Level));
             Slide(Hidden);
         }
-        (grabbing, grabTap, moved, grabY0, grabFrom) = (true, tap, false, y, IsOpen ? 0 : -1);
+        (grabbing, grabTap, moved, strayed, grabY0, grabFrom) = (true, tap, false, 0, y, IsOpen ? 0 : -1);
     }
 
     /// <summary>A fifth of the paper's height decides either way.</summary>
@@ -210,16 +210,17 @@ public sealed partial class JobSheet
             return;
         if (MetaKit.PointerStage(out var at))
         {
-            moved |= MathF.Abs(at.Y - grabY0) >= DragStart;
+            strayed = MathF.Max(strayed, MathF.Abs(at.Y - grabY0));
+            moved = strayed > DragStart;
             if (moved)
                 yNow = Math.Clamp(grabFrom + (at.Y - grabY0) / paper.Size.Y, -1, 0);
             return;
         }
         grabbing = false;
-        if (moved)
-            SetOpen(yNow > (IsOpen ? -0.2f : -0.8f));
-        else if (grabTap)
+        if (grabTap && strayed <= Input.ClickSlop(DragStart))
             SetOpen(!IsOpen);
+        else if (moved)
+            SetOpen(yNow > (IsOpen ? -0.2f : -0.8f));
         moved = false;
     }
 

@@ -17,7 +17,7 @@ public sealed class ScrollList
 
     readonly UiLayer layer;
     readonly RectClip window;
-    float contentH, y0, from, vel;
+    float contentH, y0, strayed, from, vel;
     float? wheelTo;
     bool dragging;
 
@@ -44,7 +44,7 @@ public sealed class ScrollList
     public float max { get; private set; }
 
     /// <summary>The last press went far enough to count as a drag.</summary>
-    public bool Moved { get; set; }
+    public bool Moved => strayed > Input.ClickSlop(DragStart);
 
     public bool Coasting => !dragging && MathF.Abs(vel) > Resting;
 
@@ -57,11 +57,16 @@ public sealed class ScrollList
         Apply();
     }
 
-    public void Press(Vector2 point) => (Moved, dragging, y0, from, vel, wheelTo) = (false, true, point.Y, scroll, 0, null);
+    public void Press(Vector2 point) => (strayed, dragging, y0, from, vel, wheelTo) = (0, true, point.Y, scroll, 0, null);
 
-    /// <summary>Beside the thumb, that glides under the pointer first.</summary>
+    /// <summary>Beside the thumb, that glides under the pointer first. A finger is too broad to mean the bar.</summary>
     void PressBar(Vector2 point)
     {
+        if (!Input.ByMouse)
+        {
+            Press(point);
+            return;
+        }
         var held = UiInput.StageRect(layer, thumb);
         bool beside = point.Y < held.Y || point.Y > held.YMax;
         (grip, vel) = (beside ? held.Height / 2 : point.Y - held.Y, 0);
@@ -91,8 +96,10 @@ public sealed class ScrollList
 
         void Click()
         {
-            if (!Moved)
-                tap();
+            if (Moved)
+                return;
+            EndClick();
+            tap();
         }
     }
 
@@ -137,18 +144,22 @@ public sealed class ScrollList
     {
         if (!MetaKit.PointerStage(out var point))
         {
-            (dragging, vel) = (false, Moved ? vel : 0);
+            dragging = false;
+            if (!Moved)
+                EndClick();
             return;
         }
         float before = scroll;
-        Moved |= MathF.Abs(point.Y - y0) >= DragStart;
-        if (Moved)
-        {
+        strayed = MathF.Max(strayed, MathF.Abs(point.Y - y0));
+        if (strayed > DragStart)
             scroll = from - (point.Y - y0);
+        if (Moved)
             UiInput.LetGo();
-        }
         vel += ((scroll - before) / MathF.Max(Clock.UnscaledDelta, 0.001f) - vel) / 2;
     }
+
+    /// <summary>The list has followed a click that strayed; it goes back.</summary>
+    void EndClick() => (scroll, vel) = (from, 0);
 
     void DragBar(float step)
     {

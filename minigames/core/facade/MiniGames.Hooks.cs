@@ -48,7 +48,7 @@ public static partial class MiniGames
     {
         (GetCash, TrySpend, PriceFor, Panel, TestWallet) = (ReadTestWallet, SpendFromTestWallet, WebPrice, WholeScreen, FullTestWallet);
         RewardedAdReady = NoAdToShow = AdSkipAllowed = CashSkipAllowed = null;
-        (HostLanguage, OnCash, ShowRewardedAd, Opened) = (null, null, null, null);
+        (HostLanguage, OnCash, ShowRewardedAd, Opened, Closed) = (null, null, null, null, null);
         (WebOpen, WebIsOpen, WebCancel) = (WebGameView.Open, IsWebOpen, CancelWeb);
         (Meeting, Board, Tier, MaxSolderLines, RuleLesson, DeviceKey) = (0, 0, -1, 0, null, null);
         (Print, WiresTo, Heats) = (null, null, false);

@@ -12,6 +12,9 @@ public static partial class MiniGames
     /// <summary>Called each time a native game opens.</summary>
     public static Action? Opened;
 
+    /// <summary>Called when one has ended, and its picture fades out.</summary>
+    public static Action? Closed;
+
     // The last native opening's request, for the game to read in Start.
     public static int Meeting;
     public static int Board;

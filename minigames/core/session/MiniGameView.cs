@@ -103,6 +103,7 @@ public sealed partial class MiniGameView : Component
             Current = null;
         if (instant && Alive)
             Node.DestroyNow();
+        MiniGames.Closed?.Invoke();
         // The solution demo plays between paying and the result, and the jingle between the win and it; closing in that time loses neither.
         _done?.Invoke(_s.Bought ? MiniGameResult.Bought : _s.Won ? MiniGameResult.Fixed : result);
     }

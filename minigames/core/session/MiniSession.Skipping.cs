@@ -113,7 +113,7 @@ public sealed partial class MiniSession
     {
         int held = _skipDown;
         _skipDown = NoButton;
-        if (held != NoButton && In(held == CashButton ? CashBox : AdBox, p))
+        if (held != NoButton && Clicks(held == CashButton ? CashBox : AdBox, p))
             PressedSkip(held);
         return held != NoButton;
     }

@@ -61,6 +61,8 @@ public sealed partial class MiniSession : IDisposable
     bool _reDown, _leaveDown;
     bool _disposed;
 
+    Pt _pressedAt;
+
     /// <summary>Where the press that belongs to the game was last seen.</summary>
     Pt? _gamePress;
 
@@ -161,6 +163,7 @@ public sealed partial class MiniSession : IDisposable
     {
         if (MiniGames.Paused)
             return;
+        _pressedAt = p;
         if (p.y < SafeTop + TitleBand)
         {
             _reDown = !Game.NoRestart && In(RestartBox, p);
@@ -212,13 +215,13 @@ public sealed partial class MiniSession : IDisposable
         if (_reDown)
         {
             _reDown = false;
-            if (In(RestartBox, p) && !Won && !DemoRuns)
+            if (Clicks(RestartBox, p) && !Won && !DemoRuns)
                 Begin();
         }
         else if (_leaveDown)
         {
             _leaveDown = false;
-            if (In(LeaveBox, p) && !Won && !DemoRuns)
+            if (Clicks(LeaveBox, p) && !Won && !DemoRuns)
             {
                 MiniAudio.Play("tap");
                 OnLeave?.Invoke();
@@ -246,6 +249,9 @@ public sealed partial class MiniSession : IDisposable
 
     /// <summary>The play is over: an advert that comes back after this changes nothing.</summary>
     public void Dispose() => _disposed = true;
+
+    /// <summary>The press on that button is let go there, or as near as a click may end.</summary>
+    bool Clicks(Box button, Pt p) => In(button, p) || p.DistanceTo(_pressedAt) <= Input.ClickSlop(0);
 
     bool TakesPress(Pt p) => !MiniGames.Paused && !DemoRuns && !Won && _gamePress == null && p.y >= SafeTop + TitleBand;
 

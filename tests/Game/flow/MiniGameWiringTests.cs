@@ -77,6 +77,22 @@ public class MiniGameWiringTests
         Assert.Equal(lights, game.Progress() > 0);
     });
 
+    /// <summary>The cash, which opens the shop, lies under the arrow that leaves a puzzle.</summary>
+    [Theory]
+    [InlineData(0.1, false), InlineData(0.4, false), InlineData(0.6, true)]
+    public void TheSecondClickThatLeavesAPuzzleOpensNoShop(double later, bool opens) => Rig.Run(() =>
+    {
+        var flow = Shop.Open();
+        Puzzles.Open(new MiniGameRequest { Game = "tape", Job = 1, Left = () => { } });
+        Rig.Seconds(1);
+        var arrow = UiKit.World!.ToStage(MiniGameView.Current!.ScreenPoint(MiniGameView.Current.Session.LeaveBox.Centre));
+        Screens.Click(arrow);
+        Assert.False(Puzzles.IsOpen);
+        Rig.Seconds(later);
+        Screens.Click(arrow);
+        Assert.Equal(opens, flow.shop.IsOpen);
+    });
+
     [Fact]
     public void ThePuzzlesAreWarmSoonAfterTheLaunch() => Rig.Run(() =>
     {

@@ -172,6 +172,14 @@ public class AlbumTests
         Assert.Null(Album.AgainCentre);
         Screens.Click(new Vector2(200, 300));
         Assert.Equal((false, true), (Album.Viewing, Album.IsOpen));
+        Album.View(0);
+        Screens.Settle();
+        var back = Album.ViewBackCentre!.Value;
+        Screens.Click(back);
+        Assert.False(Album.Viewing);
+        Rig.Seconds(0.3);
+        Screens.Click(back);
+        Assert.Equal((false, true), (Album.Viewing, Album.IsOpen));
 
         Texture[] pictures = [.. Enumerable.Range(0, Album.Count).Select(i => Album.Pic(i)!)];
         Screens.Click("Album", "collection");

@@ -16,6 +16,7 @@ public class PanelKitTests
 
     [Theory]
     [InlineData(2000, -5, false, 0, 0)]
+    [InlineData(2000, -16, false, 0, 0)]
     [InlineData(2000, -60, true, 170, 210)]
     [InlineData(400, -60, true, 100, 100)]
     [InlineData(200, -60, true, 0, 0)]
@@ -70,6 +71,38 @@ public class PanelKitTests
         Assert.Equal(850 + 425, list.scroll, 1f);
         Screens.Mouse(new Vector2(322, 347 + 59), pressed: false);
         Assert.False(list.Coasting);
+    });
+
+    /// <summary>At the bar's edge as well, where a mouse would take that.</summary>
+    [Theory]
+    [InlineData(100), InlineData(328)]
+    public void AFingerScrollsTheListTheWayItMoves(float x) => Rig.Run(() =>
+    {
+        var list = List(2000);
+        for (int i = 0; i <= 20; i++)
+        {
+            Input.ReportTouch(1, UiKit.World!.ToScreen(new Vector2(x, 450 - 10 * i)), true);
+            Rig.Frames();
+        }
+        Assert.Equal(200, list.scroll, 15f);
+    });
+
+    /// <summary>The list follows a mouse early on; a click that strays finds its item all the same, and the list where it was.</summary>
+    [Theory]
+    [InlineData(10, 1), InlineData(16, 1), InlineData(-16, 1), InlineData(30, 0)]
+    public void AClickThatStraysStillTakesItsItem(float strays, int clicks) => Rig.Run(() =>
+    {
+        var list = List(2000);
+        list.scroll = 500;
+        int taps = 0;
+        list.Item(UiKit.Place(UiKit.NewRect("buy", list.content), 50, 675, 100, 50), () => taps++);
+        list.Apply();
+        Screens.Mouse(OnList, pressed: true);
+        Screens.Mouse(OnList + new Vector2(0, strays), pressed: true);
+        Assert.Equal(500 - strays, list.scroll, 0.1f);
+        Screens.Mouse(OnList + new Vector2(0, strays), pressed: false);
+        Rig.Frames(2);
+        Assert.Equal((clicks, clicks == 1), (taps, list.scroll == 500));
     });
 
     [Theory]

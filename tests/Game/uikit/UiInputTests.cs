@@ -66,13 +66,47 @@ public class UiInputTests
         var veil = Button(card, "veil");
         (veil.everywhere, veil.click) = (true, card.Destroy);
         UiInput.Tap(Inside);
-        Rig.Seconds(0.15);
-        Assert.True(UiInput.Tap(Inside));
-        Assert.False(UiInput.Tap(Outside));
+        for (int more = 0; more < 3; more++)
+        {
+            Rig.Seconds(0.4);
+            Assert.True(UiInput.Tap(Inside));
+            Assert.False(UiInput.Tap(Outside));
+        }
         Assert.Empty(heard);
-        Rig.Seconds(0.3);
+        Screens.Settle();
         UiInput.Tap(Inside);
         Assert.Equal(["under"], heard);
+    });
+
+    [Fact]
+    public void APanelThatHasJustOpenedIsDeafToHoweverManyQuickClicks() => Rig.Run(() =>
+    {
+        var panel = new UiLayer("Panel", 1);
+        Button(panel, "ok");
+        UiInput.Settle(panel);
+        for (int more = 0; more < 3; more++)
+        {
+            Rig.Seconds(0.4);
+            UiInput.Tap(Inside);
+        }
+        Assert.Empty(heard);
+        Screens.Settle();
+        UiInput.Tap(Inside);
+        Assert.Equal(["ok"], heard);
+    });
+
+    /// <summary>The button's right edge is at 110.</summary>
+    [Theory]
+    [InlineData(true, 121, 1), InlineData(true, 126, 0), InlineData(false, 121, 0)]
+    public void AMouseMayLetGoALittleBesideTheButton(bool mouse, float x, int clicks) => Rig.Run(() =>
+    {
+        Button(new UiLayer("Layer", 1), "ok");
+        if (mouse)
+            Input.ReportMouseButton(MouseButton.Left, true);
+        Rig.Frames();
+        UiInput.Down(new Vector2(105, 30));
+        UiInput.Up(new Vector2(x, 30));
+        Assert.Equal(clicks, heard.Count);
     });
 
     /// <summary>A card over the panel keeps it open, whether a click beside that card closes it or not.</summary>

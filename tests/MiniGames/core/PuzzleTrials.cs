@@ -37,11 +37,15 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
         }
     });
 
-    [Fact]
-    public void ItIsWonWithTheMouse() => Rig.Run(() =>
+    /// <param name="strays">How far the mouse wanders while a click holds its button.</param>
+    /// <param name="again">Seconds until each click comes once more, as from a hand that always clicks twice; 0: it doesn't.</param>
+    [Theory]
+    [InlineData(0, 0), InlineData(10, 0), InlineData(16, 0), InlineData(0, 0.1), InlineData(0, 0.3)]
+    public void ItIsWonWithTheMouse(float strays, double again) => Rig.Run(() =>
     {
         var view = Open(Samples[0]);
         bool held = false;
+        int clicks = 0;
         for (int frame = 0; frame < 6000 && !view.Session.Won; frame++, Rig.Frames())
         {
             if (view.Session.Game.NextPointer(1f / 60) is var (at, down))
@@ -52,6 +56,20 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             }
             if (view.Session.Game.NextStroke() is not { } stroke)
                 continue;
+            if (ClicksFor(stroke) is { } places)
+            {
+                foreach (var place in places)
+                {
+                    Click(place);
+                    if (again > 0 && !view.Session.Won)
+                    {
+                        Rig.Seconds(again - 2 / 60.0);
+                        Click(place);
+                    }
+                    Rig.Seconds(0.5);
+                }
+                continue;
+            }
             Input.ReportMouseMove(view.ScreenPointOfGame(stroke[0]));
             Input.ReportMouseButton(MouseButton.Left, true);
             Rig.Frames();
@@ -63,6 +81,17 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             Input.ReportMouseButton(MouseButton.Left, false);
         }
         AssertEnds(MiniGameResult.Fixed);
+
+        void Click(Pt at)
+        {
+            Input.ReportMouseMove(view.ScreenPointOfGame(at));
+            Input.ReportMouseButton(MouseButton.Left, true);
+            Rig.Frames();
+            Input.ReportMouseMove(view.ScreenPointOfGame(at.Toward(2.4f * ++clicks, strays)));
+            Rig.Frames();
+            Input.ReportMouseButton(MouseButton.Left, false);
+            Rig.Frames();
+        }
     });
 
     [Theory]
@@ -152,6 +181,9 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
 
     /// <summary>By the game's own state: the session sets <see cref="MiniGame.Won"/> after a demo whatever it has done.</summary>
     protected virtual bool IsSolved(T game) => game.Progress() == 1;
+
+    /// <summary>Where a mouse may click instead of making that stroke; null when it can't.</summary>
+    protected virtual IReadOnlyList<Pt>? ClicksFor(IReadOnlyList<Pt> stroke) => stroke is [_] ? stroke : null;
 
     /// <summary>Whether even the right moves may bring this message, which is then no refusal.</summary>
     protected virtual bool IsFairWarning(string text) => false;

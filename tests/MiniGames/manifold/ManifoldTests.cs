@@ -35,6 +35,21 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         static string KindOf(Def board) => $"{board.dev} {board.kind}{(board.mark ? " mark" : "")}{(board.slow ? " slow" : "")}";
     });
 
+    /// <summary>The code has two digits twice running.</summary>
+    [Fact]
+    public void ADoorCodeIsSetByAHandThatClicksEveryKeyTwice() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(10);
+        for (int keys = 0; keys < 20 && hands.Game.NextStroke() is [var key]; keys++)
+        {
+            hands.Tap(key);
+            hands.Wait(0.2);
+            hands.Tap(key);
+            hands.Wait(0.5);
+        }
+        Assert.True(hands.Game.Won && hands.Said is []);
+    });
+
     [Fact]
     public void TheCheckNamesBadBoards() => Rig.Run(() =>
     {
@@ -318,7 +333,11 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
 
     static void Type(Hands<ManifoldGame> hands, string digits)
     {
-        foreach (char digit in digits.Where(char.IsDigit))
-            hands.Tap(hands.Game.KeyAt((digit - '0' + 9) % 10));
+        foreach (string code in digits.Split(' '))
+        {
+            hands.Wait(0.4);
+            foreach (char digit in code)
+                hands.Tap(hands.Game.KeyAt((digit - '0' + 9) % 10));
+        }
     }
 }

@@ -11,6 +11,8 @@ public class RewireTests : PuzzleTrials<RewireGame>
 
     protected override string Rules => "rows,twin";
 
+    protected override IReadOnlyList<Pt> ClicksFor(IReadOnlyList<Pt> stroke) => stroke;
+
     [Fact]
     public void TheTableIsSoundAndGrowsHarderThroughEachRun() => Rig.Run(() =>
     {

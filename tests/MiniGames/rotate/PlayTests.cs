@@ -64,6 +64,22 @@ public class PlayTests
         }
     });
 
+    /// <summary>A straight tile would lie as before. Any other is turned round by quick clicks.</summary>
+    [Theory]
+    [InlineData(true, 1), InlineData(false, 2)]
+    public void TwoQuickClicksTurnAStraightTileOnce(bool straight, int turns) => Rig.Run(() =>
+    {
+        var player = new Tapper(9);
+        var game = player.Game;
+        int tile = Enumerable.Range(0, game.tiles.Length).First(i =>
+            game.Turnable(i) && RotateGame.IsStraight(game.tiles[i]) == straight && RotateGame.Bits(game.tiles[i]) == 2);
+        int expected = RotateGame.Turned(game.tiles[tile], turns);
+        player.Tap(tile);
+        player.Wait(0.3);
+        player.Tap(tile);
+        Assert.Equal(expected, game.tiles[tile]);
+    });
+
     [Theory]
     [InlineData(1, Tiers.TEACH, MiniGameResult.Fixed)]
     [InlineData(8, 7, MiniGameResult.Bought)]

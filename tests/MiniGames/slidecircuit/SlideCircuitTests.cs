@@ -8,6 +8,8 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
 
     protected override int[] Samples => [2, 6, 150];
 
+    protected override IReadOnlyList<Pt> ClicksFor(IReadOnlyList<Pt> stroke) => [stroke[0]];
+
     [Theory]
     [InlineData(4, -1, "soft: This is the gap: slide a piece beside it in here")]
     [InlineData(5, 5, "This piece is screwed down, it can't slide")]

@@ -21,8 +21,10 @@ public class PlayTests
         }
     });
 
-    [Fact]
-    public void ABoardIsWonWithTheMouse() => Rig.Run(() =>
+    /// <param name="strays">How far the mouse wanders while a click holds its button.</param>
+    [Theory]
+    [InlineData(0), InlineData(10), InlineData(16)]
+    public void ABoardIsWonWithTheMouse(float strays) => Rig.Run(() =>
     {
         List<MiniGameResult> results = [];
         var view = Open(14, results);
@@ -30,6 +32,8 @@ public class PlayTests
         {
             Rig.Seconds(0.5);
             (var press, var release) = view.Session.Game.NextTouch()!.Value;
+            if (press == release)
+                release = press.Toward(2.4f * clicks, strays);
             Mouse(press, pressed: false);
             Mouse(press, pressed: true);
             Mouse(Vector2.Lerp(press, release, 0.5f), pressed: true);
@@ -52,7 +56,8 @@ public class PlayTests
     [Fact]
     public void EveryTapOnOneSpotTurnsThePiece() => Rig.Run(() =>
     {
-        var game = new Player(14).Game;
+        var player = new Player(14);
+        var game = player.Game;
         foreach (var piece in game.pcs)
         {
             var square = piece.shape[0];
@@ -63,6 +68,7 @@ public class PlayTests
                 game.Down(spot);
                 game.Up(spot);
                 Assert.NotSame(before, piece.shape);
+                player.Wait(0.5);
             }
         }
     });

@@ -11,8 +11,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     List<StickerPackOption> packs = [];
     CanvasRect row = null!;
     Node? chevL, chevR;
-    float scale, inset, scroll, mostScroll, downX, downScroll;
-    bool scrolling;
+    float scale, inset, scroll, mostScroll, downX, downScroll, strayed;
 
     float TabW => FullW * scale;
     float TabH => FullH * scale;
@@ -42,7 +41,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
             kind = "chips",
             r = new Rect(left, y - 2, width, TabH + 4),
             inCard = true,
-            Grabbed = finger => (downX, downScroll, scrolling) = (finger.X, scroll, false),
+            Grabbed = finger => (downX, downScroll, strayed) = (finger.X, scroll, 0),
             Dragged = Drag,
             Released = finger => LetGo(finger.X, picked),
         });
@@ -102,16 +101,17 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
 
     void Drag(Vector2 finger)
     {
-        scrolling |= MathF.Abs(finger.X - downX) > Slop;
-        if (scrolling)
+        strayed = MathF.Max(strayed, MathF.Abs(finger.X - downX));
+        if (strayed > Slop)
             ScrollTo(downScroll - (finger.X - downX));
     }
 
     void LetGo(float fingerX, Action<string> picked)
     {
-        if (scrolling || fingerX <= BenchUi.Nowhere)
+        if (strayed > Input.ClickSlop(Slop) || fingerX <= BenchUi.Nowhere)
             return;
-        float x = fingerX - RowLeft;
+        ScrollTo(downScroll);
+        float x = downX - RowLeft;
         int i = (int)MathF.Floor((x + scroll - inset + (TabStep - TabW) / 2) / TabStep);
         if (chevR is { Active: true } && x > dock.DockW - ChevronReach)
             ScrollTo(scroll + 2 * TabStep);
