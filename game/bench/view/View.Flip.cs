@@ -98,7 +98,7 @@ public sealed partial class View
     /// </summary>
     public Vector3? LessonFlipFace()
     {
-        if (Input.ByMouse && level.Refusals.Sought is { } sought && level.Refusals.IsHidden(sought) && SideOf(sought) != SideInView)
+        if (Input.ByMouse && level.Refusals.Sought is { } sought && level.Sight.IsHidden(sought) && SideOf(sought) != SideInView)
             return SideOf(sought);
         if (level.index != FlipLessonAt)
             return null;
