@@ -65,11 +65,11 @@ public sealed partial class BenchHands
     bool MeansWork(Vector2 at)
     {
         const int Looks = 9;
-        var (styling, cleaning) = (level.Styling, level.Cleaning);
+        var cleaning = level.Cleaning;
         if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
             return false;
         if (level.phase == Phase.Style)
-            return level.Picking.OnOrNear(styling.TakesPaint, at) && styling.BareFor(at, Speck);
+            return level.Styling.LiesAmidWork(at) && level.Styling.WantsPaint(at, Speck);
         if (!cleaning.On)
             return OnBenchPart(at) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
         // Looking all over the part takes long, and most strokes begin on dirt.
@@ -209,7 +209,7 @@ public sealed partial class BenchHands
 
     /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
     bool TurnsOn(Vector2 at) => Input.ByMouse && level.Cleaning.Pose.FliesHome
-        && (level.phase == Phase.Style ? !level.Styling.BareFor(at, Speck) : level.Cleaning.Turning.NothingHere);
+        && (level.phase == Phase.Style ? !level.Styling.WantsPaint(at, Speck) : level.Cleaning.Turning.NothingHere);
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
     bool RetakeTool(float x, float y) =>

@@ -74,8 +74,8 @@ public sealed partial class Hints
         styling.MakeCoat(part);
         if (part.style.coat is not { } coat)
             return false;
-        if (!styling.MeetsWish(coat.AskedColour().index))
-            coat.Recolour();
+        if (styling.paintWantIx >= 0)
+            coat.Recolour(styling.MeetsWish);
         styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
     }

@@ -18,7 +18,7 @@ public sealed partial class Sticking
     public bool StickerDown(float x, float y)
     {
         if (CanMoveStickers && !StickerDragging && !level.Lock.InputLocked && DevicePick(x, y) is { } hit)
-            touched = placed.Find(sticker => sticker.decal == hit.Node);
+            touched = StickerOf(hit);
         return touched != null;
     }
 

@@ -149,16 +149,19 @@ public sealed partial class Sticking(Level level) : Topic(level)
     public Placed? StickerOverlap(Vector3 at, float r) =>
         placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
 
+    Placed? StickerOf(RayHit hit) => placed.Find(sticker => sticker.decal == hit.Node);
+
     /// <summary>
     /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does: it has no
     /// knob, ledge or gap. A pit's walls tower over it, so none vanishes there. Its edge doesn't stray over that of another part.
     /// </summary>
-    /// <param name="glassy">What is in the way is glass or a lens.</param>
-    public bool FlatUnder(RayHit hit, Vector3 n, float size, out bool glassy)
+    /// <param name="beside">Another sticker that is in the way.</param>
+    public bool FlatUnder(RayHit hit, Vector3 n, float size, out Placed? beside)
     {
         const int Steps = 4;
         const float From = 1.5f, Steepest = 0.5f, Step = StickerRadius / Steps;
-        var (owner, loose, own, glass, towers, strays) = (PartOfCollider(hit.Collider), 0, 0, 0, false, false);
+        var (owner, loose, own, covered, towers, strays) = (PartOfCollider(hit.Collider), 0, 0, 0, false, false);
+        beside = null;
         var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * JobScale * UsualSize(level.Styling.stylePart!) / size);
         foreach (var way in GroundWays)
         {
@@ -176,11 +179,12 @@ public sealed partial class Sticking(Level level) : Topic(level)
                 (height, rise) = (From - ground.Distance / size, RiseOf(ground));
                 float jump = height - inner.height - Step * (rise + inner.rise) / 2;
                 bool isGlass = NoStickerOn(part, ground);
+                if (StickerOf(ground) is { } other)
+                    (beside, covered) = (other, covered + 1);
                 bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= Give
                     && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
                 strays |= i == Steps && !holds && !isGlass && part != owner;
                 towers |= !isGlass && height - inner.height > 1.5f * ledge;
-                glass += isGlass ? 1 : 0;
                 loose += holds ? 0 : 1;
                 own += holds && part == owner ? 1 : 0;
             }
@@ -189,7 +193,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
             float RiseOf(in RayHit ground) =>
                 Math.Clamp(-Vector3.Dot(ground.Normal, outward) / Vector3.Dot(ground.Normal, n), -2, 2);
         }
-        glassy = glass > MostLoose;
+        beside = covered > MostLoose ? beside : null;
         return !towers && !strays && loose <= MostLoose && own > 0.6f * Steps * GroundWays.Length;
     }
 
@@ -234,9 +238,10 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     StickerSpot SpotOn(RayHit hit, float size)
     {
-        var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
-        bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
-        bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
+        var normal = GroundNormal(hit, size);
+        bool isFlat = FlatUnder(hit, normal, size, out var beside);
+        var over = StickerOverlap(hit.Point, StickerRadius * size) ?? StickerOf(hit) ?? beside;
+        bool noStick = NoStickerOn(PartOfCollider(hit.Collider), hit);
         bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
             && new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20) is var ground
             && !ground.Overhangs() && ground.Ridge() * size <= HighestRidge * UsualSize(level.Styling.stylePart!);

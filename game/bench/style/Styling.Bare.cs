@@ -83,19 +83,34 @@ public sealed partial class Styling
     /// <summary>The coat may go over several parts.</summary>
     public bool TakesPaint(Part part) => WetCoat is { } coat && part.renderers.Exists(coat.meshes.Contains);
 
-    /// <summary>More than specks of what is bare can be seen from here, or the cursor goes for one of them.</summary>
-    public bool BareFor(Vector2 at, float speck) => WetCoat is { } coat && (!NothingHere(coat)
-        || coat.DryOn(side => SideToCam(side) > InView).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
+    /// <summary>On or just beside what takes paint, or on a screw, a dial or a cord that has it round much of itself.</summary>
+    public bool LiesAmidWork(Vector2 at)
+    {
+        const int Ways = 16, Much = 5;
+        const float Near = 45, Far = 95;
+        return level.Picking.OnOrNear(TakesPaint, at) || (level.Picking.PickPart(at) != null
+            && Enumerable.Range(0, Ways).Select(i => level.View.zoom * Maths.Direction(i * MathF.Tau / Ways)).Count(way => Takes(Near * way) || Takes(Far * way)) >= Much);
+
+        bool Takes(Vector2 aside) => level.Picking.PickPart(at + aside) is { } part && TakesPaint(part);
+    }
+
+    /// <summary>More than specks of what the brush is for can be seen from here, or the cursor goes for one of them.</summary>
+    public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!NothingHere(coat, GoesOver)
+        || coat.DryOn(side => SideToCam(side) > InView, GoesOver).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
+
+    /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
+    bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
 
     /// <summary>Hardly any of what is bare can be seen from here.</summary>
-    bool NothingHere(PaintCoat coat)
+    /// <param name="orHas">Paints that count as bare.</param>
+    bool NothingHere(PaintCoat coat, Func<int, bool>? orHas = null)
     {
         const int Looks = 40;
         const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
-        var near = coat.DryOn(side => SideToCam(side) > Faces);
+        var near = coat.DryOn(side => SideToCam(side) > Faces, orHas);
         int every = near.Count / Looks + 1;
         int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point));
-        return seen <= MathF.Max(HardlyAny * coat.Dry().Count, Specks * coat.SampleCount);
+        return seen <= MathF.Max(HardlyAny * coat.DryOn(_ => true, orHas).Count, Specks * coat.SampleCount);
     }
 
     /// <summary>Some bare spots twinkle, twice.</summary>

@@ -79,13 +79,14 @@ public sealed partial class PaintCoat
     /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
-    public List<Vector3> DryOn(Func<string, bool> on)
+    /// <param name="orHas">Paints that count as bare.</param>
+    public List<Vector3> DryOn(Func<string, bool> on, Func<int, bool>? orHas = null)
     {
         var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
         var places = new List<Vector3>();
         foreach (ref readonly var sample in samples.AsSpan())
         {
-            if (wanted[sample.side] && IsBare(sample))
+            if (wanted[sample.side] && (IsBare(sample) || orHas?.Invoke(sample.c) == true))
                 places.Add(Vector3.Transform(sample.at, fromRoot));
         }
         return places;
@@ -140,18 +141,23 @@ public sealed partial class PaintCoat
         dirty = true;
     }
 
-    /// <summary>What is painted takes the pen's paint; what is bare stays so.</summary>
-    public void Recolour()
+    /// <summary>What has another paint than these takes the pen's, and so does what two have mixed to; what is bare stays so.</summary>
+    public void Recolour(Func<int, bool> keeps)
     {
+        const float Alike = 0.01f;
         FillTiles();
         growing.Clear();
-        for (int tile = 0; tile < Tiles; tile++)
+        var (kept, own) = (colors.Where((_, paint) => keeps(paint)).Select(colour => Colour.Hex(colour).Rgba).ToArray(), PenColour.Rgba);
+        foreach (ref var texel in ctx.img.Pixels)
         {
-            Load(ctx, tile, PenColour, Comp.SourceAtop);
-            ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
+            bool stays = texel.W == 0;
+            for (int i = 0; i < kept.Length && !stays; i++)
+                stays = Vector4.DistanceSquared(texel, texel.W * kept[i]) < Alike * Alike;
+            texel = stays ? texel : texel.W * own;
         }
+        ctx.TouchAll();
         foreach (ref var sample in samples.AsSpan())
-            sample.c = sample.c < 0 ? sample.c : pen;
+            sample.c = IsBare(sample) || keeps(sample.c) ? sample.c : pen;
         dirty = true;
     }
 

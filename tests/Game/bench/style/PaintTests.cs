@@ -68,11 +68,13 @@ public class PaintTests
         Assert.StartsWith("Paint more", CardWords());
     });
 
-    /// <summary>The telephone is painted whole, and its handset is a part of its own.</summary>
+    /// <summary>The telephone is painted whole. Its handset is a part of its own, and its dial and its cord stay as they are.</summary>
     [Theory]
     [InlineData("handset")]
     [InlineData("shell")]
-    public void APressOnAnyPartThatIsToBePaintedBringsTheBrush(string id) => Rig.Run(540, 960, () =>
+    [InlineData("dial")]
+    [InlineData("cord")]
+    public void APressAmidWhatIsToBePaintedBringsTheBrush(string id) => Rig.Run(540, 960, () =>
     {
         var level = StyleBench.Open(1);
         level.Dip().Release();
@@ -83,25 +85,47 @@ public class PaintTests
         MouseTests.Button(pressed: false);
     });
 
-    /// <summary>It might mean another colour, or a look at the other side; only the brush itself paints over what is painted.</summary>
+    /// <summary>The base takes no paint, though some of the bare shell shows past its edge.</summary>
     [Fact]
-    public void ADragOnWhatIsPaintedTurnsTheDevice() => Rig.Run(() =>
+    public void ADragOnTheTelephonesUndersideTurnsIt() => Rig.Run(540, 960, () =>
     {
-        var level = Open(plan: "paintOuterOnly: true");
-        level.Brush(Red, [.. UpperRows, 0, .. LowerRows]);
-        level.byId["lid"].style.coat!.FillRest();
-        level.Brush(Blue, 0);
-        var (red, view) = (level.byId["lid"].ShareOf(Red), level.device.Rotation);
-        Rig.Seconds(1);
-        MouseTests.Drag(level.OnStylePart(-0.3f, 0.3f), new Vector2(90, 0));
-        Assert.Equal((red, true), (level.byId["lid"].ShareOf(Red), Maths.Angle(view, level.device.Rotation) > 10));
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.Dip().Release();
+        level.device.Rotation = Maths.AngleAxis(-155, level.world.cam.Node.Right) * level.device.Rotation;
+        Rig.Seconds(2);
+        var (at, view) = (level.StageRectOf(Level.WorldBounds(level.byId["base"])).Centre, level.device.Rotation);
+        Assert.Equal((true, "base"), (level.Styling.WantsPaint(at, 0), level.Picking.PickPart(at)!.Id));
+        MouseTests.Drag(at, new Vector2(90, 0));
+        Assert.InRange(Maths.Angle(view, level.device.Rotation), 10, 180);
     });
 
-    [Fact]
-    public void TheHintPaintsOverAWrongColour() => Rig.Run(() =>
+    /// <summary>Whoever holds another colour than the asked one may mean to look at the other side.</summary>
+    [Theory]
+    [InlineData(Red, Blue, true)]
+    [InlineData(Blue, Red, false)]
+    public void ADragOnAnotherColourPaintsWithTheAskedOneAndElseTurnsTheDevice(int first, int last, bool paints) => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        var lid = level.byId["lid"];
+        level.Brush(first, [.. UpperRows, 0, .. LowerRows]);
+        lid.style.coat!.FillRest();
+        level.Brush(last, 0);
+        var (share, view) = (lid.ShareOf(last), level.device.Rotation);
+        Rig.Seconds(1);
+        MouseTests.Drag(level.OnStylePart(-0.3f, 0.5f), new Vector2(90, 0));
+        Assert.Equal((paints, !paints), (lid.ShareOf(last) > share + 0.01f, Maths.Angle(view, level.device.Rotation) > 10));
+    });
+
+    /// <summary>Whether most of the part has it, or a line that was brushed over in part.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void TheHintPaintsOverAWrongColour(int rightRows) => Rig.Run(() =>
     {
         var level = Open();
         level.Brush(Red, 0);
+        if (rightRows > 0)
+            level.Brush(Blue, [.. Enumerable.Range(0, rightRows).Select(row => 0.15f + 0.2f * row)]);
         Assert.True(level.Hints.BenchHintFinish());
         Rig.Until(() => !level.StyleLeft);
         Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, level.byId["lid"].ShareOf(Red)));

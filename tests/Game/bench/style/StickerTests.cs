@@ -166,6 +166,7 @@ public class StickerTests
 
     [Theory]
     [InlineData("other", "Not on top of another sticker")]
+    [InlineData("beside", "Not on top of another sticker")]
     [InlineData("glass", "Not on a lens or glass")]
     [InlineData("edge", "Find a flat spot")]
     [InlineData("mat", null)]
@@ -179,6 +180,7 @@ public class StickerTests
         var spot = where switch
         {
             "other" => level.OnStylePart(0.05f, 0.35f),
+            "beside" => level.world.Project(level.Styling.Sticking.Stickers[0].decal.PointToWorld(new Vector3(0.6f, 0.6f, 0))),
             "glass" => level.OnStylePart(0, -0.3f),
             "edge" => level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f))),
             _ => new Vector2(5, 500),
@@ -189,7 +191,7 @@ public class StickerTests
         Assert.Equal((1, why), (level.Styling.Sticking.PlacedStickers, Dock.toast.Toasting ? Dock.toast.Words : null));
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
-        Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
+        Assert.Equal(where is "other" or "beside", level.Styling.Sticking.Stickers[0].wiggling);
     });
 
     [Fact]
@@ -306,16 +308,18 @@ public class StickerTests
 
     /// <summary>The toaster's window has a rim like a bead; the ears beside it are flat enough.</summary>
     [Theory]
-    [InlineData(0, 0.34f, false)]
-    [InlineData(-0.15f, 0.2f, false)]
-    [InlineData(-0.55f, 0, true)]
-    public void OverAHighRimAStickerFindsNoRoom(float x, float y, bool room) => Rig.Run(() =>
+    [InlineData(0, 0, "Not on a lens or glass")]
+    [InlineData(0, 0.34f, "Find a flat spot")]
+    [InlineData(-0.15f, 0.2f, "Find a flat spot")]
+    [InlineData(-0.55f, 0, null)]
+    public void OverAHighRimAStickerFindsNoRoom(float x, float y, string? why) => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.StickerJob);
         var front = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
         var spot = front.Centre + front.Size / 2 * new Vector2(x, y);
         StyleBench.Carry(0, spot).Release();
-        Assert.Equal(room ? 1 : 0, level.Styling.Sticking.PlacedStickers);
+        string said = Dock.toast!.Words;
+        Assert.Equal((why == null ? 1 : 0, why ?? said), (level.Styling.Sticking.PlacedStickers, said));
     });
 
     /// <summary>High on the toaster's front, where the rim of its top is another part.</summary>
