@@ -131,7 +131,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
             TakeScrew(screw);
         else if (HoldsInVain)
-            AnswerHold();
+            _ = level.Refusals.Answer(g.aim.part!, Asked.Pull);
     }
 
     /// <summary>The answer may glow through what hides it, and would pass for something on this side.</summary>
@@ -146,12 +146,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
     bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
         && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
-
-    void AnswerHold()
-    {
-        g.answered = true;
-        level.Refusals.AnswerPull(g.aim.part!);
-    }
 
     void SecondFingerDown(int id, float x, float y)
     {
@@ -305,7 +299,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>The last part to take out is on another side.</summary>
     bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
-        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Refusals.IsHidden(part));
+        && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Sight.IsHidden(part));
 
     void BeginToTurn()
     {

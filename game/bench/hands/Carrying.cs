@@ -188,10 +188,10 @@ public sealed class Carrying(Level level) : Topic(level)
         if (PutBack(part, pulled) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
-        bool onSeat = level.Rebuilding && OverHome(part, tight: true), onDevice = OnDevice(CarriedCentre(part));
+        bool onSeat = level.Rebuilding && OverSeat(part), onDevice = OnDevice(CarriedCentre(part));
         bool refused = level.Rebuilding && (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
         if (refused)
-            level.Refusals.RefuseFit(part);
+            _ = level.Refusals.Answer(part, Asked.Fit);
         else if (beside || (level.Rebuilding && onDevice))
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
@@ -240,7 +240,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return false;
         if (!level.Sight.FitFacing(part))
         {
-            level.Refusals.Guide([part]);
+            _ = level.Refusals.Guide([part]);
             return false;
         }
         _ = level.Moves.Install(part);
@@ -340,6 +340,8 @@ public sealed class Carrying(Level level) : Topic(level)
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
+
+    public bool OverSeat(Part part) => OverHome(part, tight: true);
 
     /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
     void TwinSeat(Part part)

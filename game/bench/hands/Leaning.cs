@@ -27,7 +27,7 @@ public sealed class Leaning(Level level) : Topic(level)
         if (held.screw && level.Order.MayComeOut(held))
             level.Taps.HoldTip(held);
         else
-            level.Refusals.AnswerPull(held);
+            _ = level.Refusals.Answer(held, Asked.Pull);
     }
 
     public void Tick(float dt)

@@ -17,7 +17,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         if (level.Order.NoBlocker(part))
             _ = Remove(part);
         else
-            level.Refusals.RefuseRemoval(part);
+            _ = level.Refusals.Answer(part, Asked.Click);
     }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>

@@ -1,32 +1,45 @@
 namespace Velmora.Bench;
 
-/// <summary>A move out of order is refused: the part shakes, and what is in the way is outlined.</summary>
+/// <summary>What the hand has done with a part that can't do as it is asked.</summary>
+public enum Asked
+{
+    Click,
+
+    /// <summary>It was pulled at, or the button rested on it.</summary>
+    Pull,
+
+    /// <summary>It was let go on the device before its turn.</summary>
+    Fit,
+}
+
+/// <summary>The answers to moves that can't be made yet, or never. They only show: the move stays the player's.</summary>
 public sealed class Refusals(Level level) : Topic(level)
 {
     /// <summary>Seconds for which something is outlined as the answer.</summary>
     public const float TipSeconds = 3.5f;
 
-    /// <summary>The index of the last job in which more than words and an outline explain a refusal.</summary>
-    const int LastExplainedJob = 2;
+    /// <summary>Seconds for which a part shakes before anything is explained.</summary>
+    const float Shakes = 0.45f;
 
     public static bool FreeGuides;
 
-    /// <summary>Told of each move: true for a slip.</summary>
+    /// <summary>Told of each move: true for a mistake.</summary>
     public Action<bool>? onMove;
 
     /// <summary>True while the job sheet calls for attention; no other help shows meanwhile.</summary>
     public Func<bool>? sheetNudging;
 
-    /// <summary>In a row: parts that were refused, and slips of any kind.</summary>
-    int refused, missStreak;
+    /// <summary>Mistakes in a row, and the last one.</summary>
+    int mistakes;
+    (Part? part, float at) mistaken;
 
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
 
-    /// <summary>The part that the last words named.</summary>
+    /// <summary>The part that is in the way, and what was said of it.</summary>
     (Part part, string? words)? named;
 
-    /// <summary>What the player was told of by name, as it can't be seen from here, until it is or a part moves.</summary>
+    /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; private set; }
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
@@ -37,7 +50,7 @@ public sealed class Refusals(Level level) : Topic(level)
     public void NoteMove(Part part)
     {
         onMove?.Invoke(false);
-        (refused, missStreak, Sought) = (0, 0, null);
+        (mistakes, Sought) = (0, null);
         if (named is var (first, words) && first == part && hud.headline.Words == words)
             hud.headline.Hide();
         if (part.screw)
@@ -46,146 +59,122 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Hints.NoteMove(part);
     }
 
-    /// <summary>A part that is pulled at in vain shakes, and what holds it lights up, as after a click. It is no mistake.</summary>
-    public void AnswerPull(Part part)
+    /// <summary>
+    /// Answers a press that is refused, once: the part shakes, then what must come first is named and lights up. What never comes off says so.
+    /// </summary>
+    public async TweenTask Answer(Part part, Asked asked)
     {
-        Refuse(part);
-        Guide(HeldBy(part), first => WhyNot(part, first, outWay: true, turns: false));
+        const int FirstJobs = 2, MostFlashes = 2, MostMistakes = 4;
+        var press = level.Hands.g;
+        // Who held the part before pulling at it has been told. A click is only answered later.
+        if (asked != Asked.Click && press.answered)
+            return;
+        press.answered |= asked != Asked.Click;
+
+        bool goesIn = asked == Asked.Fit, stays = !goesIn && !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
+        var (at, held) = (level.time, InWay(part, goesIn).Count > 0);
+        GameAudio.Play(goesIn ? "error" : "SFX_Plastic_Shake");
+        HapticUtility.Play(goesIn ? HapticCode.H1 : HapticCode.E1);
+        if (!goesIn)
+        {
+            level.Cues.Shake(part);
+            await tw.Wait(Shakes);
+        }
+        // The second of two slow clicks has turned the device, and that was meant.
+        if (asked == Asked.Click && level.View.FlipAt >= at)
+            return;
+
+        // Who pulls has only felt that it doesn't give, and a mouse asks anywhere on the device where a part belongs.
+        if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverSeat(part))
+            NoteMistake(part);
+
+        // What held it may have come out since.
+        var inWay = InWay(part, goesIn);
+        if (!MayGuide || (held && inWay.Count == 0) || Easiest(inWay) is not { } first)
+            return;
+        // In the first jobs an outline alone isn't understood, the first times.
+        bool simply = false;
+        if (sheetNudging?.Invoke() != true)
+        {
+            explained = (first, first == explained.part ? explained.times + 1 : 1);
+            simply = level.index <= FirstJobs && explained.times <= MostFlashes;
+            hud.Answer(stays ? StaysOn(part) : First(first, goesIn), 1.8f);
+            (named, Sought) = ((first, hud.headline.Words), level.Sight.IsHidden(first) ? first : null);
+        }
+        if (simply)
+        {
+            level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
+            level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
+        }
+        if (goesIn)
+            await tw.Wait(Shakes);
+
+        // Whoever goes on guessing is shown the next move.
+        bool stuck = mistakes > MostMistakes && level.index > FirstJobs;
+        if (stuck)
+            mistakes = 0;
+        await Light(first, inWay, turnTo: stuck ? level.Hints.HintPart() : simply && asked != Asked.Pull ? first : null);
     }
 
-    void Refuse(Part part)
+    /// <summary>Two clicks on a part are one mistake.</summary>
+    void NoteMistake(Part part)
     {
-        GameAudio.Play("SFX_Plastic_Shake");
-        HapticUtility.Play(HapticCode.E1);
-        level.Cues.Shake(part);
-    }
-
-    void Name(Part first, bool outWay)
-    {
-        hud.Answer(First(first, outWay), 1.8f);
-        named = (first, hud.headline.Words);
-        Sought = IsHidden(first) ? first : null;
+        const float OneTry = 1;
+        if (part == mistaken.part && level.time - mistaken.at < OneTry)
+            return;
+        mistaken = (part, level.time);
+        mistakes++;
+        level.stats.mistakes++;
+        onMove?.Invoke(true);
     }
 
     public void Found() => Sought = null;
 
-    /// <summary>What is in its way, as far as that can be moved now.</summary>
-    List<Part> HeldBy(Part part) => level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
-
-    /// <summary>Something still holds the part in the device.</summary>
-    public void RefuseRemoval(Part part)
-    {
-        Refuse(part);
-        refused++;
-        if (refused > 4 && level.index > 4)
-            ShowNext();
-        Slip();
-        Guide(HeldBy(part), first => WhyNot(part, first, outWay: true));
-    }
-
-    /// <summary>Another part must go in before this one.</summary>
-    public void RefuseFit(Part part)
-    {
-        GameAudio.Play("error");
-        HapticUtility.Play(HapticCode.H1);
-        Slip();
-        // Where the plan alone sets the order, nothing is missing below.
-        if ((level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault() ?? level.Hints.HintPart()) is not { } first)
-            return;
-        Guide([first]);
-        WhyNot(part, first, outWay: false);
-    }
-
-    /// <summary>Whoever is refused again and again is shown the next move.</summary>
-    void ShowNext()
-    {
-        refused = 0;
-        if (level.Hints.HintPart() is { } next && level.Sight.VisibleNow(next, 10) < 0.45f)
-            _ = level.View.TurnToFace(next, 0.8f, 0);
-    }
-
-    void Slip()
-    {
-        level.stats.mistakes++;
-        onMove?.Invoke(true);
-        MissStreak();
-    }
-
-    void MissStreak()
-    {
-        const int MISS_TURN = 5;
-        missStreak++;
-        if (missStreak < MISS_TURN || level.index <= 2)
-            return;
-        missStreak = 0;
-        tw.Wait(0.5f).Then(() =>
-        {
-            if (level.alive && level.AtDevice && !level.AnyBusy && level.Hints.HintPart() is { } next && !level.Sight.InView(next))
-                _ = level.View.AutoTurnToFace(next, 1.1f);
-        });
-    }
-
-    /// <summary>Nothing of the part can be seen from here. One that is to go back is looked for at its seat.</summary>
-    internal bool IsHidden(Part part) => part.inDevice && !part.screw
-        ? !Sight.FaceSamples(part).Exists(point => level.Picking.PickPart(world.Project(point)) == part)
-        : (part.inDevice || level.Assembling) && !level.Sight.InView(part);
+    /// <summary>What must be moved before the part, as far as that can be done now.</summary>
+    List<Part> InWay(Part part, bool goesIn) =>
+        goesIn ? (level.Order.FirstToFit(part) ?? level.Order.MissingBelow(part).FirstOrDefault()) is { } first ? [first] : []
+            : level.Order.FreeOnWay(part) is [_, ..] free ? free : level.Order.Blockers(part);
 
     /// <summary>After a moment, points at one of these parts, or without any at the next part of the job.</summary>
-    /// <param name="told">Is given that part.</param>
-    public void Guide(List<Part> targets, Action<Part>? told = null)
+    public async TweenTask Guide(List<Part> targets)
     {
-        // What shows from here is found most easily.
-        var seen = targets.FindAll(part => !IsHidden(part));
-        _ = GuideTo(level.Sight.EasiestToSee(seen.Count > 0 ? seen : targets) ?? level.Hints.HintPart(), targets, told);
+        await tw.Wait(Shakes);
+        if (MayGuide && Easiest(targets) is { } part)
+            await Light(part, targets, turnTo: null);
     }
 
-    async TweenTask GuideTo(Part? chosen, List<Part> targets, Action<Part>? told)
+    bool MayGuide => level is { alive: true, lost: false, RepairBench.benchPart: null };
+
+    /// <summary>What shows from here is found most easily. Without any, it is the next part of the job.</summary>
+    Part? Easiest(List<Part> parts) =>
+        level.Sight.EasiestToSee(parts.FindAll(part => !level.Sight.IsHidden(part)) is [_, ..] seen ? seen : parts) ?? level.Hints.HintPart();
+
+    /// <param name="turnTo">The device may turn to show this part.</param>
+    async TweenTask Light(Part part, List<Part> others, Part? turnTo)
     {
-        await tw.Wait(0.45f);
-        if (!level.alive || level.lost || level.RepairBench.benchPart != null || (chosen ?? level.Hints.HintPart()) is not { } part)
+        if ((turnTo ?? (GuidesOn ? part : null)) is { } hidden && !level.Sight.InView(hidden))
+            await level.View.TurnUnasked(hidden, 0.7f);
+        if (!level.alive)
             return;
-        told?.Invoke(part);
         if (GuidesOn)
         {
-            if (level.index > 0 && (part.inDevice || level.Assembling) && !level.Sight.InView(part) && level.time - level.View.flipAt > 0.8f)
-                await level.View.TurnToFace(part, 0.6f, 0);
-            if (!level.alive)
-                return;
             level.Cleaning.Shine.Sweep(part);
             level.Cues.FlashGold(part);
             if (part is { inDevice: true, screw: false })
                 level.Hands.PointPart(part, 5);
         }
         // Where a screw is in the way, the others are, too.
-        level.Hints.onDriverTip?.Invoke([part, .. targets.Where(other => other != part && other.screw && part.screw)], TipSeconds);
+        level.Hints.onDriverTip?.Invoke([part, .. others.Where(other => other != part && other.screw && part.screw)], TipSeconds);
     }
 
-    /// <summary>Names what must be moved first, whenever the hand asks. In the first jobs that also flashes, the first times in a row.</summary>
-    /// <param name="part">What was asked for.</param>
-    /// <param name="turns">The device may turn to show it.</param>
-    void WhyNot(Part part, Part first, bool outWay, bool turns = true)
+    string First(Part part, bool goesIn) => (part.screw, goesIn) switch
     {
-        const int InWords = 3;
-        if (sheetNudging?.Invoke() == true)
-            return;
-        // "First" would promise that what stays in the device for good comes after it. But what can't be seen must be named.
-        if (!outWay || level.Order.TearSet.Contains(part) || Level.HasIssue(part) || IsHidden(first))
-            Name(first, outWay);
-        explained = (first, first == explained.part ? explained.times + 1 : 1);
-        if (level.index > LastExplainedJob || explained.times >= InWords)
-            return;
-        level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
-        level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
-        // Not from under the hand, which may have gone on.
-        if (turns && !level.Sight.InView(first) && !level.Hands.Touching)
-            _ = level.View.AutoTurnToFace(first, 0.7f);
-    }
+        (true, false) => Lang.T("Bench/Screws_First", "Screws first"),
+        (_, false) => Wording.Capital(Lang.T("Bench/First", "{[p0]} first", Name(part))),
+        _ => Wording.Capital(Lang.T("Bench/First_2", "{[p0]} first", Name(part))),
+    };
 
-    string First(Part part, bool outWay)
-    {
-        if (outWay && part.screw)
-            return Lang.T("Bench/Screws_First", "Screws first");
-        string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
-        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
-    }
+    string StaysOn(Part part) => Wording.Capital(Lang.T("Bench/Stays_On", "{[p0]} stays on", Name(part)));
+
+    string Name(Part part) => Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
 }

@@ -96,11 +96,11 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (holes.Count > 0 && !holes.Exists(hole => HoleSeen(hole.part)))
             _ = level.View.TurnToHole(holes[0].part, 0.6f);
         else if (level.Assembling)
-            level.Refusals.Guide([.. holes.Select(static hole => hole.part).Where(HoleSeen)]);
+            _ = level.Refusals.Guide([.. holes.Select(static hole => hole.part).Where(HoleSeen)]);
         else if (level.Order.MayComeOut(part))
             level.Cues.FlashGold(part);
         else
-            level.Refusals.AnswerPull(part);
+            _ = level.Refusals.Answer(part, Asked.Pull);
     }
 
     /// <summary>It was only tapped.</summary>
@@ -378,7 +378,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (drv.ghost != null)
             hud.Ring(0, 0, null);
         if (part != null && part != drv.ghost)
-            level.Refusals.Guide([part]);
+            _ = level.Refusals.Guide([part]);
         (drv.ghost, drv.gt) = (part, -1);
         return false;
     }

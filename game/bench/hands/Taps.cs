@@ -8,7 +8,7 @@ public sealed class Taps(Level level) : Topic(level)
     const float BareGapMs = 320, BareReach = 40;
 
     /// <summary>The same for a mouse: the second click on a part is where the first was, and comes as on any desktop.</summary>
-    const float ClickGapMs = 420, ClickReach = 12;
+    const float ClickGapMs = 500, ClickReach = 12;
 
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
@@ -18,8 +18,11 @@ public sealed class Taps(Level level) : Topic(level)
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
 
-    /// <summary>A part in the device whose tap may be the first of two, and when it came: it is blocked, or the lesson on flipping shows.</summary>
-    (Part part, float at)? heldTap;
+    /// <summary>
+    /// A part in the device whose tap may be the first of two, as it is blocked or the lesson on flipping shows; when it came, and whether it
+    /// takes the part.
+    /// </summary>
+    (Part part, float at, bool takes)? heldTap;
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
@@ -87,10 +90,11 @@ public sealed class Taps(Level level) : Topic(level)
             _ = level.View.TurnToHole(hidden, 0.6f);
             return;
         }
+        bool free = level.Order.MayComeOut(part);
         // Whoever is learning to flip may be about to tap once more.
-        if (!level.Order.MayComeOut(part) || level.View.FlipLessonUp)
+        if (!free || level.View.FlipLessonUp)
         {
-            heldTap = (part, Seconds);
+            heldTap = (part, Seconds, free || level.Order.ComesFree(part));
             return;
         }
         (lastTap, taken) = (null, (at, Level.Now));
@@ -102,20 +106,25 @@ public sealed class Taps(Level level) : Topic(level)
     public void Take(Part part, bool pulled = false) => level.Errands.Run(part, () => Moves(part) || level.Order.ComesFree(part), () =>
     {
         if (pulled && !level.Order.CanRemove(part))
-            level.Refusals.AnswerPull(part);
+            _ = level.Refusals.Answer(part, Asked.Pull);
         else
             level.Moves.TryRemove(part);
     });
 
     public void TickWrongTap()
     {
-        if (heldTap is not var (part, tappedAt) || level.Hands.g.mode == Mode.Pending
+        if (heldTap is not var (part, tappedAt, takes) || level.Hands.g.mode == Mode.Pending
             || Seconds - tappedAt < RefusalDelay + BenchHands.StallMs / 1000)
             return;
         heldTap = null;
         // The player may have asked for something else since.
-        if (level.phase == Phase.Work && !level.lost && !level.Errands.Waiting)
+        if (level.phase != Phase.Work || level.lost || level.Errands.Waiting)
+            return;
+        if (takes)
             Take(part);
+        // What has been taken out of its way meanwhile was asked for by itself.
+        else if (!level.Order.NoBlocker(part))
+            level.Moves.TryRemove(part);
     }
 
     /// <summary>Tells a player who taps a screw how it is turned.</summary>
@@ -155,7 +164,7 @@ public sealed class Taps(Level level) : Topic(level)
         // What still turns may have slipped away from under the second of two taps.
         if (!quick || before is not { } first || (target ?? first.target) != first.target)
             return false;
-        if (downT - first.upAt is var pause && (pause < 0 || pause > DoubleGapMs + BenchHands.StallMs)
+        if (downT - first.upAt is var pause && (pause < 0 || pause > (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs)
             || Vector2.Distance(first.at, at) > DoubleReach)
             return false;
         lastTap = null;

@@ -119,7 +119,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         if (!level.Order.tearDone)
         {
             hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
-            level.Refusals.Guide([]);
+            _ = level.Refusals.Guide([]);
         }
         return level.Order.tearDone;
     }

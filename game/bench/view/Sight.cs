@@ -136,6 +136,20 @@ public sealed class Sight(Level level) : Topic(level)
     public bool InView(Part part) =>
         part.inDevice ? FacesCamera(part) && (part.screw ? ScrewVisible(part) : VisibleNow(part, 10) >= 0.45f) : FitFacing(part);
 
+    /// <summary>Nothing of the part can be seen from here. One that is to go back is looked for at its seat.</summary>
+    public bool IsHidden(Part part) => part.inDevice && !part.screw
+        ? !FaceSamples(part).Exists(point => level.Picking.PickPart(world.Project(point)) == part)
+        : (part.inDevice || level.Assembling) && !InView(part);
+
+    /// <summary>
+    /// Something that can be done next is in view: a part that may come out, one that is to be mended, or the place of one that may go in.
+    /// </summary>
+    public bool WorkShows => level.parts.Exists(part => part.inDevice
+        ? level.Order.TearSet.Contains(part) && level.Order.CanRemove(part) && !IsHidden(part)
+        : level.Assembling ? level.Order.CanInstall(part) && PlaceShows(part) : level.Order.AllOut && Level.HasIssue(part));
+
+    bool PlaceShows(Part part) => FitFacing(part) && (!part.screw || level.Marks.Ghosts.HoleShows(part));
+
     public bool FacesCamera(Part part) => FacingOf(part) > Facing;
 
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>

@@ -38,6 +38,11 @@ public sealed partial class View
     /// <summary>A touch holds what still spins or snaps, and a swipe that still waits gives way to it.</summary>
     public void StopSpin()
     {
+        if (underWay != null && underWay == unasked)
+        {
+            level.Lock.Unlock(this);
+            ClearMat();
+        }
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
         (spin, spinAt, snapPending) = (Vector3.Zero, Level.Now, false);

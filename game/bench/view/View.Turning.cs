@@ -12,6 +12,9 @@ public sealed partial class View
     /// <summary>The turn that is being made by itself. Another one takes its place, and so does a touch, unless the fingers wait.</summary>
     object? underWay;
 
+    /// <summary>The last such turn that nobody had asked for. The fingers needn't wait for it.</summary>
+    object? unasked;
+
     /// <summary>The device may have come to hide something on the mat.</summary>
     bool clearDue;
 
@@ -118,14 +121,23 @@ public sealed partial class View
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 
-    /// <summary>Before a part goes back in, if the player sees no place for any that could.</summary>
-    public TweenTask FaceForFit(Part part) =>
-        level.index == 0 || level.parts.Exists(other => level.Order.CanInstall(other) && ShowsPlaceOf(other))
-            ? TweenTask.Done()
-            // A hole that is hidden, though its side shows, is seen from right in front.
-            : part.screw ? TurnOutToCam(part.outDir, 0.7f, Squarely) : AutoTurnToFace(part, 0.7f);
+    /// <summary>
+    /// Shows what is to be done next to a player who hasn't asked: only while nothing of that can be seen, and never from under a hand. The next
+    /// press stops it.
+    /// </summary>
+    public TweenTask TurnUnasked(Part part, float seconds)
+    {
+        const float AfterFlip = 0.8f;
+        if (!level.AtDevice || level.Busy || level.Hands.HandsBusy || level.time - flipAt < AfterFlip || level.Sight.WorkShows)
+            return TweenTask.Done();
+        // A screw or a hole that is hidden, though its side shows, is seen from right in front.
+        var turn = part.screw ? TurnOutToCam(part.outDir, seconds, Squarely) : AutoTurnToFace(part, seconds);
+        unasked = underWay;
+        return turn;
+    }
 
-    bool ShowsPlaceOf(Part part) => level.Sight.FitFacing(part) && (!part.screw || level.Marks.Ghosts.HoleShows(part));
+    /// <summary>Before a part goes back in.</summary>
+    public TweenTask FaceForFit(Part part) => level.index == 0 ? TweenTask.Done() : TurnUnasked(part, 0.7f);
 
     /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
     public void ClearMat() => clearDue = level.AtDevice;

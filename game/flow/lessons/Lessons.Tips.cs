@@ -42,7 +42,7 @@ public sealed partial class Lessons
         if (L.Refusals.Sought is { } sought && soughtFrom != L.inner.LocalToWorld)
         {
             soughtFrom = L.inner.LocalToWorld;
-            if (!L.Refusals.IsHidden(sought))
+            if (!L.Sight.IsHidden(sought))
                 L.Refusals.Found();
         }
         var tip = Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? Hints.TurnToBareHint();

@@ -60,6 +60,41 @@ public class TurningTests
         Assert.True(level.Marks.Ghosts.HoleShows(last));
     });
 
+    /// <summary>The device shows its back. The screws are on the other side, and only the plate comes out here.</summary>
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("plate", false)]
+    [InlineData("press", false)]
+    public void TheGameTurnsTheDeviceOnlyWhileNothingToDoIsInViewAndNoHandIsOnIt(string there, bool turns) => Rig.Run(() =>
+    {
+        var level = there == "plate" ? WithPlateBelow(3) : TestBench.Open(3);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        if (there == "press")
+            Press(level.Hints.DeviceScreenCentre());
+        _ = level.View.TurnUnasked(level.byId["s1"], 0.6f);
+        Rig.Seconds(1);
+        Assert.Equal(turns, level.Sight.InView(level.byId["s1"]));
+    });
+
+    /// <summary>With either button.</summary>
+    [Theory]
+    [InlineData(MouseButton.Left)]
+    [InlineData(MouseButton.Right)]
+    public void ATurnThatNobodyAskedForStopsAtThePress(MouseButton button) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        _ = level.View.TurnUnasked(level.byId["s1"], 0.6f);
+        Rig.Seconds(0.3);
+        MouseTests.Move(level.Hints.DeviceScreenCentre());
+        MouseTests.Button(pressed: true, button);
+        var pressed = level.device.LocalRotation;
+        Assert.InRange(Maths.Angle(Maths.Euler(0, 0, 180), pressed), 20, 160);
+        Rig.Seconds(1);
+        Assert.Equal((pressed, false), (level.device.LocalRotation, level.Lock.InputLocked));
+        MouseTests.Button(pressed: false, button);
+    });
+
     [Fact]
     public void WhatTheGameTurnsEndsUpright() => Rig.Run(() =>
     {

@@ -225,6 +225,51 @@ public class SureHandsTests
         Assert.Equal(("s2", 1, 0), (level.parts.Where(part => part.Glows()).Ids(), heard.Count(sound => sound == "SFX_Plastic_Shake"), level.stats.mistakes));
     });
 
+    [Fact]
+    public void APressIsAnsweredOnce() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        var (at, heard) = (level.At("lid"), Listen());
+        Move(at);
+        Button(pressed: true);
+        Rig.Seconds(0.8);
+        Move(at + new Vector2(60, 0));
+        Rig.Seconds(0.8);
+        Button(pressed: false);
+        Rig.Seconds(0.8);
+        Assert.Equal((Mode.None, 1, 0), (level.Hands.g.mode, heard.Count(sound => sound == "SFX_Plastic_Shake"), level.stats.mistakes));
+    });
+
+    /// <summary>The first of two slow clicks is answered before the second comes. Two that turn nothing are one mistake, and two apart are two.</summary>
+    [Theory]
+    [InlineData(0.2, true, 0)]
+    [InlineData(0.42, true, 0)]
+    [InlineData(0.7, false, 1)]
+    [InlineData(1.4, false, 2)]
+    public void TwoClicksOnAPartAreNotTwoMistakes(double pause, bool turns, int mistakes) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        Click(level.At("lid"));
+        Rig.Seconds(pause);
+        Click(level.At("lid"));
+        Rig.Seconds(2);
+        Assert.Equal((turns, mistakes), (level.View.FlipAt > 0, level.stats.mistakes));
+    });
+
+    /// <summary>The lid is clicked before or after the shelf under it is answered.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.45)]
+    public void WhatIsOutIsNotSaidToComeFirst(double pause) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, HandlingTests.AddShelf, HandlingTests.OnBase);
+        Click(HandlingTests.OnShelf(level));
+        Rig.Seconds(pause);
+        Click(level.At("lid"));
+        Rig.Seconds(1);
+        Assert.Equal((false, true, false), (level.byId["lid"].inDevice, level.byId["shelf"].inDevice, level.hud.HeadlineShown));
+    });
+
     /// <summary>The capsules show through their lantern, which comes off after them.</summary>
     [Fact]
     public void WhatShowsThroughGlassIsTakenThere() => Rig.Run(540, 960, () =>
@@ -244,18 +289,21 @@ public class SureHandsTests
         Button(pressed: false);
     });
 
-    /// <summary>It never comes off, so nothing is to come "first".</summary>
-    [Fact]
-    public void WhatStaysInTheDeviceIsRefusedWithoutWords() => Rig.Run(() =>
+    /// <summary>Nothing is to come "first", and nobody could have known.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(60)]
+    public void WhatNeverComesOffSaysSo(float pulled) => Rig.Run(() =>
     {
         var level = TestBench.Open(3, plan: HandlingTests.OnBase);
         level.Hints.onDriverTip = level.Hints.PointOut;
         var box = level.StageRectOf(Level.WorldBounds(level.byId["base"]));
         var at = Enumerable.Range(0, 400).Select(i => box.Min + box.Size * new Vector2(i % 20, i / 20) / 20)
             .First(at => level.Picking.AimAt(at.X, at.Y).part?.Id == "base");
-        Drag(at, new Vector2(60, 0));
-        Rig.Seconds(0.6);
-        Assert.Equal(("s1,s2", false), (level.parts.Where(part => part.Glows()).Ids(), level.hud.HeadlineShown));
+        Drag(at, new Vector2(pulled, 0));
+        Rig.Seconds(1);
+        Assert.Equal(("s1,s2", "Base stays on", 0),
+            (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.stats.mistakes));
     });
 
     /// <summary>It would pass for a ring on the side in view.</summary>
@@ -358,7 +406,7 @@ public class SureHandsTests
         var corner = World.Project(level.byId["base"].obj.PointToWorld(new Vector3(3.6f, 0.3f, -2.6f)));
         Drag(at, corner - at);
         Rig.Seconds(1);
-        Assert.Equal((1, true, "Board first"), (level.stats.mistakes, level.byId["board"].Glows(), level.hud.headline.Words));
+        Assert.Equal((0, true, "Board first"), (level.stats.mistakes, level.byId["board"].Glows(), level.hud.headline.Words));
         level.Still();
         Assert.Equal((false, true), (lid.inDevice, Vector2.Distance(at, level.At("lid")) < 5));
     });
@@ -483,7 +531,7 @@ public class SureHandsTests
         level.Still();
         var last = level.parts.Single(level.Order.MayComeOut);
         var middle = World.Project(level.device.Position);
-        Assert.False(level.Picking.PickPart(middle) == last || level.Refusals.IsHidden(last));
+        Assert.False(level.Picking.PickPart(middle) == last || level.Sight.IsHidden(last));
         Move(middle);
         Button(pressed: true);
         Move(middle + new Vector2(60, 0));
