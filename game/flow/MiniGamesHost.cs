@@ -31,7 +31,7 @@ public sealed class MiniGamesHost : Component
             openedAt = Clock.Real;
             GameAudio.PanelOpen();
         };
-        Puzzles.Closed = () => UiInput.Closed(UiKit.World?.ToStage(Input.Primary.Position) ?? default);
+        Puzzles.Closed = UiInput.Closed;
         WebGames.Address = LevelPacks.GameFile;
         WebGames.Download = LevelPacks.Download;
         // A press that comes so soon is one more for what opened the puzzle.

@@ -20,7 +20,7 @@ public static class UiInput
         /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
         public bool everywhere;
 
-        /// <summary>A click on it closes the panel that it belongs to or, on a veil, the one before it.</summary>
+        /// <summary>On a veil: a click on it closes the panel before it.</summary>
         public bool closes;
 
         internal double DeafUntil { get; set; }
@@ -156,12 +156,14 @@ public static class UiInput
         return hit != null;
     }
 
-    /// <summary>A click there has closed what it lay on: a second one isn't meant for what lay under that.</summary>
-    public static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds);
+    /// <summary>For what a click has just closed by itself, such as a puzzle: a second click there isn't meant for what lay under it.</summary>
+    public static void Closed() => Closed(UiKit.World?.ToStage(Input.Primary.Position) ?? default);
+
+    static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds);
 
     static void NoteClosing(Target? clicked, Vector2 stage)
     {
-        if (clicked != null && !Live(clicked) && (clicked.everywhere || clicked.closes || !clicked.layer.root.Active))
+        if (clicked != null && !Live(clicked) && (clicked.everywhere || !clicked.layer.root.Active))
             Closed(stage);
     }
 

@@ -115,6 +115,13 @@ public sealed class AlbumPanel
             UiInput.Settle(layer);
     }
 
+    /// <summary>As the player leaves it.</summary>
+    internal void LeavePhoto()
+    {
+        Unview();
+        UiInput.Closed();
+    }
+
     public void Unview()
     {
         viewer?.Remove();

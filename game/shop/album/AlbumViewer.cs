@@ -46,9 +46,7 @@ sealed class AlbumViewer
         NavButton("prev", -1, left, rowY);
         NavButton("next", +1, left + rowW - 70, rowY);
         var back = UiKit.Img("back", Root, UiKit.Load("Album/back"), 6, h - SafeBottom - 90, 92, 82);
-        var toAlbum = Button(layer, back, 10, album.Unview, ButtonOrder);
-        toAlbum.closes = true;
-        targets.Add(toAlbum);
+        targets.Add(Button(layer, back, 10, album.LeavePhoto, ButtonOrder));
         Tick(0);
     }
 
@@ -121,6 +119,6 @@ sealed class AlbumViewer
         if (MathF.Abs(swipe) > LeastSwipe)
             album.View(Index + step);
         else
-            album.Unview();
+            album.LeavePhoto();
     }
 }

@@ -142,6 +142,28 @@ public class AlbumTests
         Assert.False(Album.BackShown);
     });
 
+    /// <summary>In a wide window the way back lies beside the book, where a click closes that.</summary>
+    [Fact]
+    public void TheSecondClickThatLeavesAPhotoLeavesTheAlbumOpen() => Rig.Run(() =>
+    {
+        Put(1);
+        Shop.ByHand().StartLevel(0);
+        Screen.Resize(1280, 720);
+        Rig.Frames(2);
+        Album.Open();
+        Album.View(0);
+        Screens.Settle();
+        var back = Album.ViewBackCentre!.Value;
+        Screens.Click(back);
+        Assert.False(Album.Viewing);
+        Rig.Seconds(0.35);
+        Screens.Click(back);
+        Assert.True(Album.IsOpen);
+        Screens.Settle();
+        Screens.Click(back);
+        Assert.False(Album.IsOpen);
+    });
+
     [Fact]
     public void PhotosAreScrolledViewedSwipedAndFreed() => Rig.Run(() =>
     {
@@ -171,14 +193,6 @@ public class AlbumTests
         }
         Assert.Null(Album.AgainCentre);
         Screens.Click(new Vector2(200, 300));
-        Assert.Equal((false, true), (Album.Viewing, Album.IsOpen));
-        Album.View(0);
-        Screens.Settle();
-        var back = Album.ViewBackCentre!.Value;
-        Screens.Click(back);
-        Assert.False(Album.Viewing);
-        Rig.Seconds(0.3);
-        Screens.Click(back);
         Assert.Equal((false, true), (Album.Viewing, Album.IsOpen));
 
         Texture[] pictures = [.. Enumerable.Range(0, Album.Count).Select(i => Album.Pic(i)!)];

@@ -45,6 +45,22 @@ public class SettingsTests
         Assert.False(panel.IsOpen);
     });
 
+    /// <summary>The row with the language comes up where the gear was clicked.</summary>
+    [Fact]
+    public void MoreClicksOnTheGearOpenNoLanguages() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        Rig.Frames();
+        var gear = Shop.Flow.settings.ButtonCentre!.Value;
+        for (int click = 0; click < 4; click++)
+        {
+            Screens.Click(gear);
+            Rig.Seconds(0.3);
+        }
+        Assert.True(Shop.Flow.settings.IsOpen);
+        Assert.Null(Screens.Layer("Languages"));
+    });
+
     [Fact]
     public void AChoiceTakesEffectAtOnceAndIsOnTheDiskWithoutQuitting() => Rig.Run(() =>
     {
