@@ -15,9 +15,6 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld { get; private set; }
 
-    /// <summary>Where the work was last clicked.</summary>
-    Vector2 clickedWork;
-
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
@@ -92,16 +89,6 @@ public sealed partial class BenchHands
         return Vector2.Distance(g.Start, at) <= RestSlop
             ? audit.DirtNear(g.Start, Speck)
             : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
-    }
-
-    /// <summary>Two clicks on the work turn it over, but two dabs at neighbouring specks clean.</summary>
-    void ClickWork(Vector2 at, float t)
-    {
-        const float SamePlace = 12;
-        bool again = Vector2.Distance(clickedWork, at) <= SamePlace;
-        clickedWork = at;
-        // What comes elsewhere can only be the first of two, however soon.
-        level.Taps.DoubleTap(at.X, at.Y, again ? g.t : float.PositiveInfinity, t);
     }
 
     void TakeTool(Vector2 finger)

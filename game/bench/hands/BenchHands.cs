@@ -351,7 +351,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (!ToolUp(x, y))
             EndGesture(x, y, t);
         else if (g.onWork && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
-            ClickWork(new Vector2(x, y), t);
+            level.Taps.DoubleTap(x, y, g.t, t);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 

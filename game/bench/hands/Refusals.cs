@@ -29,9 +29,11 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>True while the job sheet calls for attention; no other help shows meanwhile.</summary>
     public Func<bool>? sheetNudging;
 
-    /// <summary>Mistakes in a row, and the last one.</summary>
+    /// <summary>Mistakes in a row.</summary>
     int mistakes;
-    (Part? part, float at) mistaken;
+
+    /// <summary>The part with which the last mistake was made, and when that was counted.</summary>
+    public (Part? part, float at) Mistaken { get; private set; }
 
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
@@ -120,9 +122,9 @@ public sealed class Refusals(Level level) : Topic(level)
     void NoteMistake(Part part)
     {
         const float OneTry = 1;
-        if (part == mistaken.part && level.time - mistaken.at < OneTry)
+        if (part == Mistaken.part && level.time - Mistaken.at < OneTry)
             return;
-        mistaken = (part, level.time);
+        Mistaken = (part, level.time);
         mistakes++;
         level.stats.mistakes++;
         onMove?.Invoke(true);

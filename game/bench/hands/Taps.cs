@@ -7,8 +7,8 @@ public sealed class Taps(Level level) : Topic(level)
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
-    /// <summary>The same for a mouse: the second click on a part is where the first was, and comes as on any desktop.</summary>
-    const float ClickGapMs = 500;
+    /// <summary>The same for a mouse: the second click comes as on any desktop. A dab at the next speck of dirt is none.</summary>
+    const float ClickGapMs = 500, DabReach = 12;
 
     /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
     const float RefusalDelay = 0.3f;
@@ -164,8 +164,9 @@ public sealed class Taps(Level level) : Topic(level)
         // What still turns may have slipped away from under the second of two taps.
         if (!quick || before is not { } first || (target ?? first.target) != first.target)
             return false;
+        float reach = Input.ByMouse && first.target.kind == "bench" ? DabReach : Input.ClickSlop(DoubleReach);
         if (downT - first.upAt is var pause && (pause < 0 || pause > (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs)
-            || Vector2.Distance(first.at, at) > DoubleReach)
+            || Vector2.Distance(first.at, at) > reach)
             return false;
         lastTap = null;
         return Flip(first.target);

@@ -169,8 +169,9 @@ public class WholeJobTests
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
         var shown = level.parts.FindAll(part => part.Glows());
         Assert.Subset(level.Order.FreeOnWay(blocked).ToHashSet(), shown.ToHashSet());
-        Assert.True(shown.Exists(part => !level.Sight.IsHidden(part)) || level.hud.headline.Words.EndsWith(" first"), $"{shown.Ids()} is out of sight");
-        Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.Order.TornOut));
+        Assert.True(shown.Exists(part => !level.Sight.IsHidden(part)) || level.Refusals.Sought != null, $"{shown.Ids()} is out of sight");
+        int wrong = level.Order.TearSet.Contains(blocked) || Level.HasIssue(blocked) ? 1 : 0;
+        Assert.Equal((slips + wrong, out0), (level.stats.mistakes, level.Order.TornOut));
         Rig.Seconds(2);
     }
 

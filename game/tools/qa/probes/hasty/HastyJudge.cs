@@ -192,13 +192,13 @@ public sealed class HastyJudge(Level level)
             Moved(part, How);
     }
 
-    /// <summary>A part that doesn't come out shakes. One that can't go in yet doesn't, but what must go in first may flash.</summary>
+    /// <summary>A click is a mistake only when no second one has turned the device, so others may have been made meanwhile.</summary>
     void LookForMistakes()
     {
         if (level.stats.mistakes == mistakes)
             return;
         mistakes = level.stats.mistakes;
-        var shaken = answered.Find(static part => part.inDevice);
+        var shaken = level.Refusals.Mistaken.part is { inDevice: true } refused ? refused : null;
         // A click may be refused only after the next press on the same part.
         var act = shaken == null ? Recent(static act => act.Drops || act is { Pulls: true, part.inDevice: false })
             : Recent(act => act is { asks: Asks.Answer, Pulls: false } && act.Means(shaken));
