@@ -45,19 +45,23 @@ public class SettingsTests
         Assert.False(panel.IsOpen);
     });
 
-    /// <summary>The row with the language comes up where the gear was clicked.</summary>
+    /// <summary>A language lies where the row was clicked that opens their list.</summary>
     [Fact]
-    public void MoreClicksOnTheGearOpenNoLanguages() => Rig.Run(() =>
+    public void MoreClicksOnTheLanguageRowPickNoLanguage() => Rig.Run(() =>
     {
         Shop.ByHand().StartLevel(0);
-        Rig.Frames();
-        var gear = Shop.Flow.settings.ButtonCentre!.Value;
+        Shop.Flow.settings.Open();
+        Screens.Settle();
+        var row = Screens.BoxOf("Settings", "language face");
+        var at = row.Centre - new Vector2(row.Width / 4, 0);
         for (int click = 0; click < 4; click++)
         {
-            Screens.Click(gear);
-            Rig.Seconds(0.3);
+            Screens.Click(at);
+            Rig.Seconds(0.35);
         }
-        Assert.True(Shop.Flow.settings.IsOpen);
+        Assert.NotNull(Screens.Layer("Languages"));
+        Screens.Settle();
+        Screens.Click(at);
         Assert.Null(Screens.Layer("Languages"));
     });
 
