@@ -1,3 +1,4 @@
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -21,12 +22,15 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>Of a window as large as the display allows, before the system scales it.</summary>
     const int TitleBar = 40;
 
-    const string WidthKey = "window.width", HeightKey = "window.height";
+    const SDL_WindowFlags WholeScreen = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
     bool shown;
     (int Width, int Height) shownAt;
+
+    /// <summary>The window was maximised when it was last seen: a minimised one no longer tells.</summary>
+    bool filledScreen;
 
     public bool HasWindow => window != null;
 
@@ -44,6 +48,12 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
                 SDL_GL_SetSwapInterval(value ? 1 : 0);
         }
     } = true;
+
+    /// <summary>
+    /// Not among the preferences: it is read before the data folder is this game's own, and whoever reads those first must note whether
+    /// they were damaged.
+    /// </summary>
+    static string SizeFile => Files.InData("window.size");
 
     /// <summary>An advert over the game pauses it too, and must be seen.</summary>
     bool IsMinimised => SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
@@ -100,6 +110,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
             var picture = Display.Draw();
             if (!shown)
                 Show(picture);
+            filledScreen = (SDL_GetWindowFlags(window) & WholeScreen) != 0;
             Gpu.CopyToWindow(picture);
             FrameTiming.DrawingEnds();
             using (FrameCost.Time(FramePart.Present))
@@ -130,35 +141,30 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         window = null;
     }
 
-    static (int Width, int Height)? KeptSize()
-    {
-        int width = Preferences.GetInt(WidthKey), height = Preferences.GetInt(HeightKey);
-        // Another game may still be writing there: the rest is read once the folder belongs to this one.
-        Preferences.Reload();
-        return width >= LeastWidth && height >= LeastHeight ? (width, height) : null;
-    }
+    static (int Width, int Height)? KeptSize() =>
+        Files.Read(SizeFile, Encoding.UTF8.GetString)?.Split(' ') is [var width, var height] && SizeOf(width, height) is { } size
+        && size.Width >= LeastWidth && size.Height >= LeastHeight ? size : null;
 
     /// <summary>Only what the player has made of it: neither the size that it was shown at, nor that of a whole screen.</summary>
     void KeepSize()
     {
-        const SDL_WindowFlags SystemsOwn =
-            SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        if (Size == shownAt || (SDL_GetWindowFlags(window) & SystemsOwn) != 0)
-            return;
-        Preferences.Set(WidthKey, Size.Width);
-        Preferences.Set(HeightKey, Size.Height);
+        var (width, height) = Size;
+        if ((width, height) != shownAt && !filledScreen)
+            Saving.Try("the window's size", () => Files.Write(SizeFile, $"{width} {height}"));
     }
 
     static (int Width, int Height)? AskedSize()
     {
         if (!Switches.Has("-size"))
             return null;
-        if (int.TryParse(Switches.Value("-size"), out int width) & int.TryParse(Switches.Value("-size", 1), out int height)
-            && width > 0 && height > 0)
-            return (width, height);
-        Log.Warn("[window] -size wants a width and a height in pixels");
-        return null;
+        var size = SizeOf(Switches.Value("-size"), Switches.Value("-size", 1));
+        if (size == null)
+            Log.Warn("[window] -size wants a width and a height in pixels");
+        return size;
     }
+
+    static (int Width, int Height)? SizeOf(string? width, string? height) =>
+        int.TryParse(width, out int wide) & int.TryParse(height, out int high) && wide > 0 && high > 0 ? (wide, high) : null;
 
     static (int Width, int Height) WithinDisplay((int Width, int Height) asked)
     {

@@ -136,7 +136,8 @@ public sealed partial class CurrentMazeGame : TieredGame
     /// <summary>The finger has turned aside from a straight run, or has dragged the spark to its run's end and goes on.</summary>
     bool AsksForMore(Pt p)
     {
-        if (swiped is not var (at, level, onSpark, run))
+        // What the capacitor or the chip says about the run isn't talked over.
+        if (swiped is not var (at, level, onSpark, run) || (run != null && FlashText != null))
             return false;
         if (run?.Bends != true && MathF.Abs(level ? p.y - at.y : p.x - at.x) > FollowsTo)
             return true;

@@ -42,7 +42,8 @@ public class WindowTests
     {
         string data = Directory.CreateTempSubdirectory("velmora-window-").FullName;
         using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", "800x1000x24", "-nocursor", "-noreset"]);
-        string display = $":{screen.StandardOutput.ReadLine()}";
+        string display = $":{screen.StandardOutput.ReadLine()}", preferences = Path.Join(data, "preferences.json");
+        File.WriteAllText(preferences, "damaged");
         try
         {
             Assert.EndsWith("506x900", PlayAndClose());
@@ -51,6 +52,8 @@ public class WindowTests
             using (var sized = StartSample(data, display))
                 Assert.EndsWith($"{Width}x{Height}", Close(sized));
             Assert.EndsWith("333x555", PlayAndClose());
+            // The game has yet to find out that its progress is lost.
+            Assert.Equal("damaged", File.ReadAllText(preferences));
         }
         finally
         {

@@ -112,6 +112,34 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
         Assert.Equal((run.End, "One run at a time: let go, then go on"), (hands.Game.Pos, hands.Game.FlashText));
     });
 
+    [Fact]
+    public void WhoDragsTheSparkPastTheCapacitorFirstReadsWhatThatSays() => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(9);
+        var game = hands.Game;
+        var run = game.CurrentLevel.Solution.Select(Ahead).First(run => run.Lit);
+        var end = game.CellPoint(run.End);
+        game.Down(game.CellPoint(game.Pos));
+        foreach (var at in run.Path.Select(game.CellPoint))
+            game.Move(at);
+        hands.Wait(1);
+        game.Move(end.Moved(60, 60));
+        Assert.Equal((run.End, "Capacitor charged: now take the spark to the chip"), (game.Pos, game.FlashText));
+        hands.Wait(3);
+        game.Move(end.Moved(61, 61));
+        Assert.Equal("One run at a time: let go, then go on", game.FlashText);
+
+        // Takes every run but the one that charges.
+        Maze.SlideRun Ahead(int way)
+        {
+            var ahead = Maze.Slide(game.CurrentLevel, game.Pos, way, charged: false)!;
+            if (!ahead.Lit)
+                game.DoMove(way);
+            hands.Wait(1.5);
+            return ahead;
+        }
+    });
+
     [Theory]
     [InlineData(9, 9)]
     [InlineData(12, 9)]
