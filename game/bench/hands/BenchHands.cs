@@ -16,7 +16,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>Milliseconds for which a swipe that leads another way than the part comes out turns the device instead.</summary>
     const float PULL_DWELL = 160;
 
-    public readonly Gesture g = new();
+    public Gesture g { get; private set; } = new();
 
     /// <summary>The last stage point of each finger that is down.</summary>
     public readonly Dictionary<int, Vector2> ptrs = [];
@@ -58,18 +58,16 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.None;
             return;
         }
-        BeginGesture(x, y, t);
+        BeginGesture(new Vector2(x, y), t);
         if (level.Finale.Toy.Press(x, y))
             g.mode = Mode.None;
         else if (!ToolDown(x, y))
             TakeAim(x, y);
     }
 
-    void BeginGesture(float x, float y, float t)
+    void BeginGesture(Vector2 at, float t)
     {
-        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered, g.onWork, g.glowed) = (Mode.Pending, default, Pointer.TurnAsked, false, false, null);
-        g.strayed = 0;
+        g = new Gesture { id = g.id, mode = Mode.Pending, Start = at, Last = at, t = t, turnAsked = Pointer.TurnAsked };
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -112,7 +110,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeDriver(Vector2 at)
     {
         level.Errands.GiveWay();
-        level.Screwdriver.GrabDriver(at.X, at.Y);
+        level.Screwdriver.GrabDriver(at);
         g.mode = Mode.Driver;
     }
 

@@ -411,6 +411,6 @@ public sealed class Carrying(Level level) : Topic(level)
         if (dragging == null)
             return;
         MeasureCarry(dragging);
-        DragTo(level.Hands.g.lx, level.Hands.g.ly);
+        DragTo(level.Hands.g.Last.X, level.Hands.g.Last.Y);
     }
 }

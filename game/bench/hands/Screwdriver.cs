@@ -14,7 +14,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
-    public readonly Drv drv = new();
+    public Drv drv { get; private set; } = new();
 
     /// <summary>Milliseconds of its last tick.</summary>
     float driverTickedAt;
@@ -40,17 +40,14 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>The part's way out in the world, for a node that stands in its seat.</summary>
     static Vector3 WorldAxis(Part part, Node seat) => (seat.Parent ?? seat).DirectionToWorld(part.outDir).Normalised;
 
-    public void GrabDriver(float x, float y)
+    public void GrabDriver(Vector2 finger)
     {
         CancelPry();
-        (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
-        (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
-            ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pried, drv.worked, drv.gt) = (null, null, null, false, 0);
         // Whatever the tool was still busy with goes on without it.
-        (drv.alone, drv.fit, drv.follow) = (null, null, null);
-        (drv.lx, drv.ly) = (Tip.X, Tip.Y);
-        tipSpeed = 0;
+        drv = new Drv { on = true, Finger = finger, top = level.DeviceTop(), rest = drv.rest };
+        if (Input.ByMouse && level.driver!.TipTakenBy(finger) is { } tip)
+            (drv.taken, drv.toTip) = (finger, tip - finger);
+        (drv.lastTip, tipSpeed) = (Tip, 0);
         level.driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
         GameAudio.Play("lift");
@@ -82,7 +79,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
-        else if (Input.ByMouse && aims && !drv.worked && !level.driver.HitInSlot(drv.x, drv.y)
+        else if (Input.ByMouse && aims && !drv.worked && !level.driver.HitInSlot(drv.Finger.X, drv.Finger.Y)
             && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
             AnswerIdleTip(part);
     }
@@ -348,7 +345,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
 
     Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
-        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
+        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.Finger.X, drv.Finger.Y, work, byHand);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {

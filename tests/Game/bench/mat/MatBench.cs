@@ -76,9 +76,9 @@ static class MatBench
     public static void CarryOff(Level level, Part part, Vector2 to)
     {
         level.Hands.g.Last = level.world.Project(level.PartCentre(part));
-        level.Carrying.PullOut(part, level.Hands.g.lx, level.Hands.g.ly);
+        level.Carrying.PullOut(part, level.Hands.g.Last.X, level.Hands.g.Last.Y);
         level.Hands.g.Last = to - Carrying.CarryOffset;
-        level.Carrying.DragTo(level.Hands.g.lx, level.Hands.g.ly);
+        level.Carrying.DragTo(level.Hands.g.Last.X, level.Hands.g.Last.Y);
         Rig.Frames(20);
         level.Carrying.EndDrag();
         Rig.Until(() => !level.AnyBusy);
