@@ -40,13 +40,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         TouchDots.Down(id, x, y);
         level.View.NoteTouch();
-        ptrs[id] = new Vector2(x, y);
+        var at = ptrs[id] = new Vector2(x, y);
 
         if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)
             return;
         if (ptrs.Count == 2 && !RetakeTool(x, y))
         {
-            SecondFingerDown(id, x, y);
+            SecondFingerDown(id, at);
             return;
         }
 
@@ -58,10 +58,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.None;
             return;
         }
-        BeginGesture(new Vector2(x, y), t);
-        if (level.Finale.Toy.Press(x, y))
+        BeginGesture(at, t);
+        if (level.Finale.Toy.Press(x, y) || ToolDown(at))
             g.mode = Mode.None;
-        else if (!ToolDown(x, y))
+        else
             TakeAim(x, y);
     }
 
@@ -149,9 +149,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
         && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
 
-    void SecondFingerDown(int id, float x, float y)
+    void SecondFingerDown(int id, Vector2 at)
     {
-        if (TurnFingerDown(id, x, y))
+        if (TurnFingerDown(id, at))
             return;
         if (turnId != -1)
         {
@@ -171,40 +171,30 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     float FingerSpread() => Vector2.Distance(ptrs.Values.First(), ptrs.Values.ElementAt(1));
 
-    /// <summary>What the finger holds has changed under it.</summary>
-    public void SwitchTo(Mode mode) => g.mode = mode;
-
     public void Move(int id, float x, float y)
     {
         TouchDots.Move(id, x, y);
         if (!ptrs.ContainsKey(id))
             return;
-        ptrs[id] = new Vector2(x, y);
-        NoteStray(id, x, y);
+        var at = ptrs[id] = new Vector2(x, y);
+        if (id == g.id)
+            g.StrayTo(at);
 
         if (id == turnId)
-            TurnFingerMove(x, y);
+            TurnFingerMove(at);
         else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
             level.View.SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
         else if (id == g.id && g.mode == Mode.Driver)
-            level.Screwdriver.MoveTo(level.Carrying.OnStage(new Vector2(x, y)));
-        else if (id == g.id && !ToolMove(x, y))
-            MoveGesture(new Vector2(x, y));
-    }
-
-    void NoteStray(int id, float x, float y)
-    {
-        if (id == g.id)
-            g.strayed = MathF.Max(g.strayed, Vector2.Distance(g.Start, new Vector2(x, y)));
+            level.Screwdriver.MoveTo(level.Carrying.OnStage(at));
+        else if (id == g.id && !ToolMove(at))
+            MoveGesture(at);
     }
 
     /// <summary>The mouse has been here since the last frame. A rub goes all the way, not just from where it was to where it is.</summary>
     public void Pass(Vector2 at)
     {
         const float Apart = 10;
-        if (Vector2.Distance(at, g.Last) < Apart)
-            return;
-        if (scrubMode)
+        if (scrubMode && Vector2.Distance(at, g.Last) >= Apart)
             Move(g.id, at.X, at.Y);
     }
 
@@ -335,21 +325,25 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TurnFingerUp(t);
             return;
         }
-        NoteStray(id, x, y);
-        if (id == g.id && Clicks)
-            LeaveAsItWas();
-        if (id == g.id)
-            level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         if (id != g.id && g.mode != Mode.Pinch)
             return;
 
+        var at = new Vector2(x, y);
+        if (id == g.id)
+        {
+            g.StrayTo(at);
+            if (Clicks)
+                LeaveAsItWas();
+            level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
+        }
         ClearBack();
         if (g.mode == Mode.Pinch)
             EndPinch();
-        else if (!ToolUp(x, y))
-            EndGesture(x, y, t);
-        else if (g.onWork && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
-            ClickWork(new Vector2(x, y), t);
+        else if (!ToolUp(at))
+            EndGesture(at, t);
+        // Two clicks on the work turn it over, but two dabs at neighbouring specks clean.
+        else if (g.onWork && Vector2.Distance(g.Start, at) <= RestSlop)
+            level.Taps.DoubleTap(at, t, reach: 12);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 
@@ -362,20 +356,18 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.Pending;
     }
 
-    void EndGesture(float x, float y, float t)
+    void EndGesture(Vector2 at, float t)
     {
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when g.aim.on == Touched.Dish:
-                break;
             case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
-                level.Carrying.CarryLater(part, g.Start, new Vector2(x, y));
+                level.Carrying.CarryLater(part, g.Start, at);
                 break;
-            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
+            case Mode.Pending when g.aim.on != Touched.Dish && !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
                 // Two holes that are clicked quickly may lie side by side.
                 if (g.aim.on == Touched.Hole || OnScrew
-                    || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
+                    || (!level.Taps.DoubleTap(at, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(at, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:
@@ -387,7 +379,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 level.Carrying.EndDrag();
                 break;
             case Mode.Hold:
-                LetGoOfScrew(x, y, t);
+                LetGoOfScrew(at, t);
                 break;
             case Mode.Driver:
                 level.Screwdriver.PutDriverDown();
@@ -412,7 +404,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.SetZoom(level.View.zoom, soft: false);
     }
 
-    void LetGoOfScrew(float x, float y, float t)
+    void LetGoOfScrew(Vector2 at, float t)
     {
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
@@ -423,7 +415,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.Unscrewing.CancelHold();
         if (tooEarly)
             level.Taps.HoldTip(g.aim.part!);
-        else if (turnedFor < Tapped && (OnScrew || !level.Taps.DoubleTap(x, y, g.t, t)))
+        else if (turnedFor < Tapped && (OnScrew || !level.Taps.DoubleTap(at, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 

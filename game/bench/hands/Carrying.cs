@@ -63,7 +63,7 @@ public sealed class Carrying(Level level) : Topic(level)
         // Neither of these goes to the mat, so there is nowhere to carry them.
         if (part == level.RepairBench.LastWithIssue() || FoundItems.IsFound(part))
         {
-            level.Hands.SwitchTo(Mode.None);
+            level.Hands.g.mode = Mode.None;
             _ = level.Moves.Remove(part);
             return;
         }
@@ -106,7 +106,7 @@ public sealed class Carrying(Level level) : Topic(level)
 
     void Carry(Part part, Quaternion turn)
     {
-        level.Hands.SwitchTo(Mode.Drag);
+        level.Hands.g.mode = Mode.Drag;
         level.Errands.GiveWay();
         dragging = part;
         inHand = part.Take();

@@ -76,7 +76,7 @@ public sealed class Gesture
     public Vector2 Start { get; init; }
     public Vector2 Last { get; set; }
 
-    /// <summary>How far from there it has been.</summary>
+    /// <summary>How far from its start it has been.</summary>
     public float strayed;
 
     /// <summary>A screw behind what it landed on, which glowed through as the answer.</summary>
@@ -90,6 +90,8 @@ public sealed class Gesture
 
     /// <summary>The distance between the fingers and the zoom when a pinch began.</summary>
     public float pinchD = 1, pinchZ = 1;
+
+    public void StrayTo(Vector2 at) => strayed = MathF.Max(strayed, Vector2.Distance(Start, at));
 }
 
 /// <summary>A screw that is being turned out by a held finger or by the screwdriver.</summary>

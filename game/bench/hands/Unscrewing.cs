@@ -80,7 +80,7 @@ public sealed class Unscrewing(Level level) : Topic(level)
         hold = null;
         level.Screwdriver.Rest();
         if (level.Hands.g.mode == Mode.Hold)
-            level.Hands.SwitchTo(Mode.None);
+            level.Hands.g.mode = Mode.None;
         ComeOut(screw, withTool: level.driver != null);
     }
 
