@@ -185,7 +185,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
             level.View.SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
         else if (id == g.id && g.mode == Mode.Driver)
-            level.Screwdriver.MoveTo(level.Carrying.OnStage(at));
+            level.Screwdriver.drv.Finger = level.Carrying.OnStage(at);
         else if (id == g.id && !ToolMove(at))
             MoveGesture(at);
     }

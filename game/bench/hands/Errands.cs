@@ -22,8 +22,6 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Something that was asked for is still to be done.</summary>
     public bool Waiting => waiting.Count > 0;
 
-    bool WaitsFor(Part part) => waiting.Exists(errand => errand.part == part);
-
     Place PlaceOf(Part? part) =>
         part == null ? default : part == level.RepairBench.benchPart ? Place.Bench : part.inDevice ? Place.Device : Place.Mat;
 
@@ -37,7 +35,7 @@ public sealed class Errands(Level level) : Topic(level)
             act();
             return;
         }
-        if (part != null && WaitsFor(part))
+        if (part != null && waiting.Exists(errand => errand.part == part))
             return;
         waiting.Add(new Errand(part, PlaceOf(part), moves, act, inTurn));
         Renew();

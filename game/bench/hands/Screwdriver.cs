@@ -146,33 +146,38 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.on = false;
             return;
         }
-        if (LessonDemoTick(dt))
-            return;
-
-        if (!RideScrewIn(tool))
-        {
-            float speed = drv.on ? TrackTip(dt) : 0;
-            if (FollowOut(dt))
-                return;
-            if (drv.on)
-                Work(tool, speed, dt);
-            else if (level.Unscrewing.hold is { live: true })
-                TurnWith(tool, level.Unscrewing.hold.p);
-            else if (drv.alone is { busy: true, inDevice: true } screw)
-                TurnWith(tool, screw);
-            else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
-                Lever(pry, dt);
-            else
-                GoHome(tool);
-        }
+        if (!LessonDemoTick(tool) && !RideScrewIn(tool))
+            Use(tool, dt);
         tool.Tick(dt);
     }
 
-    void GoHome(DriverTool tool)
+    void Use(DriverTool tool, float dt)
     {
-        // The hand may have taken the part that the tool was levering off alone.
-        CancelPry();
-        tool.Dock();
+        float speed = drv.on ? TrackTip(dt) : 0;
+        if (FollowOut(tool, dt))
+            return;
+        if (drv.on)
+        {
+            Work(tool, speed, dt);
+        }
+        else if (level.Unscrewing.hold is { live: true, p: var held })
+        {
+            TurnWith(tool, held);
+        }
+        else if (drv.alone is { busy: true, inDevice: true } screw)
+        {
+            TurnWith(tool, screw);
+        }
+        else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
+        {
+            Lever(pry, dt);
+        }
+        else
+        {
+            // The hand may have taken the part that the tool was levering off alone.
+            CancelPry();
+            tool.Dock();
+        }
     }
 
     /// <summary>
@@ -214,22 +219,21 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>True while the lesson's hand holds the tool.</summary>
-    bool LessonDemoTick(float dt)
+    bool LessonDemoTick(DriverTool tool)
     {
-        if (level.driver == null || level.Hints.demo is not { on: true, posed: true })
+        if (level.Hints.demo is not { on: true, posed: true } demo)
             return false;
-        if (level.Hints.demo.onScrew is { } screw)
-            TurnWith(level.driver, screw);
+        if (demo.onScrew is { } screw)
+            TurnWith(tool, screw);
         else
-            Hover(level.driver, new Vector2(level.Hints.demo.x, level.Hints.demo.y) - DriverTipOffset, level.DeviceTop());
-        level.driver.Tick(dt);
+            Hover(tool, new Vector2(demo.x, demo.y) - DriverTipOffset, level.DeviceTop());
         return true;
     }
 
     /// <summary>True while the tool stays with what it has just loosened.</summary>
-    bool FollowOut(float dt)
+    bool FollowOut(DriverTool tool, float dt)
     {
-        if (level.driver == null || drv.follow is not { } follow)
+        if (drv.follow is not { } follow)
             return false;
         follow.t -= dt;
         if (follow.t <= 0 || !follow.p.busy)
@@ -237,12 +241,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.follow = null;
             return false;
         }
-        Stand(level.driver, follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
-        level.driver.Tick(dt);
+        Stand(tool, follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
         return true;
     }
-
-    public void MoveTo(Vector2 finger) => drv.Finger = finger;
 
     /// <summary>After a piece of work the tool only hovers for a moment.</summary>
     public void Rest()
@@ -345,7 +346,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
 
     Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
-        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.Finger.X, drv.Finger.Y, work, byHand);
+        level.Picking.Nearest(Tip, work, byTip) ?? level.Picking.Nearest(drv.Finger, work, byHand);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {
