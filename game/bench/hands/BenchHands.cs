@@ -337,9 +337,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         }
         ClearBack();
-        if (g.mode == Mode.Pinch)
-            EndPinch();
-        else if (!ToolUp(at))
+        if (!ToolUp(at))
             EndGesture(at, t);
         // Two clicks on the work turn it over, but two dabs at neighbouring specks clean.
         else if (g.onWork && Vector2.Distance(g.Start, at) <= RestSlop)
@@ -361,6 +359,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
+            case Mode.Pinch:
+                level.View.EndFirstZoom();
+                level.View.SetZoom(level.View.zoom, soft: false);
+                break;
             case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
                 level.Carrying.CarryLater(part, g.Start, at);
                 break;
@@ -397,12 +399,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
     bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;
-
-    void EndPinch()
-    {
-        level.View.EndFirstZoom();
-        level.View.SetZoom(level.View.zoom, soft: false);
-    }
 
     void LetGoOfScrew(Vector2 at, float t)
     {

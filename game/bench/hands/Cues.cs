@@ -49,9 +49,11 @@ public sealed class Cues(Level level) : Topic(level)
     }
 
     /// <summary>Makes all of a part shine in a colour, without touching its materials; a strength of 0 ends that.</summary>
-    public static void Glow(Part part, Colour colour, float strength)
+    public static void Glow(Part part, Colour colour, float strength) => Glow(part.renderers, colour, strength);
+
+    static void Glow(IEnumerable<MeshRenderer> pieces, Colour colour, float strength)
     {
-        foreach (var renderer in part.renderers)
+        foreach (var renderer in pieces)
         {
             if (strength > 0)
                 renderer.Overrides.Set(EmissiveId, colour.Linear.Rgb * strength);
@@ -68,13 +70,7 @@ public sealed class Cues(Level level) : Topic(level)
             var largestFirst = part.renderers.Where(piece => piece.Alive).OrderByDescending(piece => piece.Bounds.Size.LengthSquared());
             softGlowRs[part] = pieces = [.. largestFirst.Take(8)];
         }
-        foreach (var renderer in pieces)
-        {
-            if (k > 0)
-                renderer.Overrides.Set(EmissiveFactorId, SoftGlowCol.Linear.Rgba * 0.32f * k * k);
-            else
-                renderer.Overrides.Remove(EmissiveFactorId);
-        }
+        Glow(pieces, SoftGlowCol, 0.32f * k * k);
     }
 
     /// <summary>Two and a half swings across the screen that fade.</summary>

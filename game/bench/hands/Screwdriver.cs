@@ -245,15 +245,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         return true;
     }
 
-    /// <summary>After a piece of work the tool only hovers for a moment.</summary>
-    public void Rest()
-    {
-        if (drv.on)
-            drv.rest = DRIVER_REST;
-    }
-
-    /// <summary>The tool stays for a moment with the screw that comes out.</summary>
-    public void Follow(Part screw) => drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
+    /// <summary>The tool stays for a moment with the screw that comes out, and then only hovers for another.</summary>
+    public void Follow(Part screw) =>
+        (drv.follow, drv.rest) = (new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj)), drv.on ? DRIVER_REST : drv.rest);
 
     bool RideScrewIn(DriverTool tool)
     {

@@ -33,7 +33,6 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The last tap on the bare mat.</summary>
     (Vector2 at, float upAt) bare = (default, float.NegativeInfinity);
     float holdTipAt = -99;
-    string? holdWords;
 
     /// <param name="aim">What the press was found to mean as it landed.</param>
     public void Tap(Aim aim, Vector2 at)
@@ -135,15 +134,8 @@ public sealed class Taps(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
             ? Lang.T("Bench/HOLD_The_Screw_Or", "HOLD the screw, or use the SCREWDRIVER") : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew"), 1.6f);
-        holdWords = hud.headline.Words;
-    }
-
-    /// <summary>Whoever has just turned one out knows.</summary>
-    public void HideHoldTip()
-    {
-        if (holdWords != null && hud.headline.Words == holdWords)
-            hud.headline.Hide();
-        holdWords = null;
+        // Whoever has just turned one out knows.
+        level.Refusals.SaidUntil(static moved => moved.screw);
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when no more is to come of it.</summary>
