@@ -278,11 +278,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 return;
             g.mode = Mode.Lean;
             level.Leaning.Begin(held);
+            return;
         }
-        else
-        {
-            BeginToTurn();
-        }
+        level.Errands.GiveWay();
+        level.Leaning.Forget();
+        (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
+        level.Script.TurnedByPlayer();
     }
 
     /// <summary>
@@ -306,14 +307,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>The last part to take out is on another side.</summary>
     bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
         && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Sight.IsHidden(part));
-
-    void BeginToTurn()
-    {
-        level.Errands.GiveWay();
-        level.Leaning.Forget();
-        (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
-        level.Script.TurnedByPlayer();
-    }
 
     public void Up(int id, float x, float y, float t)
     {

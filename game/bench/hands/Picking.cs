@@ -35,9 +35,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// What a press here means: the first of this list that is there takes it, as the hands work on the device, on the mat, or on the part
     /// that is up close. What only flies past takes nothing.
     /// </summary>
-    public Aim AimAt(float x, float y) => AimAt(x, y, OldPick);
-
-    Aim AimAt(float x, float y, bool old)
+    /// <param name="old">By the rule of <see cref="OldPick"/>, or not; null as that is set.</param>
+    public Aim AimAt(float x, float y, bool? old = null)
     {
         var (at, touched) = (new Vector2(x, y), PointedAt(x, y));
         if (level.phase != Phase.Work || level.lost)
@@ -58,7 +57,7 @@ public sealed partial class Picking(Level level) : Topic(level)
             return new Aim(Touched.Hole, missing);
         // It may lie still again by the time that the hand has closed on it.
         var taken = touched is { inDevice: false, busy: true } ? touched
-            : ResolveTake(at, touched, old) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
+            : ResolveTake(at, touched, old ?? OldPick) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
         if (driverPasses && (taken == null || (taken.inDevice && !level.Order.MayComeOut(taken))))
             return new Aim(Touched.Driver);
         return taken == null ? OnDesk() : On(taken);
@@ -72,8 +71,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     {
         foreach (var hit in world.Pick(x, y))
         {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && !IsGhostCollider(hit.Collider)
-                && which(part))
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && which(part))
                 return hit;
         }
         return null;
@@ -134,9 +132,6 @@ public sealed partial class Picking(Level level) : Topic(level)
 
     public (Part part, Vector3 point)? DeviceHit(float x, float y) =>
         FirstHit(x, y, part => part.inDevice) is { } hit ? (level.colliderPart[hit.Collider], hit.Point) : null;
-
-    bool IsGhostCollider(MeshCollider? collider) =>
-        collider != null && level.Marks.Ghosts.ghosts.Values.Any(ghost => collider.Node == ghost.node || collider.Node.IsUnder(ghost.node));
 
     static IEnumerable<Vector2> Ring(Vector2 centre, (float radius, int count, float turned) ring) =>
         Enumerable.Range(0, ring.count).Select(k => MathF.Tau / ring.count * (k + ring.turned))

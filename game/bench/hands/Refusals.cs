@@ -90,7 +90,7 @@ public sealed class Refusals(Level level) : Topic(level)
             return;
 
         // Who pulls has only felt that it doesn't give, and a mouse asks anywhere on the device where a part belongs.
-        if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverSeat(part))
+        if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverHome(part, tight: true))
             NoteMistake(part);
 
         // What held it may have come out since.

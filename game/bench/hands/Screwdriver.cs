@@ -157,27 +157,22 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (FollowOut(tool, dt))
             return;
         if (drv.on)
-        {
             Work(tool, speed, dt);
-        }
         else if (level.Unscrewing.hold is { live: true, p: var held })
-        {
             TurnWith(tool, held);
-        }
         else if (drv.alone is { busy: true, inDevice: true } screw)
-        {
             TurnWith(tool, screw);
-        }
         else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
-        {
             Lever(pry, dt);
-        }
         else
-        {
-            // The hand may have taken the part that the tool was levering off alone.
-            CancelPry();
-            tool.Dock();
-        }
+            GoHome(tool);
+    }
+
+    void GoHome(DriverTool tool)
+    {
+        // The hand may have taken the part that the tool was levering off alone.
+        CancelPry();
+        tool.Dock();
     }
 
     /// <summary>
@@ -246,8 +241,12 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>The tool stays for a moment with the screw that comes out, and then only hovers for another.</summary>
-    public void Follow(Part screw) =>
-        (drv.follow, drv.rest) = (new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj)), drv.on ? DRIVER_REST : drv.rest);
+    public void Follow(Part screw)
+    {
+        drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
+        if (drv.on)
+            drv.rest = DRIVER_REST;
+    }
 
     bool RideScrewIn(DriverTool tool)
     {
