@@ -41,9 +41,7 @@ public sealed partial class BenchHands
     /// <summary>A fitted part that is pressed lifts a little, trembles, and ticks when it is ready to be taken back out.</summary>
     public void TickBack()
     {
-        if (backPart is not { } part)
-            return;
-        if (g.mode != Mode.Pending || !part.inDevice || part.busy || Fingers != 1)
+        if (backPart is not { inDevice: true, busy: false } part || g.mode != Mode.Pending || Fingers != 1)
         {
             ClearBack();
             return;

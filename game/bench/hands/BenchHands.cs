@@ -239,9 +239,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TakeDriver(at);
             return;
         }
-        // It may have gone in, or to the repair bench, since the finger landed.
         var part = g.aim.part;
-        bool loose = g.aim.on == Touched.Loose && !part!.inDevice && part != level.RepairBench.benchPart && (Input.ByMouse || !part.busy);
+        bool loose = g.aim.on == Touched.Loose && StillThere && (Input.ByMouse || !part!.busy);
         bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
         if ((seated || loose) && (level.Lock.HandsOff || part!.busy || (seated && level.Order.ComesFree(part))))
         {
@@ -382,13 +381,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
     }
 
-    /// <summary>What a mouse has pulled at before it could come. It may have gone in or out since the press.</summary>
-    Part? PulledAt => g.aim switch
-    {
-        (Touched.Loose, { inDevice: false } part, _) => part,
-        (Touched.Seated, { inDevice: true } part, _) when !level.Rebuilding => part,
-        _ => null,
-    };
+    /// <summary>What the finger landed on may have gone in or out since, or to the repair bench.</summary>
+    bool StillThere => level.Errands.PlaceOf(g.aim.part) == g.aim.on;
+
+    /// <summary>What a mouse has pulled at before it could come.</summary>
+    Part? PulledAt => StillThere && (g.aim.on == Touched.Loose || (g.aim.on == Touched.Seated && !level.Rebuilding)) ? g.aim.part : null;
 
     /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
     bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;

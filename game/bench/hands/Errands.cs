@@ -20,7 +20,7 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Something that was asked for is still to be done.</summary>
     public bool Waiting => waiting.Count > 0;
 
-    Touched PlaceOf(Part? part) =>
+    public Touched PlaceOf(Part? part) =>
         part == null ? default : part == level.RepairBench.benchPart ? Touched.OnBench : part.inDevice ? Touched.Seated : Touched.Loose;
 
     /// <summary>Does it now, or as soon as nothing that it needs moves any more.</summary>

@@ -138,13 +138,13 @@ public sealed partial class Picking(Level level) : Topic(level)
             .Select(angle => centre + ring.radius * Maths.Direction(angle));
 
     /// <summary>The first part that passes, under the finger or just beside it.</summary>
-    Part? PickRound(Vector2 at, (float radius, int count, float turned)[] rings, Func<Part, bool> ok) =>
+    Part? FatPick(Vector2 at, (float radius, int count, float turned)[] rings, Func<Part, bool> ok) =>
         rings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
 
     /// <summary>The loose part that a cursor touches or just misses, be it a thin cord.</summary>
     Part? LoosePick(Vector2 at, Func<Part, bool> ok) => PickPart(at) is { } touched && ok(touched) ? touched
         : level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at))
-            ? PickRound(at, ThinRings, ok) ?? level.parts.Find(part => ok(part) && Rounds(part, at)) : null;
+            ? FatPick(at, ThinRings, ok) ?? level.parts.Find(part => ok(part) && Rounds(part, at)) : null;
 
     /// <summary>The cursor is in the middle of a hoop or in a hole: whichever way it left what is there, it would come to that part.</summary>
     bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
@@ -165,14 +165,14 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>Whoever just misses a strap or a thin rim with the mouse doesn't mean to turn the whole device.</summary>
-    public Part? JustMissed(Vector2 at) => FreeBeside(at, static part => part.inDevice, CursorReach);
+    public Part? JustMissed(Vector2 at) => FreeNear(at, static part => part.inDevice, CursorReach);
 
     /// <summary>A stroke may begin a little beside what it is for.</summary>
     public bool OnOrNear(Func<Part, bool> meant, Vector2 at) => PickPart(at) is { } touched ? meant(touched)
-        : FreeBeside(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
+        : FreeNear(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
 
     /// <summary>A part that is ready, as near the finger as can be.</summary>
-    Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach = float.PositiveInfinity)
+    Part? FreeNear(Vector2 at, Func<Part, bool> ready, float reach = float.PositiveInfinity)
     {
         foreach (var ring in FreeRings.Where(ring => ring.radius <= reach))
         {
@@ -239,15 +239,15 @@ public sealed partial class Picking(Level level) : Topic(level)
             return touched;
         if (Input.ByMouse)
         {
-            return FreeBeside(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
-                ?? FreeBeside(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
+            return FreeNear(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
+                ?? FreeNear(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
                 ?? (touched == null ? null : level.Order.FreeOnWay(touched).Find(part => level.Order.ReadyToPull(part) && Rounds(part, at, SmallHole)))
                 ?? touched;
         }
         // A part that is ready may also lie behind what the finger touches.
-        return (touched != null && !old ? FreeBeside(at, level.Order.ReadyToPull) ?? FirstPart(at, level.Order.ReadyToPull) : null)
+        return (touched != null && !old ? FreeNear(at, level.Order.ReadyToPull) ?? FirstPart(at, level.Order.ReadyToPull) : null)
             ?? WithinReach(at, touched != null ? 0.75f : 1)
-            ?? PickRound(at, FatRings, level.Order.ReadyToPull)
+            ?? FatPick(at, FatRings, level.Order.ReadyToPull)
             ?? touched;
     }
 
@@ -282,7 +282,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>A part on the mat that may go in now, under the finger (however deep in a pile) or beside it.</summary>
     Part? InstallableUnder(Vector2 at)
     {
-        return FirstPart(at, Fits) ?? FreeBeside(at, Fits);
+        return FirstPart(at, Fits) ?? FreeNear(at, Fits);
 
         bool Fits(Part part) =>
             part is { screw: false, spot.baseY: BenchWorld.DeskTop } && part != level.Carrying.dragging && level.Order.CanInstall(part);
@@ -292,7 +292,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     public Part? MatGrabAt(float x, float y)
     {
         var at = new Vector2(x, y);
-        var grabbed = Input.ByMouse ? LoosePick(at, IsLoose) : PickRound(at, FatRings, IsLoose);
+        var grabbed = Input.ByMouse ? LoosePick(at, IsLoose) : FatPick(at, FatRings, IsLoose);
         return grabbed != null && Mat.NewMatOrder && level.Rebuilding && !level.Order.CanInstall(grabbed)
             ? InstallableUnder(at) ?? grabbed : grabbed;
 
