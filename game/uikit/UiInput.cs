@@ -48,7 +48,7 @@ public static class UiInput
     {
         targets.Clear();
         firstLayer.Clear();
-        (pressed, OverlayClaims, closing) = (null, null, default);
+        (pressed, pressedAt, OverlayClaims, closing) = (null, default, null, default);
     };
 
     /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>

@@ -6,9 +6,8 @@ public sealed partial class BenchHands
     /// <summary>Milliseconds for which a fitted part must be pressed before it can be taken back out.</summary>
     public const float BackDwellMs = 450;
 
-    /// <summary>The fitted part under the finger, and the milliseconds at which that landed.</summary>
+    /// <summary>The fitted part under the finger.</summary>
     public Part? backPart { get; private set; }
-    float backSince;
 
     /// <summary>It has been pressed long enough.</summary>
     bool backArmed;
@@ -16,7 +15,7 @@ public sealed partial class BenchHands
     void PressFitted(Part part)
     {
         if (!level.Lock.HandsOff && level.Order.CanTakeBack(part) && level.Sight.FacesCamera(part))
-            (backPart, backSince) = (part, Level.Now);
+            backPart = part;
     }
 
     /// <summary>A swipe ends the press: the part comes along if it is ready, or if nothing else is left to turn.</summary>
@@ -42,15 +41,13 @@ public sealed partial class BenchHands
     /// <summary>A fitted part that is pressed lifts a little, trembles, and ticks when it is ready to be taken back out.</summary>
     public void TickBack()
     {
-        if (backPart is not { } part)
-            return;
-        if (g.mode != Mode.Pending || !part.inDevice || part.busy || Fingers != 1)
+        if (backPart is not { inDevice: true, busy: false } part || g.mode != Mode.Pending || Fingers != 1)
         {
             ClearBack();
             return;
         }
 
-        float pressed = Maths.Clamp01((Level.Now - backSince) / BackDwellMs);
+        float pressed = Maths.Clamp01((Level.Now - g.t) / BackDwellMs);
         float lifted = Maths.InverseLerp(0.2f, 1, pressed);
         float tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * level.radius * 0.0025f * MathF.Sin(0.09f * Level.Now);
         float travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * level.radius);

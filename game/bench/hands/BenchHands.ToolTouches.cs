@@ -11,9 +11,9 @@ public sealed partial class BenchHands
     /// <summary>Stage units from the last of the work within which a cursor means that.</summary>
     const float Speck = 20;
 
-    /// <summary>A stroke is under way; it is made with the tool in hand, not with the bare finger.</summary>
+    /// <summary>A stroke is under way, and so the tool is in the hand.</summary>
     public bool scrubMode { get; private set; }
-    public bool toolHeld { get; private set; }
+    public bool toolHeld => scrubMode;
 
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
@@ -26,28 +26,20 @@ public sealed partial class BenchHands
     bool ToolAtHand => level.phase == Phase.Style ? level.Styling.PaintLoaded() : BenchToolOut;
 
     /// <summary>True when the touch is the dock's, a sticker's or a tool's.</summary>
-    bool ToolDown(float x, float y)
+    bool ToolDown(Vector2 at)
     {
-        if (Dock.ui?.Down(g.id, x, y) == true)
+        if (Dock.ui?.Down(g.id, at.X, at.Y) == true)
         {
-            g.mode = Mode.None;
             uiPtr = g.id;
             return true;
         }
-
-        if (!BenchToolOut && level.Styling.Sticking.StickerDown(x, y))
-        {
-            g.mode = Mode.None;
+        if (!BenchToolOut && level.Styling.Sticking.StickerDown(at.X, at.Y))
             return true;
-        }
         // Whoever rubs on as the part gets clean doesn't mean to turn it.
-        if (level.Cleaning.JustCleaned && OnBenchPart(new Vector2(x, y)))
-        {
-            g.mode = Mode.None;
+        if (level.Cleaning.JustCleaned && OnBenchPart(at))
             return true;
-        }
-        if (ReachesWork(new Vector2(x, y)) || (ToolAtHand && ToolHit(x, y)))
-            TakeTool(new Vector2(x, y));
+        if (ReachesWork(at) || (ToolAtHand && ToolHit(at.X, at.Y)))
+            TakeTool(at);
         return scrubMode;
     }
 
@@ -94,7 +86,8 @@ public sealed partial class BenchHands
     void TakeTool(Vector2 finger)
     {
         var tip = finger + ToolTipOffset;
-        PickToolUp();
+        (scrubMode, g.mode) = (true, Mode.None);
+        GameAudio.Play("lift");
         if (level.phase == Phase.Style)
         {
             level.Styling.BeginStroke();
@@ -107,91 +100,76 @@ public sealed partial class BenchHands
         level.Cleaning.ScrubAt(tip.X, tip.Y, place: true, streak: false);
     }
 
-    void PickToolUp()
-    {
-        toolHeld = scrubMode = true;
-        g.mode = Mode.None;
-        GameAudio.Play("lift");
-    }
-
-    bool ToolMove(float x, float y)
+    bool ToolMove(Vector2 finger)
     {
         if (uiPtr != -1)
         {
-            Dock.ui?.Move(uiPtr, x, y);
+            Dock.ui?.Move(uiPtr, finger.X, finger.Y);
             return true;
         }
+        bool resting = Vector2.Distance(g.Start, finger) <= RestSlop;
         if (level.Styling.Sticking.StickerTouched)
         {
-            if (level.Styling.Sticking.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
-                level.Styling.Sticking.MoveTouched(x, y);
+            if (level.Styling.Sticking.StickerDragging || !resting)
+                level.Styling.Sticking.MoveTouched(finger.X, finger.Y);
             return true;
         }
-        var finger = new Vector2(x, y);
-        if (!scrubMode && Vector2.Distance(g.Start, finger) > RestSlop && LeadsOntoDirt(finger))
+        if (!resting && LeadsOntoDirt(finger))
             TakeTool(g.Start);
         if (!scrubMode)
             return false;
 
-        var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
-        var tip = finger + toTip;
-        if (level.phase == Phase.Style && toolHeld)
+        var tip = finger + ToolTipOffset;
+        if (level.phase == Phase.Style)
             level.Styling.PaintPath(tip.X, tip.Y);
         else
-            level.Cleaning.Stroke(g.Last + toTip, tip);
-        if (toolHeld)
-            level.Cleaning.Pose.ToolFollow(tip.X, tip.Y);
+            level.Cleaning.Stroke(g.Last + ToolTipOffset, tip);
+        level.Cleaning.Pose.ToolFollow(tip.X, tip.Y);
         g.Last = finger;
         return true;
     }
 
-    bool ToolUp(float x, float y)
+    bool ToolUp(Vector2 finger)
     {
-        if (uiPtr != -1 && uiPtr == g.id)
+        if (uiPtr != -1)
         {
             uiPtr = -1;
-            Dock.ui?.Up(g.id, x, y);
+            Dock.ui?.Up(g.id, finger.X, finger.Y);
             return true;
         }
-
         if (level.Styling.Sticking.StickerTouched)
         {
-            level.Styling.Sticking.LetGoOfTouched(x, y);
+            level.Styling.Sticking.LetGoOfTouched(finger.X, finger.Y);
             return true;
         }
 
-        bool painting = level.phase == Phase.Style && scrubMode && toolHeld;
+        bool painting = level.phase == Phase.Style && scrubMode;
         if (painting)
             level.Styling.PaintFlush();
         level.Styling.stylePart?.style.coat?.Lift();
         if (painting)
             level.Styling.PaintLiftFinish();
 
-        if (!scrubMode && LeadsOntoDirt(new Vector2(x, y)))
+        if (LeadsOntoDirt(finger))
             TakeTool(g.Start);
         if (!scrubMode)
             return false;
         scrubMode = false;
         level.Memory.NoteChange();
-        if (toolHeld)
-            level.Cleaning.Pose.LetGo(new Vector2(x, y));
+        level.Cleaning.Pose.LetGo(finger);
         level.Refinishing.RefinishLetGo();
-        toolHeld = false;
         return true;
     }
 
-    public bool ToolHit(float x, float y) => ToolAt(x, y) && !TurnsOn(new(x, y));
-
-    bool ToolAt(float x, float y)
+    public bool ToolHit(float x, float y)
     {
-        var rig = level.Cleaning.Pose.RigNow;
-        if (rig is not { visible: true })
+        var (at, pose) = (new Vector2(x, y), level.Cleaning.Pose);
+        if (pose.RigNow is not { visible: true } rig)
             return false;
-        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
-            || level.Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))
-            return true;
         // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
-        return (rig != level.Cleaning.Tools.paintT || Input.ByMouse) && level.Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
+        bool hit = Vector2.Distance(world.Project(rig.outer.Position), at) < ToolReach || pose.TakesInFlight(at, ToolReach)
+            || ((rig != level.Cleaning.Tools.paintT || Input.ByMouse) && pose.ToolDrawn(rig).Contains(at));
+        return hit && !TurnsOn(at);
     }
 
     /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>

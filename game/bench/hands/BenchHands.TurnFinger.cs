@@ -10,25 +10,24 @@ public sealed partial class BenchHands
     /// <summary>The mouse's other button turns like a second finger, but is never counted as one.</summary>
     const int TurnButtonId = -2;
 
-    bool TurnFingerDown(int id, float x, float y)
+    bool TurnFingerDown(int id, Vector2 at)
     {
-        if (NoTurn2 || turnId != -1 || !scrubMode || !toolHeld || level.phase == Phase.Style)
+        if (NoTurn2 || turnId != -1 || !scrubMode || level.phase == Phase.Style)
             return false;
-        BeginTurn(id, x, y);
+        BeginTurn(id, at);
         return true;
     }
 
-    void BeginTurn(int id, float x, float y)
+    void BeginTurn(int id, Vector2 at)
     {
-        turnId = id;
-        turnLast = new Vector2(x, y);
+        (turnId, turnLast) = (id, at);
         level.View.StopSpin();
     }
 
-    void TurnFingerMove(float x, float y)
+    void TurnFingerMove(Vector2 at)
     {
-        var step = new Vector2(x, y) - turnLast;
-        turnLast = new Vector2(x, y);
+        var step = at - turnLast;
+        turnLast = at;
         if (HoldsOffTurns || step == Vector2.Zero)
             return;
         level.Cleaning.Verdict.TurnedByPlayer();
@@ -53,13 +52,13 @@ public sealed partial class BenchHands
         level.Errands.GiveWay();
         level.Leaning.Forget();
         level.Script.TurnedByPlayer();
-        BeginTurn(TurnButtonId, x, y);
+        BeginTurn(TurnButtonId, new Vector2(x, y));
     }
 
     public void TurnButtonMove(float x, float y)
     {
         if (turnId == TurnButtonId)
-            TurnFingerMove(x, y);
+            TurnFingerMove(new Vector2(x, y));
     }
 
     public void TurnButtonUp(float t)

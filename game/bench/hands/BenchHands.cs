@@ -16,7 +16,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>Milliseconds for which a swipe that leads another way than the part comes out turns the device instead.</summary>
     const float PULL_DWELL = 160;
 
-    public readonly Gesture g = new();
+    public Gesture g { get; private set; } = new();
 
     /// <summary>The last stage point of each finger that is down.</summary>
     public readonly Dictionary<int, Vector2> ptrs = [];
@@ -40,13 +40,13 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         TouchDots.Down(id, x, y);
         level.View.NoteTouch();
-        ptrs[id] = new Vector2(x, y);
+        var at = ptrs[id] = new Vector2(x, y);
 
         if (level.Finale.ShowTakesTouch() || ptrs.Count > 2)
             return;
         if (ptrs.Count == 2 && !RetakeTool(x, y))
         {
-            SecondFingerDown(id, x, y);
+            SecondFingerDown(id, at);
             return;
         }
 
@@ -58,18 +58,16 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.None;
             return;
         }
-        BeginGesture(x, y, t);
-        if (level.Finale.Toy.Press(x, y))
+        BeginGesture(at, t);
+        if (level.Finale.Toy.Press(x, y) || ToolDown(at))
             g.mode = Mode.None;
-        else if (!ToolDown(x, y))
+        else
             TakeAim(x, y);
     }
 
-    void BeginGesture(float x, float y, float t)
+    void BeginGesture(Vector2 at, float t)
     {
-        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
-        (g.mode, g.aim, g.turnAsked, g.answered, g.onWork, g.glowed) = (Mode.Pending, default, Pointer.TurnAsked, false, false, null);
-        g.strayed = 0;
+        g = new Gesture { id = g.id, mode = Mode.Pending, Start = at, Last = at, t = t, turnAsked = Pointer.TurnAsked };
         if (ptrs.Count == 1)
             lessonDowns++;
         level.View.StopSpin();
@@ -112,7 +110,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeDriver(Vector2 at)
     {
         level.Errands.GiveWay();
-        level.Screwdriver.GrabDriver(at.X, at.Y);
+        level.Screwdriver.GrabDriver(at);
         g.mode = Mode.Driver;
     }
 
@@ -151,9 +149,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
         && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
 
-    void SecondFingerDown(int id, float x, float y)
+    void SecondFingerDown(int id, Vector2 at)
     {
-        if (TurnFingerDown(id, x, y))
+        if (TurnFingerDown(id, at))
             return;
         if (turnId != -1)
         {
@@ -173,40 +171,30 @@ public sealed partial class BenchHands(Level level) : Topic(level)
 
     float FingerSpread() => Vector2.Distance(ptrs.Values.First(), ptrs.Values.ElementAt(1));
 
-    /// <summary>What the finger holds has changed under it.</summary>
-    public void SwitchTo(Mode mode) => g.mode = mode;
-
     public void Move(int id, float x, float y)
     {
         TouchDots.Move(id, x, y);
         if (!ptrs.ContainsKey(id))
             return;
-        ptrs[id] = new Vector2(x, y);
-        NoteStray(id, x, y);
+        var at = ptrs[id] = new Vector2(x, y);
+        if (id == g.id)
+            g.StrayTo(at);
 
         if (id == turnId)
-            TurnFingerMove(x, y);
+            TurnFingerMove(at);
         else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
             level.View.SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
         else if (id == g.id && g.mode == Mode.Driver)
-            level.Screwdriver.MoveTo(level.Carrying.OnStage(new Vector2(x, y)));
-        else if (id == g.id && !ToolMove(x, y))
-            MoveGesture(new Vector2(x, y));
-    }
-
-    void NoteStray(int id, float x, float y)
-    {
-        if (id == g.id)
-            g.strayed = MathF.Max(g.strayed, Vector2.Distance(g.Start, new Vector2(x, y)));
+            level.Screwdriver.drv.Finger = level.Carrying.OnStage(at);
+        else if (id == g.id && !ToolMove(at))
+            MoveGesture(at);
     }
 
     /// <summary>The mouse has been here since the last frame. A rub goes all the way, not just from where it was to where it is.</summary>
     public void Pass(Vector2 at)
     {
         const float Apart = 10;
-        if (Vector2.Distance(at, g.Last) < Apart)
-            return;
-        if (scrubMode)
+        if (scrubMode && Vector2.Distance(at, g.Last) >= Apart)
             Move(g.id, at.X, at.Y);
     }
 
@@ -251,9 +239,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TakeDriver(at);
             return;
         }
-        // It may have gone in, or to the repair bench, since the finger landed.
         var part = g.aim.part;
-        bool loose = g.aim.on == Touched.Loose && !part!.inDevice && part != level.RepairBench.benchPart && (Input.ByMouse || !part.busy);
+        bool loose = g.aim.on == Touched.Loose && StillThere && (Input.ByMouse || !part!.busy);
         bool seated = g.aim.on == Touched.Seated && (level.Rebuilding ? ComesBack(part!) : ComesOut(part!, at - g.Start));
         if ((seated || loose) && (level.Lock.HandsOff || part!.busy || (seated && level.Order.ComesFree(part))))
         {
@@ -290,11 +277,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 return;
             g.mode = Mode.Lean;
             level.Leaning.Begin(held);
+            return;
         }
-        else
-        {
-            BeginToTurn();
-        }
+        level.Errands.GiveWay();
+        level.Leaning.Forget();
+        (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
+        level.Script.TurnedByPlayer();
     }
 
     /// <summary>
@@ -319,14 +307,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
         && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Sight.IsHidden(part));
 
-    void BeginToTurn()
-    {
-        level.Errands.GiveWay();
-        level.Leaning.Forget();
-        (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
-        level.Script.TurnedByPlayer();
-    }
-
     public void Up(int id, float x, float y, float t)
     {
         TouchDots.Up(id, x, y);
@@ -337,21 +317,22 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TurnFingerUp(t);
             return;
         }
-        NoteStray(id, x, y);
-        if (id == g.id && Clicks)
-            LeaveAsItWas();
-        if (id == g.id)
-            level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         if (id != g.id && g.mode != Mode.Pinch)
             return;
 
+        var at = new Vector2(x, y);
+        if (id == g.id)
+        {
+            g.StrayTo(at);
+            if (Clicks)
+                LeaveAsItWas();
+            level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
+        }
         ClearBack();
-        if (g.mode == Mode.Pinch)
-            EndPinch();
-        else if (!ToolUp(x, y))
-            EndGesture(x, y, t);
-        else if (g.onWork && Vector2.Distance(g.Start, new Vector2(x, y)) <= RestSlop)
-            level.Taps.DoubleTap(x, y, g.t, t);
+        if (!ToolUp(at))
+            EndGesture(at, t);
+        else if (g.onWork && Vector2.Distance(g.Start, at) <= RestSlop)
+            level.Taps.DoubleTap(at, t);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
 
@@ -364,20 +345,22 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.Pending;
     }
 
-    void EndGesture(float x, float y, float t)
+    void EndGesture(Vector2 at, float t)
     {
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
         {
-            case Mode.Pending when g.aim.on == Touched.Dish:
+            case Mode.Pinch:
+                level.View.EndFirstZoom();
+                level.View.SetZoom(level.View.zoom, soft: false);
                 break;
             case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
-                level.Carrying.CarryLater(part, g.Start, new Vector2(x, y));
+                level.Carrying.CarryLater(part, g.Start, at);
                 break;
-            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
+            case Mode.Pending when g.aim.on != Touched.Dish && !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
                 // Two holes that are clicked quickly may lie side by side.
                 if (g.aim.on == Touched.Hole || OnScrew
-                    || (!level.Taps.DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(x, y, t))))
+                    || (!level.Taps.DoubleTap(at, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(at, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:
@@ -389,7 +372,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 level.Carrying.EndDrag();
                 break;
             case Mode.Hold:
-                LetGoOfScrew(x, y, t);
+                LetGoOfScrew(at, t);
                 break;
             case Mode.Driver:
                 level.Screwdriver.PutDriverDown();
@@ -397,24 +380,16 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         }
     }
 
-    /// <summary>What a mouse has pulled at before it could come. It may have gone in or out since the press.</summary>
-    Part? PulledAt => g.aim switch
-    {
-        (Touched.Loose, { inDevice: false } part, _) => part,
-        (Touched.Seated, { inDevice: true } part, _) when !level.Rebuilding => part,
-        _ => null,
-    };
+    /// <summary>What the finger landed on may have gone in or out since, or to the repair bench.</summary>
+    bool StillThere => level.Errands.PlaceOf(g.aim.part) == g.aim.on;
+
+    /// <summary>What a mouse has pulled at before it could come.</summary>
+    Part? PulledAt => StillThere && (g.aim.on == Touched.Loose || (g.aim.on == Touched.Seated && !level.Rebuilding)) ? g.aim.part : null;
 
     /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
     bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;
 
-    void EndPinch()
-    {
-        level.View.EndFirstZoom();
-        level.View.SetZoom(level.View.zoom, soft: false);
-    }
-
-    void LetGoOfScrew(float x, float y, float t)
+    void LetGoOfScrew(Vector2 at, float t)
     {
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
@@ -425,7 +400,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.Unscrewing.CancelHold();
         if (tooEarly)
             level.Taps.HoldTip(g.aim.part!);
-        else if (turnedFor < Tapped && (OnScrew || !level.Taps.DoubleTap(x, y, g.t, t)))
+        else if (turnedFor < Tapped && (OnScrew || !level.Taps.DoubleTap(at, t)))
             level.Taps.Tap(g.aim, g.Start);
     }
 

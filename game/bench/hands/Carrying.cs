@@ -63,7 +63,7 @@ public sealed class Carrying(Level level) : Topic(level)
         // Neither of these goes to the mat, so there is nowhere to carry them.
         if (part == level.RepairBench.LastWithIssue() || FoundItems.IsFound(part))
         {
-            level.Hands.SwitchTo(Mode.None);
+            level.Hands.g.mode = Mode.None;
             _ = level.Moves.Remove(part);
             return;
         }
@@ -106,7 +106,7 @@ public sealed class Carrying(Level level) : Topic(level)
 
     void Carry(Part part, Quaternion turn)
     {
-        level.Hands.SwitchTo(Mode.Drag);
+        level.Hands.g.mode = Mode.Drag;
         level.Errands.GiveWay();
         dragging = part;
         inHand = part.Take();
@@ -212,19 +212,19 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
         dragFree = dragGoal;
         TwinSeat(part);
+        bool pulled = dragFromDevice, hovered = dragNear, onDevice = OnDevice(CarriedCentre(part));
         // Once it is no longer carried, it lies before the device itself.
-        bool pulled = dragFromDevice, hovered = dragNear, beside = level.Rebuilding && Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null;
+        bool near = level.Rebuilding && (onDevice || (Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null));
         LetGo();
 
         // Nobody has seen a part that was pulled off in one go hover at its seat.
         if (((hovered || !pulled) && PutBack(part, pulled)) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
-        bool onSeat = level.Rebuilding && OverSeat(part), onDevice = OnDevice(CarriedCentre(part));
-        bool refused = level.Rebuilding && (onSeat || (onDevice && Input.ByMouse)) && !level.Order.MayGoIn(part);
+        bool refused = level.Rebuilding && ((onDevice && Input.ByMouse) || OverHome(part, tight: true)) && !level.Order.MayGoIn(part);
         if (refused)
             _ = level.Refusals.Answer(part, Asked.Fit);
-        else if (beside || (level.Rebuilding && onDevice))
+        else if (near)
             level.Hints.Ghosts.ShowSeatOf(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
@@ -287,15 +287,15 @@ public sealed class Carrying(Level level) : Topic(level)
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!level.Rebuilding || !level.Order.CanInstall(part) || !(OverHome(part, tight: pulled) || GoesRound(part, pulled)))
+        if (!level.Rebuilding || !level.Order.CanInstall(part))
+            return false;
+        // Nobody can aim at a seat on the far side, so a mouse lets the part go anywhere on the device.
+        bool anywhere = Input.ByMouse && !pulled && !level.Sight.FitFacing(part);
+        if (!OverHome(part, tight: pulled) && !(anywhere && OnDevice(CarriedCentre(part))))
             return false;
         _ = level.Moves.Fit(part);
         return true;
     }
-
-    /// <summary>Nobody can aim at a seat on the far side, so a mouse lets the part go anywhere on the device.</summary>
-    bool GoesRound(Part part, bool pulled) =>
-        Input.ByMouse && !pulled && !level.Sight.FitFacing(part) && OnDevice(CarriedCentre(part));
 
     /// <summary>
     /// The side of the device to which the pull leads, if the hand goes on as far again: negative for the left, 0 for neither.
@@ -369,7 +369,7 @@ public sealed class Carrying(Level level) : Topic(level)
     Vector2 CarriedCentre(Part part) => world.Project(Level.ShapeCentre(part, CarryXf(part)));
 
     /// <summary>The carried part is near its seat on the screen; how near goes with its size.</summary>
-    bool OverHome(Part part, bool tight)
+    public bool OverHome(Part part, bool tight)
     {
         var (size, seat) = (part.box.Size, level.SeatCentre(part));
         float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
@@ -379,23 +379,14 @@ public sealed class Carrying(Level level) : Topic(level)
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
 
-    public bool OverSeat(Part part) => OverHome(part, tight: true);
-
     /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
     void TwinSeat(Part part)
     {
         if (!(Order.IsBattery(part) || level.Order.AnyTwins) || part.inDevice || !level.Assembling)
             return;
         var carried = CarriedCentre(part);
-        Part? nearest = null;
-        float least = 0.8f * DistanceToSeatOf(part);
-        foreach (var twin in level.parts)
-        {
-            if (twin is { inDevice: false, busy: false } && level.Order.Twins(part, twin) && DistanceToSeatOf(twin) is var distance
-                && distance < least)
-                (nearest, least) = (twin, distance);
-        }
-        if (nearest != null)
+        var nearest = level.parts.Where(twin => twin is { inDevice: false, busy: false } && level.Order.Twins(part, twin)).MinBy(DistanceToSeatOf);
+        if (nearest != null && DistanceToSeatOf(nearest) < 0.8f * DistanceToSeatOf(part))
             level.Order.SwapSeats(part, nearest);
 
         float DistanceToSeatOf(Part owner)
@@ -411,6 +402,6 @@ public sealed class Carrying(Level level) : Topic(level)
         if (dragging == null)
             return;
         MeasureCarry(dragging);
-        DragTo(level.Hands.g.lx, level.Hands.g.ly);
+        DragTo(level.Hands.g.Last.X, level.Hands.g.Last.Y);
     }
 }

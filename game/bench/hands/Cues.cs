@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed class Cues(Level level) : Topic(level)
 {
     readonly Dictionary<Part, (Vector3 rest, int generation)> stirring = [];
-    readonly Dictionary<Part, MeshRenderer[]> softGlowRs = [];
+    readonly Dictionary<Part, List<MeshRenderer>> softGlowRs = [];
     readonly HashSet<Part> flashing = [];
     static readonly Colour SoftGlowCol = new(1, 0.86f, 0.6f);
     public static readonly PropertyId EmissiveId = "emissiveFactor", EmissiveFactorId = EmissiveId;
@@ -49,9 +49,11 @@ public sealed class Cues(Level level) : Topic(level)
     }
 
     /// <summary>Makes all of a part shine in a colour, without touching its materials; a strength of 0 ends that.</summary>
-    public static void Glow(Part part, Colour colour, float strength)
+    public static void Glow(Part part, Colour colour, float strength) => Glow(part.renderers, colour, strength);
+
+    static void Glow(List<MeshRenderer> pieces, Colour colour, float strength)
     {
-        foreach (var renderer in part.renderers)
+        foreach (var renderer in pieces)
         {
             if (strength > 0)
                 renderer.Overrides.Set(EmissiveId, colour.Linear.Rgb * strength);
@@ -68,13 +70,7 @@ public sealed class Cues(Level level) : Topic(level)
             var largestFirst = part.renderers.Where(piece => piece.Alive).OrderByDescending(piece => piece.Bounds.Size.LengthSquared());
             softGlowRs[part] = pieces = [.. largestFirst.Take(8)];
         }
-        foreach (var renderer in pieces)
-        {
-            if (k > 0)
-                renderer.Overrides.Set(EmissiveFactorId, SoftGlowCol.Linear.Rgba * 0.32f * k * k);
-            else
-                renderer.Overrides.Remove(EmissiveFactorId);
-        }
+        Glow(pieces, SoftGlowCol, 0.32f * k * k);
     }
 
     /// <summary>Two and a half swings across the screen that fade.</summary>

@@ -5,8 +5,11 @@ public sealed class Drv
 {
     public bool on;
 
-    /// <summary>The finger that holds it, and where the tip was in the last frame.</summary>
-    public float x, y, lx, ly;
+    /// <summary>The finger that holds it.</summary>
+    public Vector2 Finger { get; set; }
+
+    /// <summary>Where the tip was in the last frame.</summary>
+    public Vector2 lastTip;
 
     /// <summary>The height of the device's top when the tool was picked up; the tip hovers there.</summary>
     public float top;
@@ -44,12 +47,6 @@ public sealed class Drv
     public bool worked;
 
     public Follow? follow;
-
-    public Vector2 Finger
-    {
-        get => new(x, y);
-        set => (x, y) = (value.X, value.Y);
-    }
 
     /// <summary>Where a mouse took it, and from there to its tip; both zero for a finger.</summary>
     public Vector2 taken, toTip;

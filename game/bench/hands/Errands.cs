@@ -12,9 +12,7 @@ public sealed class Errands(Level level) : Topic(level)
     /// <param name="place">Where the part was then. What was asked of it there means nothing elsewhere.</param>
     /// <param name="moves">Something that it needs still moves.</param>
     /// <param name="inTurn">It is one of several that are all served, and gives way to nothing.</param>
-    readonly record struct Errand(Part? part, Place place, Func<bool> moves, Action act, bool inTurn);
-
-    enum Place { Mat, Device, Bench }
+    readonly record struct Errand(Part? part, Touched place, Func<bool> moves, Action act, bool inTurn);
 
     readonly List<Errand> waiting = [];
     float until;
@@ -22,10 +20,8 @@ public sealed class Errands(Level level) : Topic(level)
     /// <summary>Something that was asked for is still to be done.</summary>
     public bool Waiting => waiting.Count > 0;
 
-    bool WaitsFor(Part part) => waiting.Exists(errand => errand.part == part);
-
-    Place PlaceOf(Part? part) =>
-        part == null ? default : part == level.RepairBench.benchPart ? Place.Bench : part.inDevice ? Place.Device : Place.Mat;
+    public Touched PlaceOf(Part? part) =>
+        part == null ? default : part == level.RepairBench.benchPart ? Touched.OnBench : part.inDevice ? Touched.Seated : Touched.Loose;
 
     /// <summary>Does it now, or as soon as nothing that it needs moves any more.</summary>
     /// <param name="part">What it is about. It flashes when it has to wait, so that the player sees that the press took.</param>
@@ -37,7 +33,7 @@ public sealed class Errands(Level level) : Topic(level)
             act();
             return;
         }
-        if (part != null && WaitsFor(part))
+        if (part != null && waiting.Exists(errand => errand.part == part))
             return;
         waiting.Add(new Errand(part, PlaceOf(part), moves, act, inTurn));
         Renew();

@@ -56,7 +56,7 @@ public enum Touched
 /// <param name="beside">The part that the finger is really on, if it means the screw next to that.</param>
 public readonly record struct Aim(Touched on, Part? part = null, Part? beside = null);
 
-/// <summary>What the fingers on the bench are doing. One finger owns it; each landing of an owner fills it anew.</summary>
+/// <summary>What the fingers on the bench are doing. One finger owns it; each landing of an owner begins a new one.</summary>
 public sealed class Gesture
 {
     public Mode mode;
@@ -73,9 +73,10 @@ public sealed class Gesture
     public bool answered;
 
     /// <summary>Where the finger landed, and where it was handled last.</summary>
-    public float sx, sy, lx, ly;
+    public Vector2 Start { get; init; }
+    public Vector2 Last { get; set; }
 
-    /// <summary>How far from there it has been.</summary>
+    /// <summary>How far from its start it has been.</summary>
     public float strayed;
 
     /// <summary>A screw behind what it landed on, which glowed through as the answer.</summary>
@@ -90,13 +91,7 @@ public sealed class Gesture
     /// <summary>The distance between the fingers and the zoom when a pinch began.</summary>
     public float pinchD = 1, pinchZ = 1;
 
-    public Vector2 Start => new(sx, sy);
-
-    public Vector2 Last
-    {
-        get => new(lx, ly);
-        set => (lx, ly) = (value.X, value.Y);
-    }
+    public void StrayTo(Vector2 at) => strayed = MathF.Max(strayed, Vector2.Distance(Start, at));
 }
 
 /// <summary>A screw that is being turned out by a held finger or by the screwdriver.</summary>

@@ -59,7 +59,12 @@ public sealed partial class Moves(Level level) : Topic(level)
         }
         else
         {
-            await LayOnMat(part, lease);
+            await level.Mat.Drop(part);
+            if (!level.alive)
+                return;
+            lease.Return();
+            level.Mat.Settle();
+            level.AfterChange();
         }
     }
 
@@ -69,16 +74,6 @@ public sealed partial class Moves(Level level) : Topic(level)
         level.UpdateProgress();
         level.Order.tearDone |= level.Order.TornAll;
         return level.RepairBench.ToBench(part);
-    }
-
-    async TweenTask LayOnMat(Part part, Lease lease)
-    {
-        await level.Mat.Drop(part);
-        if (!level.alive)
-            return;
-        lease.Return();
-        level.Mat.Settle();
-        level.AfterChange();
     }
 
     async TweenTask SlideOut(Part part)

@@ -3,51 +3,37 @@ using System.Text.RegularExpressions;
 namespace Velmora.Bench;
 
 /// <summary>The sound with which a part goes back into its seat tells what it is made of.</summary>
-public static partial class PartSounds
+public static class PartSounds
 {
     /// <summary>For whatever is of no other material; a key of the collection.</summary>
     public const string Plastic = "SFX_Plastic_Install";
 
-    const RegexOptions AnyCase = RegexOptions.IgnoreCase | RegexOptions.CultureInvariant;
+    /// <summary>The first that fits tells the sound.</summary>
+    static readonly (string sound, Regex words)[] Materials =
+    [
+        ("fit_cell", Words("battery|batteries|cells?[0-9]*|aa|aaa")),
+        ("fit_metal", Words("psu|heatsink|bracket|chassis frame|spring")),
+        ("fit_board", Words("board|motherboard|mainboard|pcb|circuit|chip|module|lcd|amp|controller|sensor|gpu|cpu|ram[0-9]*|memory|card")),
+        ("fit_rubber", Words("rubber|foot|feet|tyres?|tires?|cords?|cables?|strap|gasket|pads?|grip|membrane|belt|hose|foam")),
+        ("fit_wood", Words("wood|wooden|cabinet|plinth|crate")),
+    ];
 
-    [GeneratedRegex(@"\b(board|motherboard|mainboard|pcb|circuit|chip|module|lcd|amp|controller|sensor|gpu|cpu|ram[0-9]*|memory|card)\b",
-        AnyCase)]
-    private static partial Regex BoardW { get; }
+    static readonly Regex Casing = Words("door|cover|hatch|holder|lid|case"), Glassy = Words("glass|lens|window|screen|dome|bulb");
 
-    [GeneratedRegex(@"\b(battery|batteries|cells?[0-9]*|aa|aaa)\b", AnyCase)]
-    private static partial Regex CellW { get; }
-
-    [GeneratedRegex(@"\b(door|cover|hatch|holder|lid|case)\b", AnyCase)]
-    private static partial Regex NotCellW { get; }
-
-    [GeneratedRegex(@"\b(rubber|foot|feet|tyres?|tires?|cords?|cables?|strap|gasket|pads?|grip|membrane|belt|hose|foam)\b", AnyCase)]
-    private static partial Regex RubberW { get; }
-
-    [GeneratedRegex(@"\b(wood|wooden|cabinet|plinth|crate)\b", AnyCase)]
-    private static partial Regex WoodW { get; }
-
-    [GeneratedRegex(@"\b(psu|heatsink|bracket|chassis frame|spring)\b", AnyCase)]
-    private static partial Regex MetalW { get; }
-
-    [GeneratedRegex(@"\b(glass|lens|window|screen|dome|bulb)\b", AnyCase)]
-    private static partial Regex GlassW { get; }
+    static Regex Words(string any) => new($@"\b({any})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     /// <summary>By the words of the part's name and id, and else by its materials.</summary>
     public static string Of(Part p)
     {
         GameAudio.Ensure(FitSounds.Bank);
         string text = $" {p.def.name} {p.def.id}";
-        bool casing = NotCellW.IsMatch(text), glassy = GlassW.IsMatch(text);
-        if (CellW.IsMatch(text) && !casing)
-            return "fit_cell";
-        if (MetalW.IsMatch(text))
-            return "fit_metal";
-        if (BoardW.IsMatch(text))
-            return "fit_board";
-        if (RubberW.IsMatch(text))
-            return "fit_rubber";
-        if (WoodW.IsMatch(text))
-            return "fit_wood";
+        bool casing = Casing.IsMatch(text), glassy = Glassy.IsMatch(text);
+        foreach (var (sound, words) in Materials)
+        {
+            // The lid of a battery's case is no battery.
+            if (words.IsMatch(text) && !(casing && sound == "fit_cell"))
+                return sound;
+        }
         if ((casing && !glassy) || !p.obj.Exists())
             return Plastic;
 

@@ -35,11 +35,10 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// What a press here means: the first of this list that is there takes it, as the hands work on the device, on the mat, or on the part
     /// that is up close. What only flies past takes nothing.
     /// </summary>
-    public Aim AimAt(float x, float y) => AimAt(x, y, OldPick);
-
-    Aim AimAt(float x, float y, bool old)
+    /// <param name="old">By the rule of <see cref="OldPick"/>, or not; null as that is set.</param>
+    public Aim AimAt(float x, float y, bool? old = null)
     {
-        var touched = PointedAt(x, y);
+        var (at, touched) = (new Vector2(x, y), PointedAt(x, y));
         if (level.phase != Phase.Work || level.lost)
             return touched == null ? OnDesk() : default;
         if (level.Badges.BadgeHit(x, y) is { } needy)
@@ -48,17 +47,17 @@ public sealed partial class Picking(Level level) : Topic(level)
             return touched == onBench ? new Aim(Touched.OnBench, onBench) : OnDesk();
         if (TakesDriver(x, y))
             return new Aim(Touched.Driver);
-        if (OnScrewDish(x, y, touched))
+        if (OnScrewDish(at, touched))
             return new Aim(Touched.Dish);
         // Whoever reaches for the tool that they have just let go is near a screw, too.
         bool driverPasses = level.Screwdriver.DriverReady && level.driver!.JustLeft && level.driver.Hit(x, y);
-        if (ScrewAt(x, y, touched, driverPasses ? PassedReach : BenchHands.SCREW_REACH) is { } screw)
+        if (ScrewAt(at, touched, driverPasses ? PassedReach : BenchHands.SCREW_REACH) is { } screw)
             return new Aim(Touched.Screw, screw, touched);
-        if (HoleAt(x, y, driverPasses ? PassedReach : HoleReach) is { } missing)
+        if (HoleAt(at, driverPasses ? PassedReach : HoleReach) is { } missing)
             return new Aim(Touched.Hole, missing);
         // It may lie still again by the time that the hand has closed on it.
         var taken = touched is { inDevice: false, busy: true } ? touched
-            : ResolveTake(x, y, touched, old) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
+            : ResolveTake(at, touched, old ?? OldPick) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
         if (driverPasses && (taken == null || (taken.inDevice && !level.Order.MayComeOut(taken))))
             return new Aim(Touched.Driver);
         return taken == null ? OnDesk() : On(taken);
@@ -72,14 +71,13 @@ public sealed partial class Picking(Level level) : Topic(level)
     {
         foreach (var hit in world.Pick(x, y))
         {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && !IsGhostCollider(hit.Collider)
-                && which(part))
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && which(part))
                 return hit;
         }
         return null;
     }
 
-    Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
+    Part? FirstPart(Vector2 at, Func<Part, bool> which) => FirstHit(at.X, at.Y, which) is { } hit ? level.colliderPart[hit.Collider] : null;
 
     /// <summary>A cursor points at what shows: behind glass that can't come yet, that is the part which can, or the screw.</summary>
     public Part? PointedAt(float x, float y)
@@ -135,30 +133,18 @@ public sealed partial class Picking(Level level) : Topic(level)
     public (Part part, Vector3 point)? DeviceHit(float x, float y) =>
         FirstHit(x, y, part => part.inDevice) is { } hit ? (level.colliderPart[hit.Collider], hit.Point) : null;
 
-    bool IsGhostCollider(MeshCollider? collider) =>
-        collider != null && level.Marks.Ghosts.ghosts.Values.Any(ghost => collider.Node == ghost.node || collider.Node.IsUnder(ghost.node));
-
     static IEnumerable<Vector2> Ring(Vector2 centre, (float radius, int count, float turned) ring) =>
         Enumerable.Range(0, ring.count).Select(k => MathF.Tau / ring.count * (k + ring.turned))
             .Select(angle => centre + ring.radius * Maths.Direction(angle));
 
     /// <summary>The first part that passes, under the finger or just beside it.</summary>
-    Part? FatPick(float x, float y, Func<Part, bool> ok)
-    {
-        var at = new Vector2(x, y);
-        return FatRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
-    }
+    Part? FatPick(Vector2 at, (float radius, int count, float turned)[] rings, Func<Part, bool> ok) =>
+        rings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
 
     /// <summary>The loose part that a cursor touches or just misses, be it a thin cord.</summary>
-    Part? LoosePick(Vector2 at, Func<Part, bool> ok)
-    {
-        if (PickPart(at) is { } touched && ok(touched))
-            return touched;
-        if (!level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at)))
-            return null;
-        return ThinRings.SelectMany(ring => Ring(at, ring)).Select(PickPart).OfType<Part>().FirstOrDefault(ok)
-            ?? level.parts.Find(part => ok(part) && Rounds(part, at));
-    }
+    Part? LoosePick(Vector2 at, Func<Part, bool> ok) => PickPart(at) is { } touched && ok(touched) ? touched
+        : level.parts.Exists(part => ok(part) && level.StageRectOf(Level.WorldBounds(part)).Grown(CursorReach).Contains(at))
+            ? FatPick(at, ThinRings, ok) ?? level.parts.Find(part => ok(part) && Rounds(part, at)) : null;
 
     /// <summary>The cursor is in the middle of a hoop or in a hole: whichever way it left what is there, it would come to that part.</summary>
     bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
@@ -178,21 +164,15 @@ public sealed partial class Picking(Level level) : Topic(level)
         });
     }
 
-    /// <summary>
-    /// A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.
-    /// </summary>
-    Part? FreeNear(float x, float y, Func<Part, bool> ready) =>
-        FreeBeside(new Vector2(x, y), ready, float.PositiveInfinity)
-        ?? (level.device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null);
-
     /// <summary>Whoever just misses a strap or a thin rim with the mouse doesn't mean to turn the whole device.</summary>
-    public Part? JustMissed(Vector2 at) => FreeBeside(at, static part => part.inDevice, CursorReach);
+    public Part? JustMissed(Vector2 at) => FreeNear(at, static part => part.inDevice, CursorReach);
 
     /// <summary>A stroke may begin a little beside what it is for.</summary>
     public bool OnOrNear(Func<Part, bool> meant, Vector2 at) => PickPart(at) is { } touched ? meant(touched)
-        : FreeBeside(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
+        : FreeNear(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
 
-    Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
+    /// <summary>A part that is ready, as near the finger as can be.</summary>
+    Part? FreeNear(Vector2 at, Func<Part, bool> ready, float reach = float.PositiveInfinity)
     {
         foreach (var ring in FreeRings.Where(ring => ring.radius <= reach))
         {
@@ -204,33 +184,30 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
-    public Part? Nearest(float x, float y, IEnumerable<(Part part, Vector3 at)> candidates, float maxPx)
+    public Part? Nearest(Vector2 to, IEnumerable<(Part part, Vector3 at)> candidates, float maxPx)
     {
         Part? nearest = null;
         foreach (var (part, at) in candidates)
         {
-            float distance = Vector2.Distance(world.Project(at), new Vector2(x, y));
+            float distance = Vector2.Distance(world.Project(at), to);
             if (distance < maxPx)
                 (nearest, maxPx) = (part, distance);
         }
         return nearest;
     }
 
-    IEnumerable<(Part part, Vector3 at)> ShownHoles() =>
-        level.Marks.Ghosts.ghosts.Where(ghost => ghost.Value.node.Active).Select(ghost => (ghost.Key, ghost.Value.node.Position));
-
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
-    Part? ScrewAt(float x, float y, Part? touched, float reach)
+    Part? ScrewAt(Vector2 at, Part? touched, float reach)
     {
-        var screw = Nearest(x, y, level.Screwdriver.ScrewsToTurn(back: level.Rebuilding), reach);
-        return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(touched, screw) ? null : screw;
+        var screw = Nearest(at, level.Screwdriver.ScrewsToTurn(back: level.Rebuilding), reach);
+        return screw == null || HoleNearer(at, screw) || PartUnderFinger(touched, screw) ? null : screw;
     }
 
     /// <summary>The screw that belongs in the open hole here. One on the far side may show as near.</summary>
-    Part? HoleAt(float x, float y, float reach)
+    Part? HoleAt(Vector2 at, float reach)
     {
         var holes = level.Screwdriver.HolesToFill();
-        while (Nearest(x, y, holes, reach) is { } missing)
+        while (Nearest(at, holes, reach) is { } missing)
         {
             if (level.Screwdriver.HoleSeen(missing))
                 return missing;
@@ -239,38 +216,38 @@ public sealed partial class Picking(Level level) : Topic(level)
         return null;
     }
 
-    bool HoleNearer(float x, float y, Part screw) =>
-        Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
+    bool HoleNearer(Vector2 at, Part screw) =>
+        Nearest(at, level.Screwdriver.HolesToFill(), MathF.Min(Vector2.Distance(at, world.Project(screw.obj.Position)), HoleReach)) != null;
 
     /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
     bool PartUnderFinger(Part? touched, Part screw) =>
         touched is { screw: false } part && part != screw && (part.inDevice ? level.Order.CanRemove(part) : !part.busy);
 
     /// <summary>In the rebuild, a press on the dish asks for its screws.</summary>
-    bool OnScrewDish(float x, float y, Part? touched) =>
-        level.Rebuilding && LookScene.Instance?.OnDish(x, y) == true
-            && (touched is { screw: true, inDevice: false } || (touched == null && !(Input.ByMouse && HoleAt(x, y, HoleReach) != null)))
+    bool OnScrewDish(Vector2 at, Part? touched) =>
+        level.Rebuilding && LookScene.Instance?.OnDish(at.X, at.Y) == true
+            && (touched is { screw: true, inDevice: false } || (touched == null && !(Input.ByMouse && HoleAt(at, HoleReach) != null)))
             && level.parts.Exists(static part => part is { screw: true, inDevice: false });
 
     /// <summary>
     /// The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.
     /// </summary>
     /// <param name="old">The finger doesn't first look for a free part beside a blocked one.</param>
-    Part? ResolveTake(float x, float y, Part? touched, bool old)
+    Part? ResolveTake(Vector2 at, Part? touched, bool old)
     {
         if (touched != null && (!touched.inDevice || level.Order.ReadyToPull(touched)))
             return touched;
         if (Input.ByMouse)
         {
-            var at = new Vector2(x, y);
-            return FreeBeside(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
-                ?? FreeBeside(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
+            return FreeNear(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
+                ?? FreeNear(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
                 ?? (touched == null ? null : level.Order.FreeOnWay(touched).Find(part => level.Order.ReadyToPull(part) && Rounds(part, at, SmallHole)))
                 ?? touched;
         }
-        return (touched != null && !old ? FreeNear(x, y, level.Order.ReadyToPull) : null)
-            ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
-            ?? FatPick(x, y, level.Order.ReadyToPull)
+        // A part that is ready may also lie behind what the finger touches.
+        return (touched != null && !old ? FreeNear(at, level.Order.ReadyToPull) ?? FirstPart(at, level.Order.ReadyToPull) : null)
+            ?? WithinReach(at, touched != null ? 0.75f : 1)
+            ?? FatPick(at, FatRings, level.Order.ReadyToPull)
             ?? touched;
     }
 
@@ -303,9 +280,9 @@ public sealed partial class Picking(Level level) : Topic(level)
     }
 
     /// <summary>A part on the mat that may go in now, under the finger (however deep in a pile) or beside it.</summary>
-    Part? InstallableUnder(float x, float y)
+    Part? InstallableUnder(Vector2 at)
     {
-        return FirstPart(x, y, Fits) ?? FreeNear(x, y, Fits);
+        return FirstPart(at, Fits) ?? FreeNear(at, Fits);
 
         bool Fits(Part part) =>
             part is { screw: false, spot.baseY: BenchWorld.DeskTop } && part != level.Carrying.dragging && level.Order.CanInstall(part);
@@ -314,9 +291,10 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>The loose part that a grab here takes.</summary>
     public Part? MatGrabAt(float x, float y)
     {
-        var grabbed = Input.ByMouse ? LoosePick(new Vector2(x, y), IsLoose) : FatPick(x, y, IsLoose);
+        var at = new Vector2(x, y);
+        var grabbed = Input.ByMouse ? LoosePick(at, IsLoose) : FatPick(at, FatRings, IsLoose);
         return grabbed != null && Mat.NewMatOrder && level.Rebuilding && !level.Order.CanInstall(grabbed)
-            ? InstallableUnder(x, y) ?? grabbed : grabbed;
+            ? InstallableUnder(at) ?? grabbed : grabbed;
 
         bool IsLoose(Part part) => part is { inDevice: false, busy: false } && part != level.RepairBench.benchPart;
     }

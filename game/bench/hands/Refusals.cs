@@ -38,8 +38,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>The part that was last explained to be in the way, and how often in a row.</summary>
     (Part? part, int times) explained;
 
-    /// <summary>The part that is in the way, and what was said of it.</summary>
-    (Part part, string? words)? named;
+    /// <summary>What was last said to the hand, and the parts of which the first to move takes it off.</summary>
+    (string words, Predicate<Part> heeded)? said;
 
     /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; private set; }
@@ -53,13 +53,18 @@ public sealed class Refusals(Level level) : Topic(level)
     {
         onMove?.Invoke(false);
         (mistakes, Sought) = (0, null);
-        if (named is var (first, words) && first == part && hud.headline.Words == words)
-            hud.headline.Hide();
-        if (part.screw)
-            level.Taps.HideHoldTip();
+        if (said is var (words, heeded) && heeded(part))
+        {
+            if (hud.headline.Words == words)
+                hud.headline.Hide();
+            said = null;
+        }
         level.Leaning.Forget();
         level.Hints.NoteMove(part);
     }
+
+    /// <summary>The headline that has just come up goes as soon as such a part moves.</summary>
+    public void SaidUntil(Predicate<Part> heeded) => said = (hud.headline.Words, heeded);
 
     /// <summary>
     /// Answers a press that is refused, once: the part shakes, then what must come first is named and lights up. What never comes off says so.
@@ -87,7 +92,7 @@ public sealed class Refusals(Level level) : Topic(level)
             return;
 
         // Who pulls has only felt that it doesn't give, and a mouse asks anywhere on the device where a part belongs.
-        if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverSeat(part))
+        if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverHome(part, tight: true))
             NoteMistake(part);
 
         // What held it may have come out since.
@@ -101,7 +106,8 @@ public sealed class Refusals(Level level) : Topic(level)
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             hud.Answer(stays ? StaysOn(part) : First(first, goesIn), 1.8f);
-            (named, Sought) = ((first, hud.headline.Words), level.Sight.IsHidden(first) ? first : null);
+            SaidUntil(moved => moved == first);
+            Sought = level.Sight.IsHidden(first) ? first : null;
         }
         if (simply)
         {

@@ -28,9 +28,9 @@ public sealed partial class Screwdriver
     /// <summary>Gives the tip's speed in this frame.</summary>
     float TrackTip(float dt)
     {
-        float speed = Vector2.Distance(Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
+        float speed = Vector2.Distance(Tip, drv.lastTip) / MathF.Max(dt, 0.001f);
         tipSpeed = Maths.Lerp(tipSpeed, speed, MathF.Min(12 * dt, 1));
-        (drv.lx, drv.ly) = (Tip.X, Tip.Y);
+        drv.lastTip = Tip;
         return speed;
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
-    public readonly Drv drv = new();
+    public Drv drv { get; private set; } = new();
 
     /// <summary>Milliseconds of its last tick.</summary>
     float driverTickedAt;
@@ -40,17 +40,14 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     /// <summary>The part's way out in the world, for a node that stands in its seat.</summary>
     static Vector3 WorldAxis(Part part, Node seat) => (seat.Parent ?? seat).DirectionToWorld(part.outDir).Normalised;
 
-    public void GrabDriver(float x, float y)
+    public void GrabDriver(Vector2 finger)
     {
         CancelPry();
-        (drv.on, drv.x, drv.y, drv.top) = (true, x, y, level.DeviceTop());
-        (drv.taken, drv.toTip) = Input.ByMouse && level.driver!.TipTakenBy(drv.Finger) is { } tip
-            ? (drv.Finger, tip - drv.Finger) : default;
-        (drv.ghost, drv.cand, drv.pried, drv.worked, drv.gt) = (null, null, null, false, 0);
         // Whatever the tool was still busy with goes on without it.
-        (drv.alone, drv.fit, drv.follow) = (null, null, null);
-        (drv.lx, drv.ly) = (Tip.X, Tip.Y);
-        tipSpeed = 0;
+        drv = new Drv { on = true, Finger = finger, top = level.DeviceTop(), rest = drv.rest };
+        if (Input.ByMouse && level.driver!.TipTakenBy(finger) is { } tip)
+            (drv.taken, drv.toTip) = (finger, tip - finger);
+        (drv.lastTip, tipSpeed) = (Tip, 0);
         level.driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
         GameAudio.Play("lift");
@@ -82,7 +79,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.pry = seam;
         else if (tapped && level.AtDevice)
             ExplainDriver();
-        else if (Input.ByMouse && aims && !drv.worked && !level.driver.HitInSlot(drv.x, drv.y)
+        else if (Input.ByMouse && aims && !drv.worked && !level.driver.HitInSlot(drv.Finger.X, drv.Finger.Y)
             && level.Picking.PointedAt(Tip.X, Tip.Y) is { inDevice: true } part)
             AnswerIdleTip(part);
     }
@@ -149,26 +146,26 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.on = false;
             return;
         }
-        if (LessonDemoTick(dt))
-            return;
-
-        if (!RideScrewIn(tool))
-        {
-            float speed = drv.on ? TrackTip(dt) : 0;
-            if (FollowOut(dt))
-                return;
-            if (drv.on)
-                Work(tool, speed, dt);
-            else if (level.Unscrewing.hold is { live: true })
-                TurnWith(tool, level.Unscrewing.hold.p);
-            else if (drv.alone is { busy: true, inDevice: true } screw)
-                TurnWith(tool, screw);
-            else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
-                Lever(pry, dt);
-            else
-                GoHome(tool);
-        }
+        if (!LessonDemoTick(tool) && !RideScrewIn(tool))
+            Use(tool, dt);
         tool.Tick(dt);
+    }
+
+    void Use(DriverTool tool, float dt)
+    {
+        float speed = drv.on ? TrackTip(dt) : 0;
+        if (FollowOut(tool, dt))
+            return;
+        if (drv.on)
+            Work(tool, speed, dt);
+        else if (level.Unscrewing.hold is { live: true, p: var held })
+            TurnWith(tool, held);
+        else if (drv.alone is { busy: true, inDevice: true } screw)
+            TurnWith(tool, screw);
+        else if (drv.pry is { p: { busy: false, inDevice: true } } pry)
+            Lever(pry, dt);
+        else
+            GoHome(tool);
     }
 
     void GoHome(DriverTool tool)
@@ -217,22 +214,21 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     }
 
     /// <summary>True while the lesson's hand holds the tool.</summary>
-    bool LessonDemoTick(float dt)
+    bool LessonDemoTick(DriverTool tool)
     {
-        if (level.driver == null || level.Hints.demo is not { on: true, posed: true })
+        if (level.Hints.demo is not { on: true, posed: true } demo)
             return false;
-        if (level.Hints.demo.onScrew is { } screw)
-            TurnWith(level.driver, screw);
+        if (demo.onScrew is { } screw)
+            TurnWith(tool, screw);
         else
-            Hover(level.driver, new Vector2(level.Hints.demo.x, level.Hints.demo.y) - DriverTipOffset, level.DeviceTop());
-        level.driver.Tick(dt);
+            Hover(tool, new Vector2(demo.x, demo.y) - DriverTipOffset, level.DeviceTop());
         return true;
     }
 
     /// <summary>True while the tool stays with what it has just loosened.</summary>
-    bool FollowOut(float dt)
+    bool FollowOut(DriverTool tool, float dt)
     {
-        if (level.driver == null || drv.follow is not { } follow)
+        if (drv.follow is not { } follow)
             return false;
         follow.t -= dt;
         if (follow.t <= 0 || !follow.p.busy)
@@ -240,22 +236,17 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             drv.follow = null;
             return false;
         }
-        Stand(level.driver, follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
-        level.driver.Tick(dt);
+        Stand(tool, follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
         return true;
     }
 
-    public void MoveTo(Vector2 finger) => drv.Finger = finger;
-
-    /// <summary>After a piece of work the tool only hovers for a moment.</summary>
-    public void Rest()
+    /// <summary>The tool stays for a moment with the screw that comes out, and then only hovers for another.</summary>
+    public void Follow(Part screw)
     {
+        drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
         if (drv.on)
             drv.rest = DRIVER_REST;
     }
-
-    /// <summary>The tool stays for a moment with the screw that comes out.</summary>
-    public void Follow(Part screw) => drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
 
     bool RideScrewIn(DriverTool tool)
     {
@@ -348,7 +339,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
 
     Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand) =>
-        level.Picking.Nearest(Tip.X, Tip.Y, work, byTip) ?? level.Picking.Nearest(drv.x, drv.y, work, byHand);
+        level.Picking.Nearest(Tip, work, byTip) ?? level.Picking.Nearest(drv.Finger, work, byHand);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {

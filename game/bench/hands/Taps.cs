@@ -10,8 +10,11 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The same for a mouse: the second click comes as on any desktop. A dab at the next speck of dirt is none.</summary>
     const float ClickGapMs = 500, DabReach = 12;
 
-    /// <summary>Seconds for which a refusal waits to see whether the tap is the first of two.</summary>
-    const float RefusalDelay = 0.3f;
+    /// <summary>
+    /// For so long a refusal waits to see whether the tap is the first of two. These are the player's milliseconds: the job's own clock falls
+    /// behind where pictures are slow, and no answer may wait for that.
+    /// </summary>
+    const float RefusalDelayMs = 300;
 
     /// <summary>The index of the last job in which a tap beside a screw is taken for one on it.</summary>
     public const int LastScrewTipJob = 4;
@@ -26,13 +29,10 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
-    float bareTapAt = float.NegativeInfinity;
-    Vector2 bareTapXY;
-    float holdTipAt = -99;
-    string? holdWords;
 
-    /// <summary>The player's seconds. The job's own clock falls behind where pictures are slow, and no answer may wait for that.</summary>
-    static float Seconds => Level.Now / 1000;
+    /// <summary>The last tap on the bare mat.</summary>
+    (Vector2 at, float upAt) bare = (default, float.NegativeInfinity);
+    float holdTipAt = -99;
 
     /// <param name="aim">What the press was found to mean as it landed.</param>
     public void Tap(Aim aim, Vector2 at)
@@ -94,7 +94,7 @@ public sealed class Taps(Level level) : Topic(level)
         // Whoever is learning to flip may be about to tap once more.
         if (!free || level.View.FlipLessonUp)
         {
-            heldTap = (part, Seconds, free || level.Order.ComesFree(part));
+            heldTap = (part, Level.Now, free || level.Order.ComesFree(part));
             return;
         }
         NoteTaken(at);
@@ -108,7 +108,7 @@ public sealed class Taps(Level level) : Topic(level)
     public void TickWrongTap()
     {
         if (heldTap is not var (part, tappedAt, takes) || level.Hands.g.mode == Mode.Pending
-            || Seconds - tappedAt < RefusalDelay + BenchHands.StallMs / 1000)
+            || Level.Now - tappedAt < RefusalDelayMs + BenchHands.StallMs)
             return;
         heldTap = null;
         // The player may have asked for something else since.
@@ -134,19 +134,12 @@ public sealed class Taps(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([screw], Refusals.TipSeconds);
         hud.Headline(level.driver is { Shown: true }
             ? Lang.T("Bench/HOLD_The_Screw_Or", "HOLD the screw, or use the SCREWDRIVER") : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew"), 1.6f);
-        holdWords = hud.headline.Words;
-    }
-
-    /// <summary>Whoever has just turned one out knows.</summary>
-    public void HideHoldTip()
-    {
-        if (holdWords != null && hud.headline.Words == holdWords)
-            hud.headline.Hide();
-        holdWords = null;
+        // Whoever has just turned one out knows.
+        level.Refusals.SaidUntil(static moved => moved.screw);
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when no more is to come of it.</summary>
-    public bool DoubleTap(float x, float y, float downT, float upT)
+    public bool DoubleTap(Vector2 at, float upT)
     {
         // Nor is a third one meant for what lies there now.
         if (IsSecondOfTwo)
@@ -154,11 +147,10 @@ public sealed class Taps(Level level) : Topic(level)
             NoteTaken(taken.at);
             return true;
         }
-        var at = new Vector2(x, y);
-        var before = lastTap;
+        var (before, downT) = (lastTap, level.Hands.g.t);
         // Some windows stamp a press only when the frame asks for it.
         bool quick = upT - downT < DoublePressMs + BenchHands.StallMs;
-        var target = quick ? FlipTarget(x, y) : null;
+        var target = quick ? FlipTarget(at) : null;
         lastTap = target == null ? null : (upT, at, target.Value);
 
         // What still turns may have slipped away from under the second of two taps.
@@ -196,13 +188,12 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>Two taps on the bare mat tidy it.</summary>
-    public bool BareMatDoubleTap(float x, float y, float t)
+    public bool BareMatDoubleTap(Vector2 at, float t)
     {
-        if (level.RepairBench.benchPart != null || PartAt(x, y) != null)
+        if (level.RepairBench.benchPart != null || PartAt(at) != null)
             return false;
-        bool second = t - bareTapAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
-        bareTapXY = new Vector2(x, y);
-        bareTapAt = second ? float.NegativeInfinity : t;
+        bool second = t - bare.upAt < BareGapMs + BenchHands.StallMs && Vector2.Distance(bare.at, at) <= BareReach;
+        bare = (at, second ? float.NegativeInfinity : t);
         if (second)
             level.Mat.RetidyMat();
         return second;
@@ -216,13 +207,13 @@ public sealed class Taps(Level level) : Topic(level)
         || level.parts.Exists(part => part.busy && (part.inDevice || part.obj.Parent == level.inner));
 
     /// <summary>A cursor means what it was on as it landed. That may have dipped or slipped away, or been just missed.</summary>
-    Part? PartAt(float x, float y) =>
-        Input.ByMouse && level.Hands.g.aim is (Touched.Loose or Touched.Seated, { } meant, _) ? meant : level.Picking.PickPart(x, y);
+    Part? PartAt(Vector2 at) =>
+        Input.ByMouse && level.Hands.g.aim is (Touched.Loose or Touched.Seated, { } meant, _) ? meant : level.Picking.PickPart(at);
 
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
-    public (string kind, Part? part)? FlipTarget(float x, float y)
+    (string kind, Part? part)? FlipTarget(Vector2 at)
     {
-        if (level.phase != Phase.Work || level.lost || PartAt(x, y) is not { } part)
+        if (level.phase != Phase.Work || level.lost || PartAt(at) is not { } part)
             return null;
         if (part == level.RepairBench.benchPart)
             return ("bench", null);

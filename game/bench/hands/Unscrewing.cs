@@ -78,9 +78,8 @@ public sealed class Unscrewing(Level level) : Topic(level)
     void Unscrew(Part screw)
     {
         hold = null;
-        level.Screwdriver.Rest();
         if (level.Hands.g.mode == Mode.Hold)
-            level.Hands.SwitchTo(Mode.None);
+            level.Hands.g.mode = Mode.None;
         ComeOut(screw, withTool: level.driver != null);
     }
 

@@ -54,8 +54,8 @@ public sealed partial class View
 
     Vector2 ReachForDriver()
     {
-        var atEdge = new Vector2(Smooth(level.Screwdriver.drv.x, world.w - 80, world.w - 12),
-            Smooth(level.Screwdriver.drv.y, world.h - 80, world.h - 12));
+        var finger = level.Screwdriver.drv.Finger;
+        var atEdge = new Vector2(Smooth(finger.X, world.w - 80, world.w - 12), Smooth(finger.Y, world.h - 80, world.h - 12));
         if (atEdge == Vector2.Zero || Screwdriver.DriverTipOffset == Vector2.Zero)
             return Vector2.Zero;
 
@@ -86,8 +86,8 @@ public sealed partial class View
     {
         if (!level.Hands.toolHeld || !level.Cleaning.On || level.Hands.ptrs.Count == 0 || BenchHands.ToolTipOffset == Vector2.Zero)
             return Vector2.Zero;
-        var atEdge = new Vector2(Smooth(level.Hands.g.lx, world.w - 70, world.w - 10),
-            Smooth(level.Hands.g.ly, world.h - 110, world.h - 30));
+        var finger = level.Hands.g.Last;
+        var atEdge = new Vector2(Smooth(finger.X, world.w - 70, world.w - 10), Smooth(finger.Y, world.h - 110, world.h - 30));
         var beyond =
             level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!)).Max - reach - new Vector2(world.w - 26, world.h - 56);
         return -atEdge * Vector2.Clamp(beyond, Vector2.Zero, new Vector2(44, 32));

@@ -9,7 +9,7 @@ public class LeftHalfwayTests
 {
     static readonly (string name, Func<Level, bool> reached)[] Moments =
     [
-        ("apart", level => level.Order.TornOut >= 2 && level.Memory.Steady),
+        ("apart", level => level is { Order.TornOut: >= 2, AnyBusy: false, Memory.Steady: true }),
         ("rubbed", level => level.Cleaning.On && level.Cleaning.CleanLeft < 0.6f),
         ("clean", level => level is { Order.tearDone: true, RepairBench.benchPart: null } && level.parts.Exists(part => part.dirtClean)
             && level.Memory.Steady),

@@ -154,6 +154,8 @@ public class HintTests
     {
         var level = Pupil.Launch(5);
         Rig.Until(() => Shop.Flow.hint.Centre != null);
+        level.TakeOut("r0", "r1", "r2");
+        Rig.Seconds(1);
         TapButton();
         Rig.Seconds(1);
         TapButton();

@@ -75,12 +75,12 @@ static class MatBench
     /// <summary>Pulls the part out, carries it until its middle shows there, and lets it go.</summary>
     public static void CarryOff(Level level, Part part, Vector2 to)
     {
-        level.Hands.g.Last = level.world.Project(level.PartCentre(part));
-        level.Carrying.PullOut(part, level.Hands.g.lx, level.Hands.g.ly);
-        level.Hands.g.Last = to - Carrying.CarryOffset;
-        level.Carrying.DragTo(level.Hands.g.lx, level.Hands.g.ly);
+        var (from, finger) = (level.world.Project(level.PartCentre(part)), to - Carrying.CarryOffset);
+        level.Hands.Down(0, from.X, from.Y, Level.Now);
+        level.Carrying.PullOut(part, from.X, from.Y);
+        level.Hands.Move(0, finger.X, finger.Y);
         Rig.Frames(20);
-        level.Carrying.EndDrag();
+        level.Hands.Up(0, finger.X, finger.Y, Level.Now);
         Rig.Until(() => !level.AnyBusy);
     }
 }
