@@ -150,6 +150,33 @@ public class UnsteadyHandsTests
         Assert.Equal(("lid,s1,s2", false), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
     });
 
+    /// <summary>The plate lies open on the side that comes into view under the cursor. Two more clicks turn it back.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void AClickTooManyTakesNothingOfWhatHasJustTurnedToThePlayer(int clicks, bool over) => Rig.Run(() =>
+    {
+        var level = TurningTests.WithPlateBelow(3);
+        Clicks(clicks, level.At("lid"));
+        Rig.Seconds(3);
+        Assert.Equal((true, over, 0), (level.parts.TrueForAll(part => part.inDevice), level.device.Up.Y < -0.9f, level.stats.mistakes));
+    });
+
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.4)]
+    public void WhoIsTaughtTheDoubleClickMayClickSlowly(double pause) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.View.FlipLessonUp = true;
+        var at = level.At("lid");
+        Click(at);
+        Rig.Seconds(pause);
+        Click(at);
+        Rig.Seconds(2);
+        Assert.Equal((true, true), (level.byId["lid"].inDevice, level.View.FlipAt > 0));
+    });
+
     /// <summary>The hands aren't free yet.</summary>
     [Fact]
     public void ADoubleClickOnAScrewNeverTurnsTheDeviceOver() => Rig.Run(() =>
