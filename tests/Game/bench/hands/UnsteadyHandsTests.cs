@@ -194,13 +194,16 @@ public class UnsteadyHandsTests
     [InlineData(2, false)]
     [InlineData(12, false)]
     [InlineData(3, true)]
-    public void APartLiesWhereItWasPulledTo(int steps, bool comesLater) => Rig.Run(() =>
+    [InlineData(3, true, true)]
+    public void APartLiesWhereItWasPulledTo(int steps, bool comesLater, bool clicksThere = false) => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3, plan: "deviceScale: 0.5");
         var (at, way) = (level.At("lid"), new Vector2(-130, 130));
         if (comesLater)
             level.Lock.LockInput(level, 0.5f);
         Drag(at, way, steps);
+        if (clicksThere)
+            Click(at + way);
         Rig.Until(() => !level.Errands.Waiting);
         level.Still();
         Assert.False(level.byId["lid"].inDevice);
