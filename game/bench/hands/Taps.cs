@@ -236,8 +236,9 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase != Phase.Work || level.lost || PartAt(x, y) is not { } part)
             return null;
+        // A tap on a part that is still on its way there meant something else.
         if (part == level.RepairBench.benchPart)
-            return ("bench", null);
+            return level.RepairBench.benchBusy ? null : ("bench", null);
         if (part.inDevice)
             return level.RepairBench.benchPart == null && level.device.Active ? ("device", null) : null;
         return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;

@@ -43,6 +43,24 @@ public class UnsteadyHandsTests
         Assert.InRange(Vector3.Distance(level.RepairBench.BenchXf(part).pos, part.obj.Position), 0, 0.05f);
     });
 
+    /// <summary>The last click comes as the part has landed, with its dirty side to the player.</summary>
+    [Theory]
+    [InlineData(0.06)]
+    [InlineData(0.08)]
+    public void ATripleClickOnADirtyPartDoesNotTurnItOver(double pause) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        Rig.Seconds(0.5);
+        var at = level.At("lid");
+        for (int click = 0; click < 3; click++)
+        {
+            Click(at, new Vector2(12, 0));
+            Rig.Seconds(pause);
+        }
+        Rig.Seconds(1);
+        Assert.Equal((level.byId["lid"], false), (level.RepairBench.benchPart, level.RepairBench.flipLessonDone));
+    });
+
     /// <summary>What lies under the click, and what came of it.</summary>
     static readonly Dictionary<string, (Func<Level> open, Func<Level, Vector2> at, Func<Level, bool> done)> clicks = new()
     {
