@@ -84,8 +84,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             case (Touched.Driver, _, _):
                 TakeDriver(g.Start);
                 break;
-            case (Touched.Dish, _, _):
-                g.mode = Input.ByMouse ? Mode.Pending : Mode.None;
+            // A mouse may drag a screw out.
+            case (Touched.Dish, _, _) when !Input.ByMouse:
+                g.mode = Mode.None;
                 level.Screwdriver.SayScrewsGoBack();
                 break;
             case (Touched.Screw, { } screw, _) when !level.Lock.HandsOff:
@@ -357,7 +358,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             case Mode.Pending when Input.ByMouse && !Clicks && PulledAt is { } part:
                 level.Carrying.CarryLater(part, g.Start, at);
                 break;
-            case Mode.Pending when g.aim.on != Touched.Dish && !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
+            case Mode.Pending when g.aim.on == Touched.Dish:
+                level.Screwdriver.SayScrewsGoBack();
+                break;
+            case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
                 // Two holes that are clicked quickly may lie side by side.
                 if (g.aim.on == Touched.Hole || OnScrew
                     || (!level.Taps.DoubleTap(at, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(at, t))))

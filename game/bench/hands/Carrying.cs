@@ -100,7 +100,9 @@ public sealed class Carrying(Level level) : Topic(level)
             else
                 StartDrag(part, from.X, from.Y);
             DragTo(to.X, to.Y);
-            (level.Hands.g.mode, level.Hands.g.Last) = (Mode.None, to);
+            // The hand may have clicked somewhere else since.
+            var g = level.Hands.g;
+            (g.mode, g.Start, g.Last) = (Mode.None, from, to);
             EndDrag();
         });
 

@@ -73,7 +73,7 @@ public sealed class Gesture
     public bool answered;
 
     /// <summary>Where the finger landed, and where it was handled last.</summary>
-    public Vector2 Start { get; init; }
+    public Vector2 Start { get; set; }
     public Vector2 Last { get; set; }
 
     /// <summary>How far from its start it has been.</summary>

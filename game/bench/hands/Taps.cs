@@ -30,6 +30,9 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
 
+    /// <summary>The same of the tap that last turned the device over.</summary>
+    (Vector2 at, float upAt) turned = (default, float.NegativeInfinity);
+
     /// <summary>The last tap on the bare mat.</summary>
     (Vector2 at, float upAt) bare = (default, float.NegativeInfinity);
     float holdTipAt = -99;
@@ -77,9 +80,14 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>A tap has moved what lay here.</summary>
     public void NoteTaken(Vector2 at) => (lastTap, taken) = (null, (at, Level.Now));
 
-    /// <summary>The press is the second of two taps that moved a part, and doesn't mean what lies there now.</summary>
-    public bool IsSecondOfTwo => level.Hands.g.t - taken.upAt < (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs
-        && Vector2.Distance(taken.at, level.Hands.g.Start) <= Input.ClickSlop(DoubleReach);
+    /// <summary>
+    /// The press is the second of two taps that moved a part, or comes after two that turned the device over, and doesn't mean what lies there
+    /// now.
+    /// </summary>
+    public bool IsSecondOfTwo => Follows(taken) || Follows(turned);
+
+    bool Follows((Vector2 at, float upAt) tap) => level.Hands.g.t - tap.upAt < (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs
+        && Vector2.Distance(tap.at, level.Hands.g.Start) <= Input.ClickSlop(DoubleReach);
 
     bool Moves(Part part) => part.busy || level.Lock.HandsOff;
 
@@ -107,8 +115,9 @@ public sealed class Taps(Level level) : Topic(level)
 
     public void TickWrongTap()
     {
+        // What has come out can't be left where it was when the second click comes.
         if (heldTap is not var (part, tappedAt, takes) || level.Hands.g.mode == Mode.Pending
-            || Level.Now - tappedAt < RefusalDelayMs + BenchHands.StallMs)
+            || Level.Now - tappedAt < (takes && Input.ByMouse ? ClickGapMs : RefusalDelayMs) + BenchHands.StallMs)
             return;
         heldTap = null;
         // The player may have asked for something else since.
@@ -142,7 +151,7 @@ public sealed class Taps(Level level) : Topic(level)
     public bool DoubleTap(Vector2 at, float upT)
     {
         // Nor is a third one meant for what lies there now.
-        if (IsSecondOfTwo)
+        if (Follows(taken))
         {
             NoteTaken(taken.at);
             return true;
@@ -178,6 +187,7 @@ public sealed class Taps(Level level) : Topic(level)
                 level.RepairBench.FlipBenchPart();
                 break;
             case ("device", _) when CanFlip:
+                turned = (level.Hands.g.Start, Level.Now);
                 level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
                 break;
             default:
@@ -215,8 +225,9 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase != Phase.Work || level.lost || PartAt(at) is not { } part)
             return null;
+        // A tap on a part that is still on its way there meant something else.
         if (part == level.RepairBench.benchPart)
-            return ("bench", null);
+            return level.RepairBench.benchBusy ? null : ("bench", null);
         if (part.inDevice)
             return level.RepairBench.benchPart == null && level.device.Active ? ("device", null) : null;
         return part is { screw: false, spot: not null } && part != level.Carrying.dragging ? ("mat", part) : null;

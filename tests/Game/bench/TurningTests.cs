@@ -6,7 +6,7 @@ namespace GameTests;
 public class TurningTests
 {
     /// <summary>The plate goes in from the side that doesn't show.</summary>
-    static Level WithPlateBelow(int job) =>
+    internal static Level WithPlateBelow(int job) =>
         TestBench.Open(job, record => record.parts.Add(BoxDevice.Part("plate", new(0, -0.6f, 0), new(5, 0.4f, 4), Vector3.Down)));
 
     [Fact]

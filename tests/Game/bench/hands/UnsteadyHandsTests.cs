@@ -43,6 +43,24 @@ public class UnsteadyHandsTests
         Assert.InRange(Vector3.Distance(level.RepairBench.BenchXf(part).pos, part.obj.Position), 0, 0.05f);
     });
 
+    /// <summary>The last click comes as the part has landed, with its dirty side to the player.</summary>
+    [Theory]
+    [InlineData(0.06)]
+    [InlineData(0.08)]
+    public void ATripleClickOnADirtyPartDoesNotTurnItOver(double pause) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        Rig.Seconds(0.5);
+        var at = level.At("lid");
+        for (int click = 0; click < 3; click++)
+        {
+            Click(at, new Vector2(12, 0));
+            Rig.Seconds(pause);
+        }
+        Rig.Seconds(1);
+        Assert.Equal((level.byId["lid"], false), (level.RepairBench.benchPart, level.RepairBench.flipLessonDone));
+    });
+
     /// <summary>What lies under the click, and what came of it.</summary>
     static readonly Dictionary<string, (Func<Level> open, Func<Level, Vector2> at, Func<Level, bool> done)> clicks = new()
     {
@@ -150,6 +168,33 @@ public class UnsteadyHandsTests
         Assert.Equal(("lid,s1,s2", false), (level.parts.Where(part => !part.inDevice).Ids(), level.View.FlipAt > 0));
     });
 
+    /// <summary>The plate lies open on the side that comes into view under the cursor. Two more clicks turn it back.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void AClickTooManyTakesNothingOfWhatHasJustTurnedToThePlayer(int clicks, bool over) => Rig.Run(() =>
+    {
+        var level = TurningTests.WithPlateBelow(3);
+        Clicks(clicks, level.At("lid"));
+        Rig.Seconds(3);
+        Assert.Equal((true, over, 0), (level.parts.TrueForAll(part => part.inDevice), level.device.Up.Y < -0.9f, level.stats.mistakes));
+    });
+
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.4)]
+    public void WhoIsTaughtTheDoubleClickMayClickSlowly(double pause) => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3);
+        level.View.FlipLessonUp = true;
+        var at = level.At("lid");
+        Click(at);
+        Rig.Seconds(pause);
+        Click(at);
+        Rig.Seconds(2);
+        Assert.Equal((true, true), (level.byId["lid"].inDevice, level.View.FlipAt > 0));
+    });
+
     /// <summary>The hands aren't free yet.</summary>
     [Fact]
     public void ADoubleClickOnAScrewNeverTurnsTheDeviceOver() => Rig.Run(() =>
@@ -167,13 +212,16 @@ public class UnsteadyHandsTests
     [InlineData(2, false)]
     [InlineData(12, false)]
     [InlineData(3, true)]
-    public void APartLiesWhereItWasPulledTo(int steps, bool comesLater) => Rig.Run(() =>
+    [InlineData(3, true, true)]
+    public void APartLiesWhereItWasPulledTo(int steps, bool comesLater, bool clicksThere = false) => Rig.Run(() =>
     {
         var level = HandlingTests.Unscrewed(3, plan: "deviceScale: 0.5");
         var (at, way) = (level.At("lid"), new Vector2(-130, 130));
         if (comesLater)
             level.Lock.LockInput(level, 0.5f);
         Drag(at, way, steps);
+        if (clicksThere)
+            Click(at + way);
         Rig.Until(() => !level.Errands.Waiting);
         level.Still();
         Assert.False(level.byId["lid"].inDevice);
