@@ -23,6 +23,9 @@ public static class UiInput
         /// <summary>On a veil: a click on it closes the panel before it.</summary>
         public bool closes;
 
+        /// <summary>It switches something on and off: the second of two quick clicks would undo the first, and does nothing.</summary>
+        public bool switches;
+
         internal double DeafUntil { get; set; }
     }
 
@@ -182,6 +185,8 @@ public static class UiInput
                 GameAudio.Play("tap", 1);
         }
         target.click?.Invoke();
+        if (target.switches)
+            target.DeafUntil = Clock.Real + SettleSeconds;
         NoteClosing(target, stage);
     }
 

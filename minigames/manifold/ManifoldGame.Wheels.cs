@@ -67,8 +67,8 @@ public sealed partial class ManifoldGame
     }
 
     /// <summary>
-    /// A click above or below the middle brings the digit there into it. The second of two doesn't take the wheel past its right one: a hand
-    /// that always clicks twice would pass every other digit.
+    /// A click above or below the middle brings the digit there into it. The second of two doesn't take the wheel past its right one: a
+    /// hand that always clicks twice would pass every other digit.
     /// </summary>
     void ReleaseWheel()
     {

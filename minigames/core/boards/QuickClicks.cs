@@ -24,8 +24,8 @@ public struct QuickClicks
     }
 
     /// <summary>
-    /// The same for a click that turns a piece by a quarter. Two quick ones turn it twice, unless it would then lie as before them, or as before
-    /// the last two: so a hand that always clicks twice can lay it each way.
+    /// The same for a click that turns a piece by a quarter. Two quick ones turn it twice, unless it would then lie as before them, or as
+    /// before the last two: so a hand that always clicks twice can lay it each way.
     /// </summary>
     /// <param name="halfTurnShows">Upside down, the piece isn't the same.</param>
     public bool TurnsBack(int piece, bool halfTurnShows)
