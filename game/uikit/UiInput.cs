@@ -23,6 +23,9 @@ public static class UiInput
         /// <summary>On a veil: a click on it closes the panel before it.</summary>
         public bool closes;
 
+        /// <summary>It switches something on and off: the second of two quick clicks would undo the first, and does nothing.</summary>
+        public bool switches;
+
         internal double DeafUntil { get; set; }
     }
 
@@ -54,8 +57,11 @@ public static class UiInput
     /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
     public static Target? pressed { get; private set; }
 
-    /// <summary>Where a click made its own target go, as one that closes a card does, and until when a second one there does nothing.</summary>
-    static (Vector2 at, double until) closing;
+    /// <summary>
+    /// Where a click made its own target go, as one that closes a card does, and until when a second one there does nothing. Each such click
+    /// puts that off, but not for ever: whoever clicks on and on wants to get through a talk.
+    /// </summary>
+    static (Vector2 at, double until, double atLatest) closing;
 
     static Vector2 pressedAt;
 
@@ -141,7 +147,7 @@ public static class UiInput
         const float DoubleReach = 36;
         if (Clock.Real - Clock.UnscaledDelta < closing.until && Vector2.Distance(stage, closing.at) <= DoubleReach)
         {
-            Closed(stage);
+            closing = closing with { at = stage, until = Math.Min(Clock.Real + SettleSeconds, closing.atLatest) };
             return true;
         }
         var hit = Hit(stage);
@@ -159,7 +165,7 @@ public static class UiInput
     /// <summary>For what a click has just closed by itself, such as a puzzle: a second click there isn't meant for what lay under it.</summary>
     public static void Closed() => Closed(UiKit.World?.ToStage(Input.Primary.Position) ?? default);
 
-    static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds);
+    static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds, Clock.Real + 3 * SettleSeconds);
 
     static void NoteClosing(Target? clicked, Vector2 stage)
     {
@@ -182,6 +188,8 @@ public static class UiInput
                 GameAudio.Play("tap", 1);
         }
         target.click?.Invoke();
+        if (target.switches)
+            target.DeafUntil = Clock.Real + SettleSeconds;
         NoteClosing(target, stage);
     }
 

@@ -140,8 +140,8 @@ public sealed partial class ManifoldGame
         pressT[key] = PRESS;
         if (mode != Mode.Lock)
             Enter(keys[key]);
-        // A code may have a digit twice running: then the second click is right.
-        else if (!clicks.Again(key) || keys[key] == Wanted[typed.Count])
+        // A code may have a digit twice running: then the second click is right. It doesn't begin the next code.
+        else if (DemoRuns || !clicks.Again(key) || (typed.Count > 0 && keys[key] == Wanted[typed.Count]))
             LockKey(keys[key]);
     }
 }

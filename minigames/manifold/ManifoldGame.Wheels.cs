@@ -66,11 +66,14 @@ public sealed partial class ManifoldGame
         (past[wdrag], pullDone) = (digits - rolled, rolled);
     }
 
-    /// <summary>A click above or below the middle brings the digit there into it.</summary>
+    /// <summary>
+    /// A click above or below the middle brings the digit there into it. The second of two doesn't take the wheel past its right one: a
+    /// hand that always clicks twice would pass every other digit.
+    /// </summary>
     void ReleaseWheel()
     {
         float down = pressY - WheelBox(wdrag).Centre.y;
-        if (!pulled && MathF.Abs(down) > RollPitch / 2)
+        if (!pulled && MathF.Abs(down) > RollPitch / 2 && !(clicks.Again(wdrag) && IsRight(wdrag)))
             StepWheel(wdrag, MathF.Sign(down));
         wdrag = -1;
     }

@@ -144,7 +144,7 @@ public sealed partial class ManifoldGame : MiniGame
         shown.Clear();
         (next, step, wrongs, stepWrongs, wrongAt, backKey) = (0, 0, 0, 0, -1, -1);
         (wrongT, backT, redT, okT, btnT, lockT, clearAt, beep2T) = (0, 0, 0, 0, 0, 0, -1, -1);
-        (coverOpen, coverU, wdrag) = (false, 0, -1);
+        (coverOpen, coverU, wdrag, clicks) = (false, 0, -1, default);
         (Won, winT, latchSnd, openSnd, demoSteps) = (false, 0, false, false, null);
         ResetPhone();
         ResetSafe();

@@ -135,7 +135,7 @@ public sealed partial class RotateGame : MiniGame
             return;
         if (part.fix)
             Flash(RefusalOf(part), false);
-        else if (!clicks.Again(quarters > 0 ? i : ~i) || !IsStraight(tiles[i]))
+        else if (!clicks.TurnsBack(quarters > 0 ? i : ~i, halfTurnShows: !IsStraight(tiles[i])))
             Turn(i, quarters);
     }
 

@@ -27,6 +27,7 @@ public sealed partial class SafeLockGame : TieredGame
 
     Deck deck = null!;
     Run run = null!;
+    QuickClicks clicks;
     string plateLabel = "";
 
     /// <summary>The player has tapped, or a demo has started, on this board; and on any.</summary>
@@ -98,6 +99,9 @@ public sealed partial class SafeLockGame : TieredGame
     {
         if (!Loaded || Won || Demoing || run.Over)
             return TapKind.None;
+        // A double mark takes two quick taps. Else the second of two would be a miss, though the first was right.
+        if (clicks.Again(0) && !IsLit(Safe.Current(run)!))
+            return TapKind.None;
         touched = ticksOn = true;
         var res = Safe.Tap(run);
         Handle(res);
@@ -118,7 +122,7 @@ public sealed partial class SafeLockGame : TieredGame
         floats.Clear();
         Won = wonDone = touched = Demoing = seenPair = seenMove = seenRed = seenRamp = false;
         shakeT = winT = handT = missT = -1;
-        (Misses, tickAcc) = (0, 0);
+        (Misses, tickAcc, clicks) = (0, 0, default);
         (hasPairs, hasReds) = (d.Seq.Any(item => item.N == 2), d.Seq.Any(item => item.Reds.Length > 0));
     }
 
@@ -205,6 +209,7 @@ public sealed partial class SafeLockGame : TieredGame
         if (!Loaded)
             return;
         clock += dt;
+        clicks.Tick(dt);
         if (!Demoing)
             AdvanceRun(dt);
         note.Tick(dt);

@@ -138,13 +138,14 @@ public sealed partial class TapeGame
             Guide(dt);
     }
 
-    /// <summary>A second click mustn't touch what lies where the first has taken a piece away, nor turn one back that has two ways to lie.</summary>
+    /// <summary>A second click mustn't touch what lies where the first has taken a piece away, nor turn one back.</summary>
     void Tap(Piece piece)
     {
         var place = (finger - new Vector2(ox, oy)) / s;
         bool onBoard = place.X >= 0 && place.Y >= 0 && place.X < W && place.Y < H;
-        bool again = clicks.Again(onBoard ? ~((int)place.X + W * (int)place.Y) : piece.slot);
-        if (again && (onBoard || KeyOf(Turned(piece.shape, 2)) == KeyOf(piece.shape)))
+        if (onBoard
+            ? clicks.Again(~((int)place.X + W * (int)place.Y))
+            : clicks.TurnsBack(piece.slot, halfTurnShows: KeyOf(Turned(piece.shape, 2)) != KeyOf(piece.shape)))
             return;
         if (piece.at != null)
             SendBack(piece);

@@ -39,12 +39,13 @@ sealed class SettingsControls
         Sprite? Look() => UiKit.Load($"Settings/tile_{key}_{(SettingsPanel.Get(key) ? "on" : "off")}");
 
         var tile = UiKit.Shot("tile " + key, card, Look(), box.Grown(TileMargin));
-        Sinking.Add(layer, tile, TileMargin, sub: ControlSub, click: () =>
+        var target = Sinking.Add(layer, tile, TileMargin, sub: ControlSub, click: () =>
         {
             SettingsPanel.SetSetting(key, !SettingsPanel.Get(key));
             GameAudio.Play("tap");
             tile.Sprite = Look();
         });
+        target.switches = true;
     }
 
     /// <summary>A flat button: green when it is on, paper when not.</summary>

@@ -124,10 +124,12 @@ public sealed partial class JobSheet
 
     public void TapTicket()
     {
-        if (!Enabled || moved)
+        if (!Enabled || (grabbing && strayed > Input.ClickSlop(DragStart)))
             return;
+        grabbing = moved = false;
         GameAudio.Play("tap");
         SetOpen(!IsOpen);
+        UiInput.Settle(layer);
     }
 
     public void Tick(float dt)

@@ -96,6 +96,20 @@ public class FlowTests(ITestOutputHelper output)
         Rig.ExpectLog($"[card] job {job + 1} stuck opening");
     });
 
+    /// <summary>Each talk that a click ends leaves the next clicks there unheard for a while.</summary>
+    [Theory]
+    [InlineData(0.15), InlineData(0.4)]
+    public void WhoeverClicksOnAndOnComesThroughTheTalksToTheBench(double every) => Rig.Run(() =>
+    {
+        var flow = Shop.Start(2);
+        for (double passed = 0; passed < 20 && !flow.StepReady; passed += every)
+        {
+            Screens.Click(new Vector2(195, 600));
+            Rig.Seconds(every);
+        }
+        AssertOnTheBench(flow, 2);
+    });
+
     [Fact]
     public void TheEffectsAreWarmedUpUnderTheCardOnly() => Rig.Run(() =>
     {

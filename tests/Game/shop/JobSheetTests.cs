@@ -57,6 +57,20 @@ public class JobSheetTests
         Assert.False(sheet.IsOpen);
     });
 
+    /// <param name="strays">How far the mouse wanders while it holds the button.</param>
+    [Theory]
+    [InlineData(0, 2), InlineData(12, 1), InlineData(12, 2)]
+    public void AnUnsteadyOrDoubleClickOnTheTicketOpensIt(float strays, int clicks) => Rig.Run(() =>
+    {
+        var sheet = Start(3).Sheet;
+        for (int click = 0; click < clicks; click++)
+        {
+            Screens.Drag(OnTicket, strays, frames: 1);
+            Rig.Seconds(0.3);
+        }
+        Assert.True(sheet.IsOpen);
+    });
+
     [Theory]
     [InlineData(false, 0.1f, false)]
     [InlineData(false, 0.25f, true)]

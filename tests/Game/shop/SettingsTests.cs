@@ -66,6 +66,20 @@ public class SettingsTests
     });
 
     [Fact]
+    public void ADoubleClickOnAnOnOffTileSwitchesItOnce() => Rig.Run(() =>
+    {
+        Opened();
+        foreach (bool on in new[] { false, true })
+        {
+            Screens.Click(Card, "tile sound");
+            Rig.Seconds(0.35);
+            Screens.Click(Card, "tile sound");
+            Assert.Equal(on, Save.Data.sound);
+            Screens.Settle();
+        }
+    });
+
+    [Fact]
     public void AChoiceTakesEffectAtOnceAndIsOnTheDiskWithoutQuitting() => Rig.Run(() =>
     {
         Opened();

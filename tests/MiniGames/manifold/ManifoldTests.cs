@@ -41,13 +41,29 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     {
         var hands = new Hands<ManifoldGame>(10);
         for (int keys = 0; keys < 20 && hands.Game.NextStroke() is [var key]; keys++)
-        {
-            hands.Tap(key);
-            hands.Wait(0.2);
-            hands.Tap(key);
-            hands.Wait(0.5);
-        }
+            ClickTwice(hands, key);
         Assert.True(hands.Game.Won && hands.Said is []);
+    });
+
+    /// <summary>The admin code ends with the digit with which the new one begins.</summary>
+    [Fact]
+    public void TheSecondClickOnACodesLastKeyBeginsNoOther() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(28);
+        hands.Tap(hands.Game.NextStroke()![0]);
+        Type(hands, "44459");
+        ClickTwice(hands, hands.Game.KeyAt(2));
+        Type(hands, "303580 303580");
+        Assert.True(hands.Game.Won && hands.Said is []);
+    });
+
+    [Fact]
+    public void ASuitcaseIsOpenedByAHandThatClicksEveryDigitTwice() => Rig.Run(() =>
+    {
+        var hands = new Hands<ManifoldGame>(5);
+        for (int clicks = 0; clicks < 40 && hands.Game.NextStroke() is [var at, ..] stroke; clicks++)
+            ClickTwice(hands, stroke is [_] ? at : at.Moved(0, ManifoldGame.RollPitch));
+        Assert.True(hands.Game.Won);
     });
 
     [Fact]
@@ -330,6 +346,14 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
             Assert.Equal(digit, game.wheel[2]);
         }
     });
+
+    static void ClickTwice(Hands<ManifoldGame> hands, Pt at)
+    {
+        hands.Tap(at);
+        hands.Wait(0.2);
+        hands.Tap(at);
+        hands.Wait(0.5);
+    }
 
     static void Type(Hands<ManifoldGame> hands, string digits)
     {
