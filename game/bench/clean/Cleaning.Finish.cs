@@ -16,15 +16,22 @@ public sealed partial class Cleaning
     /// <summary>The layers whose finish has begun.</summary>
     readonly HashSet<Dirt> finishing = [];
 
-    /// <summary>Milliseconds for which the hand may still rub a bench part that has got clean.</summary>
+    /// <summary>Milliseconds for which the hand may still rub where a part has got clean.</summary>
     const float RubsOnMs = 600;
 
     float cleanedAt = float.NegativeInfinity;
 
     public Action<Part>? onPartCleaned;
 
-    /// <summary>The bench part has just got clean, and the hand may not have noticed.</summary>
-    public bool JustCleaned => Level.Now - cleanedAt < RubsOnMs;
+    /// <summary>The bench part has just got clean, or given way to the device, and the hand may not have noticed.</summary>
+    public bool JustCleaned => Level.Now - cleanedAt < RubsOnMs || level.RepairBench.benchReturning is { dirtClean: true };
+
+    /// <summary>The device stands again where the part has been cleaned.</summary>
+    public void GaveWay(Part part)
+    {
+        if (part.dirtClean)
+            cleanedAt = Level.Now;
+    }
 
     public void AutoCleanUp()
     {

@@ -280,6 +280,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Leaning.Begin(held);
             return;
         }
+        // Who rubs on where a part got clean doesn't mean to turn the device that stands there again.
+        if (Input.ByMouse && g.aim.on == Touched.Seated && level.Cleaning.JustCleaned)
+        {
+            g.mode = Mode.None;
+            return;
+        }
         level.Errands.GiveWay();
         level.Leaning.Forget();
         (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);

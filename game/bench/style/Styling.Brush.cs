@@ -147,14 +147,20 @@ public sealed partial class Styling
         PaintTick();
     }
 
-    /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
+    /// <summary>
+    /// The last few percent are forgiven when the brush is lifted. Who has finished the side in view hears of the others before the next
+    /// stroke, which turns the device.
+    /// </summary>
     public void PaintLiftFinish()
     {
         if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        if (coat.Coverage() < PAINT_DONE_AT || coat.Filled)
+        bool done = coat.Coverage() >= PAINT_DONE_AT;
+        if (!done && !toldToTurn && NothingHere(coat, GoesOver))
+            TellToTurn(coat);
+        if (!done || coat.Filled)
             return;
         PickLeading(coat);
         coat.FillRest();

@@ -403,6 +403,23 @@ public class StrokeTests
         Assert.Equal(turns, Maths.Angle(before, bench.Rotation) > 5);
     });
 
+    /// <summary>The lid lies on the mat again, and the device stands where it was rubbed.</summary>
+    [Theory]
+    [InlineData(0.2, false)]
+    [InlineData(1, true)]
+    public void WhoRubsOnAsTheDeviceComesBackDoesNotTurnIt(double after, bool turns) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(2).TornDown();
+        level.Mended();
+        level.Moves.Install(level.byId["base"]).Play();
+        level.Still();
+        level.Cleaning.GaveWay(level.byId["lid"]);
+        var before = level.device.Rotation;
+        Rig.Seconds(after);
+        MouseTests.Drag(level.At("base"), new Vector2(80, 0), steps: 6);
+        Assert.Equal(turns, Maths.Angle(before, level.device.Rotation) > 5);
+    });
+
     /// <summary>Their dirty lining is a mesh of its own, behind an outer wall that is clean.</summary>
     [Theory]
     [InlineData(2, "shade", 0, 1, 0)]
