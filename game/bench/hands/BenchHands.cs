@@ -28,7 +28,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     (Part part, float until)? pointed;
 
     /// <summary>How often a first finger has landed.</summary>
-    public int lessonDowns { get; private set; }
+    public int LessonDowns { get; private set; }
 
     /// <summary>A finger is down, or the mouse's other button.</summary>
     public bool Touching => ptrs.Count > 0 || turnId != -1;
@@ -69,7 +69,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         g = new Gesture { id = g.id, mode = Mode.Pending, Start = at, Last = at, t = t, turnAsked = Pointer.TurnAsked };
         if (ptrs.Count == 1)
-            lessonDowns++;
+            LessonDowns++;
         level.View.StopSpin();
     }
 
@@ -445,6 +445,4 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     public bool Pinching => g.mode == Mode.Pinch;
 
     public bool Scrubbing => scrubMode;
-
-    public int LessonDowns => lessonDowns;
 }

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class Moves(Level level) : Topic(level)
 {
     /// <summary>How many parts have been put back.</summary>
-    public int refits;
+    public int Refits { get; set; }
 
     /// <summary>The turn that the empty device took to receive its first part.</summary>
     public Quaternion? firstBackRot { get; private set; }
@@ -182,7 +182,7 @@ public sealed partial class Moves(Level level) : Topic(level)
     {
         level.Marks.OldPolish(part);
         level.idle = 0;
-        refits++;
+        Refits++;
         level.Mat.Remove(part);
         level.Mat.Settle();
         GameAudio.Play("lift");
@@ -263,6 +263,4 @@ public sealed partial class Moves(Level level) : Topic(level)
         if (waiting.Count > 0 && !waiting.Exists(level.Marks.Ghosts.HoleFaces))
             await level.View.TurnToHole(waiting[0], 0.45f);
     }
-
-    public int Refits => refits;
 }

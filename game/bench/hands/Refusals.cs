@@ -42,7 +42,7 @@ public sealed class Refusals(Level level) : Topic(level)
     (string words, Predicate<Part> heeded)? said;
 
     /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
-    public Part? Sought { get; private set; }
+    public Part? Sought { get; set; }
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
@@ -105,7 +105,7 @@ public sealed class Refusals(Level level) : Topic(level)
         {
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
-            hud.Answer(stays ? StaysOn(part) : First(first, goesIn), 1.8f);
+            hud.Answer(Why(stays ? part : first, stays, goesIn), 1.8f);
             SaidUntil(moved => moved == first);
             Sought = level.Sight.IsHidden(first) ? first : null;
         }
@@ -135,8 +135,6 @@ public sealed class Refusals(Level level) : Topic(level)
         level.stats.mistakes++;
         onMove?.Invoke(true);
     }
-
-    public void Found() => Sought = null;
 
     /// <summary>What must be moved before the part, as far as that can be done now.</summary>
     List<Part> InWay(Part part, bool goesIn) =>
@@ -175,14 +173,11 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([part, .. others.Where(other => other != part && other.screw && part.screw)], TipSeconds);
     }
 
-    string First(Part part, bool goesIn) => (part.screw, goesIn) switch
+    string Why(Part part, bool stays, bool goesIn)
     {
-        (true, false) => Lang.T("Bench/Screws_First", "Screws first"),
-        (_, false) => Wording.Capital(Lang.T("Bench/First", "{[p0]} first", Name(part))),
-        _ => Wording.Capital(Lang.T("Bench/First_2", "{[p0]} first", Name(part))),
-    };
-
-    string StaysOn(Part part) => Wording.Capital(Lang.T("Bench/Stays_On", "{[p0]} stays on", Name(part)));
-
-    string Name(Part part) => Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        string name = Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        return Wording.Capital(stays ? Lang.T("Bench/Stays_On", "{[p0]} stays on", name)
+            : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
+            : part.screw ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
+    }
 }

@@ -30,7 +30,7 @@ public sealed partial class Hints
             || level.time - shown.at is < SeenAfter or > HandStays));
 
     /// <summary>The player has just asked, and done nothing since.</summary>
-    public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.lessonDowns && level.time - at < HandStays;
+    public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.LessonDowns && level.time - at < HandStays;
 
     /// <summary>Nothing has been cleaned yet, and there is dirt in view.</summary>
     bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, Turning.NothingHere: false };
@@ -63,7 +63,7 @@ public sealed partial class Hints
         }
         shown = (WorkNow(), level.View.OnStage.Rotation, level.time);
         if (shown.work != null)
-            asked = (level.time, level.Hands.lessonDowns);
+            asked = (level.time, level.Hands.LessonDowns);
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;
         if (level.Cleaning.On && !ToolIsNext)

@@ -86,7 +86,7 @@ public sealed partial class Hints
     public TeachHint? TurnToPartHint()
     {
         if (level.Refusals.Sought is { } sought && Faces(sought))
-            level.Refusals.Found();
+            level.Refusals.Sought = null;
         var part = level.Refusals.Sought ?? (level.Leaning.InVain ? HintPart() : null);
         if (part == null || !HintCalm || level.AnyBusy || level.View.TurnLocked)
             return null;

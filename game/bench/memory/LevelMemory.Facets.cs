@@ -75,7 +75,7 @@ public sealed partial class LevelMemory
         ["mistakes"] = level.stats.mistakes,
         ["replaced"] = level.stats.replaced,
         ["tearDone"] = level.Order.tearDone,
-        ["refits"] = level.Moves.refits,
+        ["refits"] = level.Moves.Refits,
         ["oldFirstBack"] = level.Marks.oldFirstBack,
         ["rebuildSwept"] = level.Cleaning.Shine.RebuildSwept,
         ["wrongPaint"] = level.Styling.wrongPaint,
@@ -95,7 +95,7 @@ public sealed partial class LevelMemory
         level.stats.mistakes = Count(job["mistakes"]);
         level.stats.replaced = Count(job["replaced"]);
         level.Order.tearDone = (bool?)job["tearDone"] ?? false;
-        level.Moves.refits = Count(job["refits"]);
+        level.Moves.Refits = Count(job["refits"]);
         level.Marks.LoadJob(job);
         level.Cleaning.Shine.RebuildSwept = (bool?)job["rebuildSwept"] ?? false;
         level.Styling.LoadJob(job);

@@ -177,6 +177,6 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     public string MemoryCheck() =>
         $"tearDone {level.Order.tearDone} phase {level.phase} mistakes {level.stats.mistakes} replaced {level.stats.replaced} "
-        + $"refits {level.Moves.refits} placed {level.Styling.Sticking.PlacedStickers} "
+        + $"refits {level.Moves.Refits} placed {level.Styling.Sticking.PlacedStickers} "
         + $"rolled {level.Mat.rolledOnMat.Count(part => !part.inDevice)} deskOrder [{string.Join(",", level.Mat.deskOrder)}]";
 }

@@ -51,7 +51,7 @@ public sealed partial class Lessons
             return;
         }
 
-        if (L.View.flipAt > dbl.flip0 || L.Hands.lessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
+        if (L.View.flipAt > dbl.flip0 || L.Hands.LessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
             || L.RepairBench.taskOpen)
             (dbl.on, dbl.done) = (false, true);
         if (dbl.done || L.Hands.GestureOn || L.Hands.Touching || Hints.Answers)
@@ -69,7 +69,7 @@ public sealed partial class Lessons
     void StartDblTip()
     {
         var spot = L.device.PointToLocal(BlockedSpot());
-        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.lessonDowns, at = L.time, spot = spot, tornOut = L.Order.TornOut };
+        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.LessonDowns, at = L.time, spot = spot, tornOut = L.Order.TornOut };
         FtueLog.Step("tutorial_double_tap");
     }
 
@@ -99,7 +99,7 @@ public sealed partial class Lessons
         }
 
         bool zoomed = MathF.Abs(L.View.zoom - zoomSet) > 0.0001f || L.Hands.Pinching;
-        if (zoomed || L.Hands.lessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
+        if (zoomed || L.Hands.LessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
         {
             zoomOn = Hints.lessonHoldStill = false;
             Pointer.PinchHint(null);
@@ -125,7 +125,7 @@ public sealed partial class Lessons
         Save.SetTip(ZoomKey);
         FtueLog.Step("tutorial_zoom");
         zoomTaught = zoomOn = Hints.lessonHoldStill = true;
-        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.Hands.lessonDowns, L.time, Level.Now, L.View.zoom, L.View.zoom);
+        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.Hands.LessonDowns, L.time, Level.Now, L.View.zoom, L.View.zoom);
     }
 
     void TickLampTip(OldLamp lamp)

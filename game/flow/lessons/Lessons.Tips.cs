@@ -43,7 +43,7 @@ public sealed partial class Lessons
         {
             soughtFrom = L.inner.LocalToWorld;
             if (!L.Sight.IsHidden(sought))
-                L.Refusals.Found();
+                L.Refusals.Sought = null;
         }
         var tip = Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? Hints.TurnToBareHint();
         ShowTip(ref turnTipOn, tip ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);

@@ -80,7 +80,7 @@ public sealed partial class Lessons
 
     void GuideRefit(Part? next)
     {
-        if (next == null || (L.Moves.refits >= 3 && !(next.screw && Screws(inDevice: true) == 0))
+        if (next == null || (L.Moves.Refits >= 3 && !(next.screw && Screws(inDevice: true) == 0))
             || (next.screw && !L.Queries.HoleFacing(next)))
         {
             Pointer.Hide();

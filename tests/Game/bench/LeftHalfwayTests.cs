@@ -13,7 +13,7 @@ public class LeftHalfwayTests
         ("rubbed", level => level.Cleaning.On && level.Cleaning.CleanLeft < 0.6f),
         ("clean", level => level is { Order.tearDone: true, RepairBench.benchPart: null } && level.parts.Exists(part => part.dirtClean)
             && level.Memory.Steady),
-        ("rebuilt", level => level.Moves.refits >= 2 && level.Memory.Steady),
+        ("rebuilt", level => level.Moves.Refits >= 2 && level.Memory.Steady),
         ("finished", level => level.phase == Phase.Done && Shop.Flow.extras.DoneShown),
     ];
 

@@ -201,7 +201,7 @@ public class LessonTests
     {
         var level = Pupil.Launch(0);
         var pupil = new Pupil(level, mouse: true);
-        while (level.Moves.refits < 3)
+        while (level.Moves.Refits < 3)
         {
             pupil.Look();
             pupil.GoOnAlone();

@@ -118,7 +118,7 @@ public class WholeJobTests
         {
             "tear" => level.Order.TornOut >= level.Order.TearCount / 2,
             "work" => level.parts.Exists(part => part.dirtClean && part.dirt != null),
-            _ => level.Moves.refits >= 3,
+            _ => level.Moves.Refits >= 3,
         });
         // Wherever it has come to stand, the next start shows it in the middle of the stage.
         level.View.ComeHome();
