@@ -36,19 +36,24 @@ public sealed partial class GameFlow
         StartLevel(i);
     }
 
-    /// <summary>
-    /// A replay isn't remembered, so nobody should lose one to a curious click. From one that is finished, the way back leads over its bill.
-    /// </summary>
+    /// <summary>From a replay that is finished, the way back leads over its bill.</summary>
     void AskBackHome()
     {
         if (extras.DoneShown)
             extras.DoneTapped();
-        else if (JobBegun)
+        else
+            AskToLeaveReplay(BackHome);
+    }
+
+    /// <summary>A replay isn't remembered, so nobody should lose one to a curious click.</summary>
+    void AskToLeaveReplay(Action leave)
+    {
+        if (Replaying && JobBegun)
             sheet.Ask(Lang.T("AccountPanel/Title_Sure", "Are you sure?"),
                 Lang.T("Flow/A_Replay_Isn_T_Kept", "This replay won't be kept. The album lets you start it again."),
-                null, null, Lang.T("AccountPanel/Yes", "Yes"), BackHome);
+                null, null, Lang.T("AccountPanel/Yes", "Yes"), leave);
         else
-            BackHome();
+            leave();
     }
 
     /// <summary>In a new language the job is built anew, and a replay isn't remembered.</summary>

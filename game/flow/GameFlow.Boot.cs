@@ -94,7 +94,7 @@ public sealed partial class GameFlow
         BootMarks.Mark("notice, review, account, new in");
         AdCurtain.Install(game.Node);
         BootMarks.Mark("ad curtain");
-        album = new AlbumPanel(game, shop) { onReplay = ReplayJob };
+        album = new AlbumPanel(game, shop) { onReplay = i => AskToLeaveReplay(() => ReplayJob(i)) };
         BootMarks.Mark("album");
         (jobTuts, hint) = (new JobTuts(album, shop), new HintButton(game));
         BootMarks.Mark("tuts, hint");

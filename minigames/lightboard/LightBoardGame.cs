@@ -215,6 +215,13 @@ public sealed partial class LightBoardGame : TieredGame
         cancelSeen = true;
     }
 
+    public override void Cancel(Pt p)
+    {
+        if (Held >= 0)
+            keyT[Held] = heldT;
+        Held = -1;
+    }
+
     public bool DoMove(int i)
     {
         bool allowed = !Won && !demoOn && i >= 0 && i < lit.Length && !Leds.IsDead(B, i) && Left > 0;

@@ -166,6 +166,8 @@ public sealed partial class SlideCircuitGame : TieredGame
             animT = 1 - MathF.Cbrt(1 - MathF.Min(dragF, 0.95f)); // The eased slide goes on from where the finger let go.
     }
 
+    public override void Cancel(Pt p) => dragOn = false;
+
     /// <summary>Slides the tile of cell k into the gap, if the rules allow it.</summary>
     public bool DoMove(int k)
     {

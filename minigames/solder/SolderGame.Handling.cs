@@ -118,6 +118,14 @@ public sealed partial class SolderGame
         ResetStroke();
     }
 
+    /// <summary>The stroke waits at its lit joint for the next press.</summary>
+    public override void Cancel(Pt p)
+    {
+        if (hist.Count == 0)
+            Up(p);
+        held = hasProg = hasLast = false;
+    }
+
     /// <summary>The nearest joint that is nearer than r, or -1.</summary>
     int NodeAt(Vector2 q, float r)
     {
@@ -142,7 +150,7 @@ public sealed partial class SolderGame
         return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
     }
 
-    /// <summary>A second press without a release between.</summary>
+    /// <summary>A second press without a release between, as after another window has taken the first.</summary>
     void Resume(Vector2 p, Vector2 grip, int joint)
     {
         if (joint == cur || Vector2.Distance(p, pts[cur]) < ResumeReach)

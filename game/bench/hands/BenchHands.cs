@@ -423,6 +423,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode is Mode.Driver or Mode.Hold or Mode.Pending)
             g.mode = Mode.None;
         g.strayed = float.PositiveInfinity;
+        Dock.ui?.Cancel(uiPtr);
         foreach (var (id, at) in ptrs.ToList())
             Up(id, at.X, at.Y, t);
         TurnButtonUp(t);

@@ -48,10 +48,10 @@ public sealed partial class Sticking
         StickerEnd(x, y);
     }
 
-    /// <summary>Nobody has let go of it, so it is where it was.</summary>
+    /// <summary>Nobody has let go of it, so it is where it was: on the device, or on the card.</summary>
     public void PutBack()
     {
-        if (!StickerTouched)
+        if (!StickerTouched && !StickerDragging)
             return;
         touched = null;
         Dock.ui?.HoldSticker(null, default);

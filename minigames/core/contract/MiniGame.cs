@@ -50,10 +50,13 @@ public abstract class MiniGame
     {
     }
 
-    /// <summary>The press has ended or was cancelled.</summary>
+    /// <summary>The press has ended.</summary>
     public virtual void Up(Pt p)
     {
     }
+
+    /// <summary>The press was taken from the player, as by another window. Where its end would cost a move, it costs none.</summary>
+    public virtual void Cancel(Pt p) => Up(p);
 
     /// <summary>0 to 1, for the progress bar.</summary>
     public virtual float Progress() => 0;

@@ -167,7 +167,8 @@ public sealed partial class MiniGameView : Component
         if ((OperatingSystem.IsAndroid() || OperatingSystem.IsIOS()) && passed < PhonePace)
             return;
         _last = now;
-        if (MiniGames.Paused)
+        // What a minimised game shows, nobody sees.
+        if (MiniGames.Paused || App.Paused)
             return;
 
         for (int step = 0; step < Math.Max(1, Speed.K) && !_finished; step++)

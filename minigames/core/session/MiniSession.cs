@@ -233,11 +233,14 @@ public sealed partial class MiniSession : IDisposable
         }
     }
 
-    /// <summary>No button acts; the game sees an ordinary end of its press.</summary>
+    /// <summary>No button acts, and the game takes it for no move.</summary>
     public void PointerCancel(Pt p)
     {
         DropButtonPress();
-        EndGamePress(p);
+        if (_gamePress == null)
+            return;
+        _gamePress = null;
+        Game.Cancel(ToGame(p));
     }
 
     /// <summary>Forgets a held button, so that letting go does nothing.</summary>

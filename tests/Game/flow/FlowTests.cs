@@ -295,9 +295,11 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((7, 4, 0), (Economy.Cash, Save.Data.job, Save.Data.jobs.Count));
     });
 
-    /// <summary>Nothing remembers a replay.</summary>
-    [Fact]
-    public void TheWayBackFromAReplayAsksWhoeverHasBegunToWork() => Rig.Run(() =>
+    /// <summary>Nothing remembers a replay. The photo is that of job 2.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void TheWaysOutOfAReplayAskWhoeverHasBegunToWork(bool byPhoto, int leadsTo) => Rig.Run(() =>
     {
         var flow = JustPaid();
         flow.ReplayJob(0);
@@ -305,14 +307,25 @@ public class FlowTests(ITestOutputHelper output)
         level.TakeOut(level.parts.Find(part => level.Order.CanRemove(part))!.Id);
         foreach (string answer in (string[])["no", "yes"])
         {
-            Assert.True(flow.Replaying);
-            Screens.Click("HUD", "album back");
-            Rig.Seconds(0.5);
+            Assert.Same(level, flow.Level);
+            if (byPhoto)
+                PlayPhotoAgain(flow.album);
+            else
+                Screens.Click("HUD", "album back");
+            Screens.Settle();
             Screens.Click("Ask", answer);
             Rig.Seconds(3);
         }
-        Assert.Equal((2, false), (flow.JobIndex, flow.Replaying));
+        Assert.Equal((leadsTo, byPhoto), (flow.JobIndex, flow.Replaying));
     });
+
+    static void PlayPhotoAgain(AlbumPanel album)
+    {
+        album.Open();
+        album.View(0);
+        Screens.Settle();
+        Screens.Click(album.AgainCentre!.Value);
+    }
 
     [Fact]
     public void TheWayBackFromAFinishedReplayLeadsOverItsBill() => Rig.Run(() =>

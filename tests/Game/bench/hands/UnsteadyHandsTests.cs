@@ -242,4 +242,27 @@ public class UnsteadyHandsTests
         Rig.Seconds(2);
         Assert.True(level.byId[id].inDevice);
     });
+
+    /// <summary>Done can't be taken back, and a sticker that was on its way is on the card again.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnotherWindowPressesNothingOnTheCard(bool done) => Rig.Run(() =>
+    {
+        var level = done ? StyledBox.Open() : StyledBox.Open(paint: null, stickers: "lid");
+        if (done)
+            level.Brush(StyledBox.Red, -0.5f, 0);
+        Move((done ? Dock.ui!.DoneCentre : Dock.ui!.StickerCentre(2))!.Value);
+        Button(pressed: true);
+        if (!done)
+            Move(level.OnStylePart(0.1f, 0.2f));
+        Assert.Equal(!done, level.Styling.Sticking.StickerDragOk);
+        App.SetFocus(false);
+        Rig.Seconds(3);
+        Assert.Equal((Phase.Style, 0, false), (level.phase, level.Styling.Sticking.PlacedStickers, level.Styling.Sticking.StickerDragging));
+        App.SetFocus(true);
+        level.TapDone();
+        Rig.Seconds(3);
+        Assert.Equal(Phase.Done, level.phase);
+    });
 }

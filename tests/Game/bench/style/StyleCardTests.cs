@@ -102,25 +102,27 @@ public class StyleCardTests
         Assert.Equal([true, false], changes);
     });
 
-    /// <summary>Where Done was, the next task's Skip comes up at once.</summary>
-    [Fact]
-    public void TheSecondOfTwoClicksOnDoneSkipsNothing() => Rig.Run(() =>
+    /// <summary>Where Done was, the next task's Skip comes up at once. Only who has paused can mean that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void HoweverOftenDoneIsClickedThatSkipsNothing(bool paintNext) => Rig.Run(() =>
     {
-        var (dock, clicks) = (NewDock(), new List<string>());
-        var callbacks = new StyleCallbacks { StickerDone = () => clicks.Add("sticker") };
+        var (dock, clicks) = (NewDock(), new List<double>());
+        var callbacks = new StyleCallbacks { StickerDone = () => clicks.Add(Clock.Time) };
         callbacks.PaintDone = () =>
         {
-            clicks.Add("paint");
-            dock.ShowStyle(Packs(1), callbacks);
+            clicks.Add(Clock.Time);
+            dock.ShowStyle(paintNext ? Paints(9, canDone: false) : Packs(1), callbacks);
         };
         dock.ShowStyle(Paints(9, canDone: true), callbacks);
-        Click();
-        foreach (double after in new[] { 0.5, 0.15, 0.5 })
+        foreach (double after in new[] { 0, 0.5, 0.15, 0.3, 0.3, 0.5 })
         {
             Rig.Seconds(after);
             Click();
         }
-        Assert.Equal(["paint", "sticker"], clicks);
+        Assert.Equal(2, clicks.Count);
+        Assert.InRange(clicks[1] - clicks[0], 1.2, 1.4);
 
         void Click() => Drag(dock, dock.DoneCentre!.Value, by: 0);
     });
