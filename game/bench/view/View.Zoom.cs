@@ -29,6 +29,9 @@ public sealed partial class View
     /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
     float firstZoomWheelAt = -1;
 
+    /// <summary>How far the wheel has turned since it last showed that the player is there.</summary>
+    float wheeled;
+
     public bool FirstZoom => level.index == ZoomLessonAt && !firstZoomDone;
 
     /// <param name="soft">A quarter of what goes past either limit shows, until the fingers let go.</param>
@@ -47,11 +50,7 @@ public sealed partial class View
     /// <summary>A positive step zooms out.</summary>
     public void Wheel(float dy)
     {
-        // Whoever looks closer for a part that was named still needs its glow.
-        if (level.Hints.answering)
-            untouched = 0;
-        else
-            NoteTouch();
+        NoteWheel(dy);
         if (level.Carrying.dragging != null)
             return;
 
@@ -61,6 +60,21 @@ public sealed partial class View
         SetZoom(target, soft: false);
         if (FirstZoom)
             firstZoomWheelAt = Level.Now + 700;
+    }
+
+    /// <summary>A hand that only rests on a touch pad turns the wheel a little to and fro, and may be waiting for a hint.</summary>
+    void NoteWheel(float dy)
+    {
+        const float Resting = 40;
+        wheeled += dy;
+        if (MathF.Abs(wheeled) < Resting)
+            return;
+        wheeled = 0;
+        // Whoever looks closer for a part that was named still needs its glow.
+        if (level.Hints.answering)
+            untouched = 0;
+        else
+            NoteTouch();
     }
 
     /// <summary>Should the device be so large that this part lies past the picture's edge or under it, it steps back.</summary>

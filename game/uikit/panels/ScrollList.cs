@@ -7,6 +7,9 @@ public sealed class ScrollList
 {
     const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6, Fade = 18;
 
+    /// <summary>Units a second above which nobody can aim at what passes under the pointer.</summary>
+    const float TooFastToAim = 100;
+
     /// <summary>How much wider than it looks the bar is for the mouse, on each side.</summary>
     const float BarReach = 7;
 
@@ -18,6 +21,9 @@ public sealed class ScrollList
     readonly UiLayer layer;
     readonly RectClip window;
     float contentH, y0, strayed, from, vel;
+
+    /// <summary>Units a second at which the list has moved in the last frame, however it was moved.</summary>
+    float speed;
     float? wheelTo;
     bool dragging;
 
@@ -80,7 +86,10 @@ public sealed class ScrollList
         return Math.Clamp((point.Y - whole.Y - grip!.Value) / MathF.Max(whole.Height - held.Height, 1), 0, 1) * max;
     }
 
-    /// <summary>A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window.</summary>
+    /// <summary>
+    /// A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window. While the list still runs, a tap
+    /// stops it and does no more.
+    /// </summary>
     public UiInput.Target Item(CanvasPart rect, Action tap)
     {
         return UiInput.Add(layer, rect, Click, Down, InSight, sub: 2);
@@ -90,7 +99,7 @@ public sealed class ScrollList
         void Down(Vector2 point)
         {
             Press(point);
-            if (!Shows(point))
+            if (!Shows(point) || speed > TooFastToAim)
                 UiInput.LetGo();
         }
 
@@ -114,7 +123,7 @@ public sealed class ScrollList
 
     public void Tick()
     {
-        float step = MathF.Min(Clock.UnscaledDelta, LongestStep);
+        float step = MathF.Min(Clock.UnscaledDelta, LongestStep), before = scroll;
         if (Locked)
             (dragging, vel, wheelTo, grip) = (false, 0, null, null);
         else if (grip != null)
@@ -125,6 +134,7 @@ public sealed class ScrollList
             Fling(step);
         else
             FollowWheel(step);
+        speed = MathF.Abs(scroll - before) / MathF.Max(step, 0.001f);
         Apply();
     }
 

@@ -105,6 +105,30 @@ public class PanelKitTests
         Assert.Equal((clicks, clicks == 1), (taps, list.scroll == 500));
     });
 
+    /// <summary>What passes under the pointer then is nothing that anybody has chosen, and it may cost money.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClickOnAListThatRunsStopsItAndTakesNothing(bool byWheel) => Rig.Run(() =>
+    {
+        var list = List(4000);
+        int taps = 0;
+        Screens.Drag(OnList, byWheel ? 0 : -100);
+        list.Item(UiKit.Place(UiKit.NewRect("buy", list.content), 0, 0, 300, 4000), () => taps++);
+        for (int frame = 0; frame < 10; frame++)
+        {
+            Input.ReportWheel(byWheel ? -0.3f : 0);
+            Rig.Frames();
+        }
+        Screens.Click(OnList);
+        float stopped = list.scroll;
+        Rig.Seconds(0.5);
+        Assert.Equal((0, true), (taps, stopped > 100));
+        Assert.Equal(stopped, list.scroll, 0.1f);
+        Screens.Click(OnList);
+        Assert.Equal(1, taps);
+    });
+
     [Theory]
     [InlineData("Bell clock", "Bell clock", "Bell clock")]
     [InlineData("Bell wwwww", "Bell ..…", "Bell…")]

@@ -240,14 +240,19 @@ public class LessonTests
         Shop.ByHand().StartLevel(job);
         var level = Shop.Flow.Level!;
         Rig.Seconds(0.5);
-        level.View.Wheel(1);
-        Rig.Seconds((after ?? 45) - 0.2);
+        level.View.Wheel(90);
+        // The hand still lies on a touch pad.
+        for (int stir = 1; stir < 5 * (after ?? 45); stir++)
+        {
+            level.View.Wheel(stir % 2 == 0 ? 2 : -2);
+            Rig.Seconds(0.2);
+        }
         Assert.Null(level.Hints.idleHinted);
         Rig.Seconds(1);
         Assert.Equal(after != null ? "s1" : null, level.Hints.idleHinted?.Id);
         Rig.Seconds(1);
         Assert.Equal(job == 2, level.Hints.idleHinted != null);
-        level.View.Wheel(1);
+        level.View.Wheel(90);
         Assert.Null(level.Hints.idleHinted);
     });
 
