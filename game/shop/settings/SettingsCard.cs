@@ -278,7 +278,8 @@ sealed class SettingsCard
         controls.Button(
             "wipe", box, SettingsControls.Red, 16, Lang.T("Settings/Wipe_The_Data_Start_Over", "Wipe the data, start over"), button =>
         {
-            if (Clock.UnscaledTime - armedAt <= WipeSeconds)
+            // A double click only asks.
+            if (Clock.UnscaledTime - armedAt is > UiInput.SettleSeconds and <= WipeSeconds)
             {
                 panel.CloseThen(panel.onFreshStart);
                 return;

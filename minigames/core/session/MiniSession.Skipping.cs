@@ -8,7 +8,7 @@ public sealed partial class MiniSession
 
     const float ShakeFor = 0.3f;
 
-    /// <summary>How long a skip that costs nothing asks, and is deaf to the second click of a double click.</summary>
+    /// <summary>How long a skip that costs nothing asks, and is deaf to clicks that follow the last one so quickly.</summary>
     const float AsksFor = 5, DeafWhenAsking = 0.6f;
 
     int _skipDown;
@@ -104,7 +104,9 @@ public sealed partial class MiniSession
     {
         if (SkipGone || _skipFade <= 0.5f || !(In(CashBox, p) || In(AdBox, p)))
             return false;
-        if (_askingT is < 0 or >= DeafWhenAsking)
+        if (_askingT is >= 0 and < DeafWhenAsking)
+            _askingT = 0;
+        else
             _skipDown = In(CashBox, p) ? CashButton : AdButton;
         return true;
     }

@@ -195,9 +195,10 @@ public class SettingsTests
     });
 
     [Theory]
+    [InlineData(0.2, 0)]
     [InlineData(2, 1)]
     [InlineData(4, 0)]
-    public void TheWipeNeedsASecondPressWithinThreeSeconds(double pause, int wipes) => Rig.Run(() =>
+    public void TheWipeNeedsASecondPressWithinThreeSecondsButNoDoubleClick(double pause, int wipes) => Rig.Run(() =>
     {
         int wiped = 0;
         Opened(panel => panel.onFreshStart = () => wiped++);

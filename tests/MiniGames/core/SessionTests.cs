@@ -134,8 +134,8 @@ public class SessionTests
     public void ASkipThatCostsNothingAsksFirst() => Rig.Run(() =>
     {
         var table = new Table();
-        // A double click, then a question that nobody answers, and then one that is answered.
-        foreach (double pause in new[] { 0.05, 6, 0.7 })
+        // Many quick clicks, then a question that nobody answers, and then one that is answered.
+        foreach (double pause in new[] { 0.3, 0.3, 0.3, 0.3, 6, 0.7 })
         {
             Assert.False(table.Session.Bought);
             table.Tap(table.Session.AdBox.Centre);

@@ -21,10 +21,10 @@ sealed class StyleCard
     string? doneShownOn;
 
     /// <summary>
-    /// The button at the foot, and until when that takes no click: it has just come, or clicks follow one another so quickly that they were
-    /// meant for the one before it.
+    /// The tab whose button stands at the foot, and until when that takes no click: it has just come, or clicks follow one another so quickly
+    /// that they were meant for the one before it.
     /// </summary>
-    (string? Piece, double DeafUntil) foot;
+    (string? Tab, double DeafUntil) foot;
 
     OpacityGroup? popping;
     float sincePop, sinceShake = MotionSeconds;
@@ -73,7 +73,7 @@ sealed class StyleCard
         GoalBanner.Build(dock, opts);
         if (opts == null)
         {
-            doneShownOn = foot.Piece = null;
+            doneShownOn = foot.Tab = null;
             dock.Card.Size = dock.Card.Size with { Y = 0 };
             return;
         }
@@ -236,8 +236,8 @@ sealed class StyleCard
         var button = Pen.Piece(holder, piece, 0, 0, FootW);
         Pen.Words(button, piece);
         dock.AddHit(new BenchUi.Hit { kind = kind, r = area, inCard = true, img = button, Tapped = Tapped });
-        if (foot.Piece != piece)
-            foot = (piece, Clock.Real + UiInput.SeenAfter);
+        if (foot.Tab != kind)
+            foot = (kind, Clock.Real + UiInput.SeenAfter);
         if (ready && doneShownOn != kind)
         {
             (popping, sincePop) = (holder.Node.Add(new OpacityGroup()), 0);
