@@ -172,7 +172,7 @@ public sealed partial class BenchHands
         return hit && !TurnsOn(at);
     }
 
-    /// <summary>Whoever has finished the side in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
+    /// <summary>Whoever has finished the work in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
     bool TurnsOn(Vector2 at) => Input.ByMouse && level.Cleaning.Pose.FliesHome
         && (level.phase == Phase.Style ? !level.Styling.WantsPaint(at, Speck) : level.Cleaning.Turning.NothingHere);
 

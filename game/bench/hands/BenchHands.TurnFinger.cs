@@ -12,7 +12,7 @@ public sealed partial class BenchHands
 
     bool TurnFingerDown(int id, Vector2 at)
     {
-        if (NoTurn2 || turnId != -1 || !scrubMode || level.phase == Phase.Style)
+        if (Switches.Has("-noturn2") || turnId != -1 || !scrubMode || level.phase == Phase.Style)
             return false;
         BeginTurn(id, at);
         return true;
@@ -66,8 +66,6 @@ public sealed partial class BenchHands
         if (turnId == TurnButtonId)
             TurnFingerUp(t);
     }
-
-    static bool NoTurn2 => Switches.Has("-noturn2");
 
     public bool Rotating => g.mode == Mode.Rotate || turnId == TurnButtonId;
 }

@@ -94,8 +94,11 @@ public sealed partial class Styling
         bool Takes(Vector2 aside) => level.Picking.PickPart(at + aside) is { } part && TakesPaint(part);
     }
 
-    /// <summary>More than specks of what the brush is for can be seen from here, or the cursor goes for one of them.</summary>
-    public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!NothingHere(coat, GoesOver)
+    /// <summary>
+    /// Some of it is still to be painted, be it on another side: who holds a brush expects to paint wherever that touches, and to turn the
+    /// device from beside it. Once it is all done, that holds for specks of another colour only.
+    /// </summary>
+    public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!paintCanDone || !NothingHere(coat, GoesOver)
         || coat.DryOn(side => SideToCam(side) > InView, GoesOver).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
 
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>

@@ -219,26 +219,32 @@ public class PaintTests
         Assert.Null(level.Hints.TurnToBareHint());
     });
 
-    /// <summary>The brush is still flying home over it. On a side that needs more paint, it would be taken again.</summary>
+    /// <summary>
+    /// Who holds a brush expects to paint, also on a side that is finished. Once all is painted, the device is turned, though the brush is still
+    /// flying home over it.
+    /// </summary>
     [Theory]
-    [InlineData(12, false)]
-    [InlineData(3, true)]
-    public void WhoPressesOnAFinishedSideTurnsIt(int rows, bool takesBrush) => Rig.Run(() =>
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APressOnAFinishedSideTakesTheBrushUntilAllIsPainted(bool all) => Rig.Run(() =>
     {
         var level = StyledBox.Open();
         var hand = level.Dip(Blue);
-        foreach (int row in Enumerable.Range(0, rows))
+        foreach (int row in Enumerable.Range(0, 12))
         {
             hand.Sweep(level.OnStylePart(row % 2 == 0 ? 1 : -1, row / 5.5f - 1), 2);
             hand.Sweep(level.OnStylePart(row % 2 == 0 ? -1 : 1, row / 5.5f - 1), 12);
         }
         var last = level.OnStylePart(0, 0);
-        hand.Sweep(last, 3);
+        if (all)
+            level.Styling.stylePart!.style.coat!.FillRest();
+        hand.Sweep(last, 12);
         hand.Release();
+        Assert.Equal(all, level.Styling.paintCanDone);
         MouseTests.Move(last);
         MouseTests.Button(pressed: true);
         MouseTests.Move(last + new Vector2(40, 0));
-        Assert.Equal((takesBrush, !takesBrush), (level.Hands.toolHeld, level.Hands.g.mode == Mode.Rotate));
+        Assert.Equal((!all, all), (level.Hands.toolHeld, level.Hands.g.mode == Mode.Rotate));
         MouseTests.Button(pressed: false);
     });
 
