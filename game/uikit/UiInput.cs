@@ -162,8 +162,14 @@ public static class UiInput
         return hit != null;
     }
 
-    /// <summary>For what a click has just closed by itself, such as a puzzle: a second click there isn't meant for what lay under it.</summary>
-    public static void Closed() => Closed(UiKit.World?.ToStage(Input.Primary.Position) ?? default);
+    /// <summary>
+    /// For what closes by itself, such as a puzzle: if a click has just done that, a second one there isn't meant for what lay under it.
+    /// </summary>
+    public static void Closed()
+    {
+        if (Input.Primary is { Button: { Pressed: true } or { WentUp: true }, Position: var at })
+            Closed(UiKit.World?.ToStage(at) ?? default);
+    }
 
     static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds, Clock.Real + 3 * SettleSeconds);
 

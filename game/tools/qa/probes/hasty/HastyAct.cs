@@ -72,6 +72,8 @@ public sealed class HastyAct(string kind, Asks asks, Part? part)
 
     public bool Pulls => kind.StartsWith("pull", StringComparison.Ordinal);
 
+    public bool Clicks => kind.StartsWith("click", StringComparison.Ordinal);
+
     /// <summary>It brings a part to the device, so to pick that up is only the beginning.</summary>
     public bool Drops => kind.StartsWith("drop", StringComparison.Ordinal);
 

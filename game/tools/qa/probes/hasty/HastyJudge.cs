@@ -140,10 +140,18 @@ public sealed class HastyJudge(Level level)
         if (level.View.flipAt == flippedAt)
             return;
         flippedAt = level.View.flipAt;
-        if (Acts.LastOrDefault() is { asks: Asks.Flip } flip)
+        if (Acts.LastOrDefault() is { } flip && (flip.asks == Asks.Flip || IsSecondClick(flip)))
             Settle(flip, Outcome.Done, "the device turned over");
         else
             Blame("the device turned over");
+    }
+
+    /// <summary>Two quick clicks at one place are a double-click, whatever the hand meant by each.</summary>
+    bool IsSecondClick(HastyAct act)
+    {
+        const float Gap = 0.6f;
+        return act.Clicks && Acts.Count > 1 && Acts[^2] is { Clicks: true } first && act.at - first.at < Gap
+            && Vector2.Distance(first.point, act.point) <= Input.ClickSlop(0);
     }
 
     void LookAtParts()
