@@ -147,20 +147,14 @@ public sealed partial class Styling
         PaintTick();
     }
 
-    /// <summary>
-    /// The last few percent are forgiven when the brush is lifted. Who has finished the side in view hears of the others before the next
-    /// stroke, which turns the device.
-    /// </summary>
+    /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
     public void PaintLiftFinish()
     {
         if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        bool done = coat.Coverage() >= PAINT_DONE_AT;
-        if (!done && !toldToTurn && NothingHere(coat, GoesOver))
-            TellToTurn(coat);
-        if (!done || coat.Filled)
+        if (coat.Coverage() < PAINT_DONE_AT || coat.Filled)
             return;
         PickLeading(coat);
         coat.FillRest();
