@@ -264,6 +264,20 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 
+    /// <summary>
+    /// How the bench stands when what is left of the dirt shows, for a mouse that turns a clean side away: it can lie under a rim, or on a third
+    /// side. Null where turning the part over shows it.
+    /// </summary>
+    public Quaternion? ShowingRest()
+    {
+        const float Opposite = -0.9f;
+        if (!Input.ByMouse || !NothingHere)
+            return null;
+        var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
+        var (rest, toCamera) = (InWorld(part, Maths.Mirror(DirtiestView(Cleaning.BenchDirt!))), level.ToCamera(bench.Position));
+        return Vector3.Dot(rest, toCamera) < Opposite ? null : Level.ThreeFromTo(rest, toCamera) * bench.Rotation;
+    }
+
     /// <summary>Of those that the player hasn't before him.</summary>
     Vector3 DirtiestView(Dirt layer)
     {

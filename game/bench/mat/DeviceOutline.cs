@@ -96,6 +96,19 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         return false;
     }
 
+    /// <summary>The share of the silhouette that lies under the device.</summary>
+    public float Covers(Silhouette shape)
+    {
+        var (cells, covered) = (0, 0);
+        for (float y = shape.Box.y0; y < shape.Box.y1; y += OUTLINE_CELL)
+        {
+            var (left, right) = shape.SpanAt(y);
+            for (float x = left; x < right; x += OUTLINE_CELL)
+                (cells, covered) = (cells + 1, covered + (OutlineIn(x, y, x, y, 0) ? 1 : 0));
+        }
+        return (float)covered / Math.Max(1, cells);
+    }
+
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool InOpening(ScrBox box)

@@ -6,6 +6,9 @@ public sealed partial class Places
     /// <summary>Stage units between the places that are tried, and the air that a part has there.</summary>
     const float NearStep = 7, Air = 6;
 
+    /// <summary>The device may hide this share of a part, but so much farther from the hand it lies to be seen as a whole.</summary>
+    const float MayHide = 0.25f, ToShowWhole = 50;
+
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
 
@@ -25,6 +28,7 @@ public sealed partial class Places
         var around = LayObstacles(part, null);
         var lying = around.FindAll(obstacle => obstacle.part != null).ConvertAll(obstacle => level.Mat.View.SilhouetteOf(obstacle.part!.spot!));
 
+        (Spot spot, float distance)? underEdge = null;
         for (float distance = 0, step = NearStep; distance <= reach; distance += step)
         {
             step = distance < near ? NearStep : 3 * NearStep;
@@ -33,26 +37,37 @@ public sealed partial class Places
             {
                 if (distance > 0)
                     (spot.x, spot.z) = level.Mat.View.ShowingAt(x, y, BenchWorld.DeskTop);
-                if (!IsFree())
+                if (FreeShape() is not { } shape)
                     continue;
-                level.Mat.layWhere[part] = "near";
-                Log.Info($"[mat] near {part.Id}: {distance:0} px from the drop");
-                return spot;
+                if (!standing.Meets(shape, Air))
+                    return Found(spot, distance);
+                if (underEdge == null && standing.Covers(shape) <= MayHide)
+                    underEdge = (spot.Clone(), distance);
             }
+            if (underEdge is { } nearest && distance > nearest.distance + ToShowWhole)
+                break;
         }
-        return null;
+        return underEdge is { } found ? Found(found.spot, found.distance) : null;
 
-        bool IsFree()
+        Spot Found(Spot free, float distance)
+        {
+            level.Mat.layWhere[part] = "near";
+            Log.Info($"[mat] near {part.Id}: {distance:0} px from the drop");
+            return free;
+        }
+
+        // Null where anything but the device is in the way.
+        Silhouette? FreeShape()
         {
             var box = level.Mat.View.ScreenBox(spot);
             if (!area.Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
-                return false;
+                return null;
             var shape = level.Mat.View.SilhouetteOf(spot);
-            return !lying.Exists(other => shape.Meets(other, Air))
-                && !around.Exists(obstacle => obstacle.badge && obstacle.Grown(Air).Hits(shape.Box))
-                && !(Level.HasIssue(part) && BadgeCovers(spot, around))
-                && !standing.Meets(shape, Air) && !standing.InOpening(shape.Box)
-                && !level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h);
+            bool taken = lying.Exists(other => shape.Meets(other, Air))
+                || around.Exists(obstacle => obstacle.badge && obstacle.Grown(Air).Hits(shape.Box))
+                || (Level.HasIssue(part) && BadgeCovers(spot, around)) || standing.InOpening(shape.Box)
+                || level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h);
+            return taken ? null : shape;
         }
     }
 }

@@ -312,6 +312,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         level.View.TakeOverTurn(Seconds);
-        level.Cleaning.Turning.Turn(Seconds, k => Maths.AngleAxis(180 * k, axis) * from);
+        var showsRest = level.Cleaning.Turning.ShowingRest();
+        level.Cleaning.Turning.Turn(Seconds, k => showsRest is { } goal ? Maths.Slerp(from, goal, k) : Maths.AngleAxis(180 * k, axis) * from);
     }
 }

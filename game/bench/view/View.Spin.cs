@@ -30,8 +30,8 @@ public sealed partial class View
     /// <summary>A turn flies on at the speed at which the finger left it, unless that had paused.</summary>
     public void LetGo(float t, bool turned)
     {
-        const float LongestPause = 110;
-        if (!turned || t - spinAt > LongestPause)
+        const float LongestPause = 110, MousePause = 40;
+        if (!turned || t - spinAt > (Input.ByMouse ? MousePause : LongestPause))
             spin = Vector3.Zero;
     }
 
@@ -55,10 +55,20 @@ public sealed partial class View
         ComeHome();
         if (!level.Lock.InputLocked)
             level.Cleaning.Turning.StopTurning();
-        rotPending += step;
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
         spin = Maths.Lerp(spin, new Vector3(step / dt, 0), 18 * dt);
+        rotPending += Straight(step);
+    }
+
+    /// <summary>
+    /// No hand moves a mouse quite straight across, or up, and what it slants so it can't twist back: a way that is nearly straight counts as such.
+    /// </summary>
+    Vector2 Straight(Vector2 way)
+    {
+        const float Slope = 0.36f;
+        var towards = Vector2.Abs(spin.XY);
+        return !Input.ByMouse ? way : towards.Y < Slope * towards.X ? way with { Y = 0 } : towards.X < Slope * towards.Y ? way with { X = 0 } : way;
     }
 
     public void TickSpin(float dt)
@@ -88,7 +98,7 @@ public sealed partial class View
 
     void TickFling(float dt)
     {
-        const float FingerBrake = 2.6f, MouseBrake = 27, Slowest = 18;
+        const float FingerBrake = 2.6f, MouseBrake = 45, Slowest = 18;
         // The finger that turns is still gathering the speed with which it will let go.
         if (!level.Lock.InputLocked && (level.Hands.g.mode == Mode.Rotate || level.Hands.turnId != -1))
             return;
@@ -100,7 +110,7 @@ public sealed partial class View
         // A mouse is let go as it still moves, and must end a turn about where the hand does.
         float brake = Input.ByMouse ? MouseBrake : FingerBrake;
         // As far as the braked turn comes in this time, or it would fly on farther the slower the frames are.
-        var way = spin * (Closing(brake, dt) / brake);
+        var way = Straight(spin.XY) * (Closing(brake, dt) / brake);
         RotateBy(way.X, way.Y);
         spin *= MathF.Exp(-brake * dt);
         if (spin.Length() < Slowest)

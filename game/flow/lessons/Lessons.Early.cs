@@ -66,6 +66,9 @@ public sealed partial class Lessons
         Show(new TeachHint(At(L.device.PointToWorld(dbl.spot)), Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
 
+    /// <summary>Whoever follows the hand may do so when it has just gone.</summary>
+    bool FlipsLate => dbl.done && L.View.flipAt < 0 && L.time - L.View.DblHandAt < 3;
+
     void StartDblTip()
     {
         var spot = L.device.PointToLocal(BlockedSpot());

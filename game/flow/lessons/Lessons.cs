@@ -81,7 +81,7 @@ public sealed partial class Lessons(BenchGame game)
 
         TickZoomTip();
         TickDblTip();
-        L.View.FlipLessonUp = dbl.on;
+        L.View.FlipLessonUp = dbl.on || FlipsLate;
         L.View.TurnLocked = L.index == View.FlipLessonAt
             && (dbl.on || (L.View.flipAt < 0 && !dbl.done && !L.Queries.IsAssembling && L.phase == Phase.Work));
         TickBenchFlipTip();

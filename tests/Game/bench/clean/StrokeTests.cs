@@ -496,6 +496,25 @@ public class StrokeTests
         Assert.True(level.Cleaning.On);
     });
 
+    /// <summary>Turned over, the storm lantern's frame shows another clean side.</summary>
+    [Fact]
+    public void ADoubleClickOnACleanSideShowsTheRest() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(job: 27);
+        level.Fetch("frame");
+        var (layer, bench) = (level.Cleaning.BenchDirt!, level.RepairBench.Bench());
+        foreach (int texel in layer.Measures.views![..6].SelectMany(texels => texels).Distinct())
+            layer.Wiping.Thin(texel, 1);
+        layer.AmountChanged();
+        MouseTests.Move(Touches.BareMat);
+        bench.Rotation = Maths.AngleAxis(45, level.world.cam.Node.Up) * bench.Rotation;
+        Rig.Seconds(0.5);
+        Assert.True(level.Cleaning.Turning.NothingHere);
+        level.RepairBench.FlipBenchPart();
+        Rig.Seconds(1);
+        Assert.False(level.Cleaning.Turning.NothingHere);
+    });
+
     /// <summary>Whoever can't wait presses where the dirt will be, and rubs as soon as the part lies still.</summary>
     [Fact]
     public void AButtonThatIsDownBeforeTheDirtyPartLiesStillRubsIt() => Rig.Run(() =>

@@ -264,6 +264,22 @@ public class MouseTests
         Assert.InRange(furthest, 3, 35);
     });
 
+    /// <summary>A mouse can't twist back what it has slanted.</summary>
+    [Theory]
+    [InlineData(150, 40, true)]
+    [InlineData(-40, 150, true)]
+    [InlineData(110, 110, false)]
+    public void ADragThatIsNearlyStraightTurnsTheDeviceStraight(float across, float down, bool straight) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (before, eye) = (level.device.Rotation, level.world.cam.Node);
+        Drag(BareMat, new Vector2(across, down), steps: 20);
+        Rig.Seconds(0.3);
+        var axis = MathF.Abs(across) > MathF.Abs(down) ? eye.Up : eye.Right;
+        Assert.True(Maths.Angle(before, level.device.Rotation) > 60);
+        Assert.Equal(straight, Vector3.Dot(axis, level.device.Rotation * before.Inverted * axis) > 0.998f);
+    });
+
     /// <summary>Between its two screws the little lock is never far from one, and it is the lock that is asked for.</summary>
     [Theory]
     [InlineData(Taps.LastScrewTipJob, "s1", "^HOLD")]

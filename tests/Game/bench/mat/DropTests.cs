@@ -87,6 +87,20 @@ public class DropTests
         Slabs.ExpectTidy();
     });
 
+    /// <summary>The telephone's shell is broader than the mat beside the rest, and lies a little under that, not across the mat.</summary>
+    [Fact]
+    public void BesideTheDeviceAPartStaysByTheHand() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("yellowphone", Screen.DefaultWidth, Screen.DefaultHeight);
+        var shell = level.byId["shell"];
+        MatBench.TakeApart(level, enough: () => level.Order.CanRemove(shell));
+        MouseTests.Move(Touches.BareMat);
+        var to = new Vector2(0.12f * level.world.w, 0.5f * level.world.h);
+        MatBench.CarryOff(level, shell, to);
+        Assert.InRange(Vector2.Distance(to, level.world.Project(level.PartCentre(shell))), 0, 60);
+        Assert.False(level.Mat.Hides(shell));
+    });
+
     [Fact]
     public void APartComesBackToItsOwnSpotUnlessThatIsTaken() => Rig.Run(() =>
     {
