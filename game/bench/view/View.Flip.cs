@@ -29,7 +29,7 @@ public sealed partial class View
             return;
         if (level.time - flipAt > Pause)
             seenSides.Clear();
-        seenSides.Add(SideInView);
+        seenSides.Add(MainSideInView());
         var from = level.device.LocalRotation;
         var (side, (toPlayer, upScreen)) = (face ?? (Input.ByMouse ? OtherSide() : NextFace(NearestCleanView(from))), ScreenAxes());
         var edge = UpperEdge(side);
@@ -57,10 +57,19 @@ public sealed partial class View
     /// <summary>Whoever has turned it over in vain is shown the sides that haven't been in view yet.</summary>
     Vector3 OtherSide()
     {
-        var (faces, seen) = (BroadFaces(), SideInView);
+        var (faces, seen) = (BroadFaces(), seenSides[^1]);
         int at = Array.IndexOf(faces, seen);
         Vector3[] next = [.. faces[(at + 1)..], .. faces[..(at + 1)]];
         return at >= 0 && seenSides.Count == 1 ? -seen : next.MinBy(seenSides.LastIndexOf);
+    }
+
+    /// <summary>The side that the player would say is before him: of a flat device a broad one, though its edge may face him more.</summary>
+    Vector3 MainSideInView()
+    {
+        const float Shows = 0.45f;
+        var toCamera = level.device.DirectionToLocal(level.ToCamera(level.device.Position));
+        var broad = BroadFaces().MaxBy(face => Vector3.Dot(face, toCamera));
+        return Vector3.Dot(broad, toCamera) > Shows ? broad : SideInView;
     }
 
     Vector3 NextFace(Quaternion view)

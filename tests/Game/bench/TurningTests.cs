@@ -152,6 +152,21 @@ public class TurningTests
         }
     });
 
+    /// <summary>Its edge may face the player even more.</summary>
+    [Theory]
+    [InlineData(-75)]
+    [InlineData(35)]
+    public void ADoubleClickTurnsAFlatDeviceOverHoweverSteeplyItStands(float tilted) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.View.FlipNext(Vector3.Up);
+        Rig.Seconds(4);
+        level.device.Rotation = Maths.AngleAxis(tilted, level.world.cam.Node.Right) * level.device.Rotation;
+        SureHandsTests.DoubleClick(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(1);
+        Assert.Equal(Vector3.Down, InView(level));
+    });
+
     [Fact]
     public void ADoubleClickShowsTheSideOfWhatWasNamed() => Rig.Run(() =>
     {
