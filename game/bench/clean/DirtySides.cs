@@ -58,6 +58,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
 
+    /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
+    bool LittleHereOfAll => NothingHere || FrontSideDone;
+
     bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
@@ -225,7 +228,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         onThisSide = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         dirtInSight = null;
-        if (toldToTurn != null && !NothingHere)
+        if (toldToTurn != null && !LittleHereOfAll)
             toldToTurn = null;
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - onThisSide) / (LittleHere - HardlyAnyHere)) : 0;
     }
@@ -260,7 +263,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector2? DragToRest()
     {
         const float Calm = 0.8f;
-        return Told && clock - cleanTouchAt >= Calm && NothingHere && Cleaning.BenchDirt is { } layer
+        return Told && clock - cleanTouchAt >= Calm && LittleHereOfAll && Cleaning.BenchDirt is { } layer
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 
@@ -271,7 +274,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Quaternion? ShowingRest()
     {
         const float Opposite = -0.9f;
-        if (!Input.ByMouse || !NothingHere)
+        if (!Input.ByMouse || !LittleHereOfAll)
             return null;
         var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
         var (rest, toCamera) = (InWorld(part, Maths.Mirror(DirtiestView(Cleaning.BenchDirt!))), level.ToCamera(bench.Position));
@@ -290,7 +293,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
     /// own.
     /// </summary>
-    public void ShowRest()
+    /// <param name="asked">The player did so.</param>
+    public void ShowRest(bool asked = false)
     {
         const float Passes = 2, Breadth = 1.2f, Much = 0.2f, Little = 0.05f;
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
@@ -303,7 +307,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + GleamSeconds;
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        else if (!FlipLessonHolds)
+        if ((asked ? LittleHereOfAll : NothingHere) && !FlipLessonHolds)
         {
             toldToTurn = part;
             hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);

@@ -298,7 +298,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// </summary>
     Part? PulledInVain(Vector2 swipe)
     {
-        bool asked = g.turnAsked is { } way && (way == Vector2.Zero || Vector2.Dot(way, swipe.Normalised) > 0.7f);
+        bool asked = g.turnAsked is { } way && Vector2.Dot(way == Vector2.Zero ? new(MathF.Sign(swipe.X), 0) : way, swipe.Normalised) > 0.7f;
         if (!Input.ByMouse || !level.AtDevice || level.Rebuilding || asked || level.View.FillsPicture || NothingToTakeHere())
             return null;
         return g.aim switch

@@ -67,7 +67,7 @@ public sealed partial class Hints
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;
         if (level.Cleaning.On && !ToolIsNext)
-            level.Cleaning.Turning.ShowRest();
+            level.Cleaning.Turning.ShowRest(asked: true);
         else if (level.phase == Phase.Style)
             level.Styling.ShowBare();
         if (shown.work is { Done: > 0 } && !level.Styling.paintCanDone)

@@ -14,7 +14,7 @@ public sealed partial class Lessons
     /// Seconds after which the device turns to where the next part goes: without a touch or a move of the mouse at first, and without a touch for
     /// who has turned it away.
     /// </summary>
-    const float HandIsOff = 0.5f, TurnsAgainAfter = 8;
+    const float HandIsOff = 2, TurnsAgainAfter = 8;
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -192,7 +192,7 @@ public sealed partial class Lessons
     void ShowPlaceOf(Part next)
     {
         bool handIsOff = L.View.untouched > HandIsOff && L.View.SinceHover > HandIsOff;
-        if (handIsOff && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
+        if (handIsOff && !L.View.TurnLocked && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
         {
             (turnedFor, looksAgain) = (next, next != turnedFor);
             _ = L.View.FaceForFit(next);

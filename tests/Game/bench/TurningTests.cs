@@ -36,7 +36,11 @@ public class TurningTests
         var level = Shop.Flow.Level!.TornDown();
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         level.Mended();
+        // Whoever knows where it goes turns the device first.
         Rig.Seconds(1.5);
+        Assert.False(level.Sight.SeatFaces(level.byId["board"]));
+        // The lesson on flipping comes up in between.
+        Rig.Seconds(10);
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 

@@ -133,6 +133,24 @@ public class DeviceScriptTests
         }
     });
 
+    /// <summary>A pull down means the part all the same.</summary>
+    [Theory]
+    [InlineData(60, 10, Mode.Rotate)]
+    [InlineData(-60, 10, Mode.Rotate)]
+    [InlineData(10, 60, Mode.Lean)]
+    public void TheArrowAsksForATurnToEitherSide(float across, float down, Mode mode) => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0");
+        Rig.Until(() => Pointer.TurnAsked == Vector2.Zero);
+        MouseTests.Move(level.At("shade"));
+        MouseTests.Button(pressed: true);
+        MouseTests.Move(level.At("shade") + new Vector2(across, down));
+        Assert.Equal(mode, level.Hands.g.mode);
+        MouseTests.Button(pressed: false);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
