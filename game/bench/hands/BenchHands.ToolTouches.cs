@@ -67,17 +67,18 @@ public sealed partial class BenchHands
     }
 
     /// <summary>
-    /// What a press beside the part means shows only as it moves: the dirt, if it leads there, or else a turn. A mere dab may miss the part,
+    /// What a press beside the part means shows only as it moves: the work, if it leads there, or else a turn. A mere dab may miss the dirt,
     /// too.
     /// </summary>
-    bool LeadsOntoDirt(Vector2 at)
+    bool LeadsOntoWork(Vector2 at)
     {
         // So far on, a stroke must have come near the part.
         const float Ahead = 12;
         var (audit, way) = (level.Cleaning.Audit, (at - g.Start).Normalised);
-        if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null
-            || !level.Cleaning.On || level.Lock.InputLocked)
+        if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null || level.Lock.InputLocked)
             return false;
+        if (!level.Cleaning.On)
+            return ReachesWork(g.Start + Ahead * way);
         return Vector2.Distance(g.Start, at) <= RestSlop
             ? audit.DirtNear(g.Start, Speck)
             : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
@@ -114,7 +115,7 @@ public sealed partial class BenchHands
                 level.Styling.Sticking.MoveTouched(finger.X, finger.Y);
             return true;
         }
-        if (!resting && LeadsOntoDirt(finger))
+        if (!resting && LeadsOntoWork(finger))
             TakeTool(g.Start);
         if (!scrubMode)
             return false;
@@ -150,7 +151,7 @@ public sealed partial class BenchHands
         if (painting)
             level.Styling.PaintLiftFinish();
 
-        if (LeadsOntoDirt(finger))
+        if (LeadsOntoWork(finger))
             TakeTool(g.Start);
         if (!scrubMode)
             return false;
