@@ -77,10 +77,8 @@ public sealed partial class BenchHands
         var (audit, way) = (level.Cleaning.Audit, (at - g.Start).Normalised);
         if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null || level.Lock.InputLocked)
             return false;
-        if (!level.Cleaning.On)
-            return ReachesWork(g.Start + Ahead * way);
-        return Vector2.Distance(g.Start, at) <= RestSlop
-            ? audit.DirtNear(g.Start, Speck)
+        return !level.Cleaning.On ? ReachesWork(g.Start + Ahead * way)
+            : Vector2.Distance(g.Start, at) <= RestSlop ? audit.DirtNear(g.Start, Speck)
             : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
     }
 

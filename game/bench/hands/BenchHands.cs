@@ -346,8 +346,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>It was a click after all: what had begun to follow the mouse goes back, and the press means what it did as it landed.</summary>
     void LeaveAsItWas()
     {
-        if (g.mode == Mode.Rotate && !HoldsOffTurns)
-            level.View.AddTurn(g.Start - g.Last);
+        if (g.mode == Mode.Rotate)
+            level.View.TurnBack();
         if (g.mode == Mode.Rotate || (g.mode == Mode.Drag && level.Carrying.LieBack()))
             g.mode = Mode.Pending;
     }

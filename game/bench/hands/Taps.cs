@@ -99,9 +99,11 @@ public sealed class Taps(Level level) : Topic(level)
             return;
         }
         bool free = level.Order.MayComeOut(part);
-        // Whoever is learning to flip may be about to tap once more.
+        // Whoever is learning to flip may be about to tap once more. A tap on another part is no second one.
         if (!free || level.View.FlipLessonUp)
         {
+            if (heldTap is (var other, _, true) && other != part)
+                Take(other);
             heldTap = (part, Level.Now, free || level.Order.ComesFree(part));
             return;
         }

@@ -10,6 +10,9 @@ public sealed partial class View
     /// <summary>Stage units of turn that the device has yet to follow, as soon as it no longer turns by itself.</summary>
     public Vector2 rotPending { get; private set; }
 
+    /// <summary>Stage units by which the hand has turned the device since it landed.</summary>
+    Vector2 turnedByHand;
+
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;
 
@@ -45,7 +48,7 @@ public sealed partial class View
         }
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
-        (spin, spinAt, snapPending) = (Vector3.Zero, Level.Now, false);
+        (spin, spinAt, snapPending, turnedByHand) = (Vector3.Zero, Level.Now, false, Vector2.Zero);
         if (!level.Lock.InputLocked)
             underWay = null;
     }
@@ -58,8 +61,12 @@ public sealed partial class View
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
         spin = Maths.Lerp(spin, new Vector3(step / dt, 0), 18 * dt);
-        rotPending += Straight(step);
+        var way = Straight(step);
+        (rotPending, turnedByHand) = (rotPending + way, turnedByHand + way);
     }
+
+    /// <summary>The hand didn't mean to turn anything.</summary>
+    public void TurnBack() => (rotPending, turnedByHand) = (rotPending - turnedByHand, Vector2.Zero);
 
     /// <summary>
     /// No hand moves a mouse quite straight across, or up, and what it slants so it can't twist back: a way that is nearly straight counts as such.

@@ -11,10 +11,10 @@ public sealed partial class Lessons
     ];
 
     /// <summary>
-    /// Seconds after which the device turns to where the next part goes: without a touch or a move of the mouse at first, and without a touch for
-    /// who has turned it away.
+    /// Seconds after which the device turns to where the next part goes: without a touch, or without a click or a move of the mouse at first, and
+    /// without a touch for who has turned it away.
     /// </summary>
-    const float HandIsOff = 2, TurnsAgainAfter = 8;
+    const float HandIsOff = 0.5f, MouseIsOff = 2, TurnsAgainAfter = 8;
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -191,7 +191,7 @@ public sealed partial class Lessons
     /// <summary>The device turns to where the part goes in, but never from under a hand.</summary>
     void ShowPlaceOf(Part next)
     {
-        bool handIsOff = L.View.untouched > HandIsOff && L.View.SinceHover > HandIsOff;
+        bool handIsOff = MathF.Min(L.View.untouched, L.View.SinceHover) > (Input.ByMouse ? MouseIsOff : HandIsOff);
         if (handIsOff && !L.View.TurnLocked && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
         {
             (turnedFor, looksAgain) = (next, next != turnedFor);

@@ -36,6 +36,7 @@ public class TurningTests
         var level = Shop.Flow.Level!.TornDown();
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         level.Mended();
+        MouseTests.Move(Touches.BareMat);
         // Whoever knows where it goes turns the device first.
         Rig.Seconds(1.5);
         Assert.False(level.Sight.SeatFaces(level.byId["board"]));

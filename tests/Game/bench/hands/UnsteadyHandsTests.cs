@@ -206,6 +206,37 @@ public class UnsteadyHandsTests
         Assert.False(level.View.FlipAt > 0);
     });
 
+    /// <summary>It goes out one way and back another.</summary>
+    [Fact]
+    public void AClickThatWandersLeavesTheDeviceAsItStood() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var stood = level.device.LocalRotation;
+        for (int click = 0; click < 5; click++)
+        {
+            Move(BareMat);
+            Button(pressed: true);
+            foreach (var slip in new Vector2[] { new(9, 1), new(11, 7), new(5, 12), new(-2, 13), new(-8, 9) })
+                Move(BareMat + slip);
+            Button(pressed: false);
+            Rig.Seconds(0.5);
+        }
+        Assert.InRange(Maths.Angle(stood, level.device.LocalRotation), 0, 3);
+    });
+
+    /// <summary>The lesson waits for the second of two clicks on a part. One on another part is none.</summary>
+    [Fact]
+    public void WhileADoubleClickIsTaughtQuickClicksStillTakeTwoParts() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("yellowphone");
+        level.View.FlipLessonUp = true;
+        Click(level.At("wheel"));
+        Rig.Seconds(0.15);
+        Click(level.At("handset"));
+        Rig.Seconds(3);
+        Assert.Equal("wheel,handset", level.parts.Where(part => !part.inDevice).Ids());
+    });
+
     /// <summary>However few pictures show the way, and even if the part can't come before the hand has let go.</summary>
     [Theory]
     [InlineData(1, false)]

@@ -150,7 +150,8 @@ public sealed class HastyJudge(Level level)
     bool IsSecondClick(HastyAct act)
     {
         const float Gap = 0.6f;
-        return act.Clicks && Acts.Count > 1 && Acts[^2] is { Clicks: true } first && act.at - first.at < Gap
+        int i = Acts.IndexOf(act);
+        return act.Clicks && i > 0 && Acts[i - 1] is { Clicks: true } first && act.at - first.at < Gap
             && Vector2.Distance(first.point, act.point) <= Input.ClickSlop(0);
     }
 
@@ -269,8 +270,9 @@ public sealed class HastyJudge(Level level)
         if (act.asks == Asks.Answer
             && (act.told || (act.part != null && litUntil.GetValueOrDefault(act.part) > act.at)))
             Settle(act, Outcome.Answered, "the last answer still showed");
+        // The second one takes nothing of what the first has laid open.
         else
-            act.outcome = Outcome.Lost;
+            act.outcome = IsSecondClick(act) ? Outcome.Replaced : Outcome.Lost;
     }
 
     HastyAct? Recent(Predicate<HastyAct> which) => Acts.FindLast(act => (act.Open || level.time - act.at < Memory) && which(act));
