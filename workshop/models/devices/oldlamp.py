@@ -307,7 +307,7 @@ lamp = Device('oldlamp', 3, ('Old desk lamp', 'Đèn bàn cũ'), short_name=('De
                    'Tháo bóng đèn trước, rồi tới chụp đèn. Nhớ xem sau tay đèn và dưới đế.'),
               start=held(44), finish=held(35), wearUp='-z', palette={'body': TEAL, 'arms': CREAM, 'cord': BRICK})
 
-part('stand', ('Stand', 'Đế đèn'), foot() + collar() + switch() + wiring() + mains_lead(), (0, 0, 1), after=['post', 'weight', 'cord'])
+part('stand', ('Base', 'Đế đèn'), foot() + collar() + switch() + wiring() + mains_lead(), (0, 0, 1), after=['post', 'weight', 'cord'])
 part('weight', ('Iron weight', 'Quả nặng'), weight(), DOWN, after=['felt'])
 part('felt', ('Felt pad', 'Tấm nỉ'), felt_pad(), DOWN)
 part('post', ('Lower arm', 'Tay đèn dưới'), lower_arm(), ELBOW - KNUCKLE, after=['arm', 'cord'])
