@@ -65,6 +65,9 @@ public static class UiInput
 
     static Vector2 pressedAt;
 
+    /// <summary>The clicks of a double click lie no farther apart.</summary>
+    const float DoubleReach = 36;
+
     /// <summary>An overlay wants the press at that screen point.</summary>
     public static bool Claimed(Vector2 point)
     {
@@ -112,7 +115,8 @@ public static class UiInput
     /// <summary>
     /// For a panel that a click has just opened: the rest of a double click presses nothing on it, nor do more clicks that follow as quickly.
     /// </summary>
-    public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
+    public static void Settle(UiLayer layer) =>
+        (layer.DeafUntil, layer.DeafAt) = (Clock.Real + SettleSeconds, ClickedNow() is null ? null : pressedAt);
 
     /// <summary>For a button that has just come up over what the player is busy with: for a moment, a press still means what lies there.</summary>
     public static void ComesUp(Target t) => t.DeafUntil = Clock.Real + SeenAfter;
@@ -144,7 +148,6 @@ public static class UiInput
 
     public static bool Down(Vector2 stage)
     {
-        const float DoubleReach = 36;
         if (Clock.Real - Clock.UnscaledDelta < closing.until && Vector2.Distance(stage, closing.at) <= DoubleReach)
         {
             closing = closing with { at = stage, until = Math.Min(Clock.Real + SettleSeconds, closing.atLatest) };
@@ -152,10 +155,11 @@ public static class UiInput
         }
         var hit = Hit(stage);
         (pressed, pressedAt) = (hit, stage);
-        if (Clock.Real < hit?.layer.DeafUntil)
+        // Elsewhere than the click that opened it, another is meant.
+        if (Clock.Real < hit?.layer.DeafUntil && !(hit.layer.DeafAt is { } opened && Vector2.Distance(stage, opened) > DoubleReach))
         {
             pressed = null;
-            Settle(hit.layer);
+            hit.layer.DeafUntil = Clock.Real + SettleSeconds;
         }
         pressed?.down?.Invoke(stage);
         NoteClosing(hit, stage);
@@ -167,9 +171,11 @@ public static class UiInput
     /// </summary>
     public static void Closed()
     {
-        if (Input.Primary is { Button: { Pressed: true } or { WentUp: true }, Position: var at })
+        if (ClickedNow() is { } at)
             Closed(UiKit.World?.ToStage(at) ?? default);
     }
+
+    static Vector2? ClickedNow() => Input.Primary is { Button: { Pressed: true } or { WentUp: true }, Position: var at } ? at : null;
 
     static void Closed(Vector2 stage) => closing = (stage, Clock.Real + SettleSeconds, Clock.Real + 3 * SettleSeconds);
 

@@ -42,6 +42,9 @@ public sealed class UiLayer
     public bool Deaf { get; set; }
 
     internal double DeafUntil { get; set; }
+
+    /// <summary>Where the click was that opened it, in stage units; null if none did.</summary>
+    internal Vector2? DeafAt { get; set; }
     internal Camera? OwnCamera { get; private set; }
 
     /// <summary>Has a camera draw this layer alone into its picture; none puts it back where the others are.</summary>

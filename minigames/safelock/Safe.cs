@@ -69,7 +69,8 @@ public static partial class Safe
         }
         var mark = Current(run)!;
         double ahead = Ahead(run, mark), lim = Lim(run.B), closing = Closing(run);
-        double late = JsRound((ahead - 360 + lim) / closing * 1000);
+        // All that a player is told counts from the middle of the mark, or a refused tap would seem nearer than one that locked a bolt.
+        double late = JsRound((ahead - 360) / closing * 1000);
         if (run.JustPast)
             return new(TapKind.Late, late, mark);
 
@@ -81,7 +82,7 @@ public static partial class Safe
             if (Math.Abs(Wrap(red - run.Th)) <= lim)
                 return Missed(run, "red", 0);
         }
-        double early = JsRound((ahead - lim) / closing * 1000);
+        double early = JsRound(ahead / closing * 1000);
         return mark.Passed && -late < early ? Missed(run, "late", late) : Missed(run, "early", early);
     }
 

@@ -16,22 +16,18 @@ public sealed partial class Cleaning
     /// <summary>The layers whose finish has begun.</summary>
     readonly HashSet<Dirt> finishing = [];
 
-    /// <summary>Milliseconds for which the hand may still rub where a part has got clean.</summary>
+    /// <summary>Milliseconds within which the next stroke follows while a hand rubs on.</summary>
     const float RubsOnMs = 600;
 
-    float cleanedAt = float.NegativeInfinity;
+    float rubbedAt = float.NegativeInfinity;
 
     public Action<Part>? onPartCleaned;
 
-    /// <summary>The bench part has just got clean, or given way to the device, and the hand may not have noticed.</summary>
-    public bool JustCleaned => Level.Now - cleanedAt < RubsOnMs || level.RepairBench.benchReturning is { dirtClean: true };
+    /// <summary>The bench part has just got clean, and the hand hasn't noticed, be it that the device stands there again.</summary>
+    public bool RubsOn => Level.Now - rubbedAt < RubsOnMs;
 
-    /// <summary>The device stands again where the part has been cleaned.</summary>
-    public void GaveWay(Part part)
-    {
-        if (part.dirtClean)
-            cleanedAt = Level.Now;
-    }
+    /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
+    public void NoteRub() => rubbedAt = Level.Now;
 
     public void AutoCleanUp()
     {
@@ -44,7 +40,7 @@ public sealed partial class Cleaning
         if (DirtOf(part) is not { } layer || !finishing.Add(layer))
             return;
         if (part == level.RepairBench.benchPart)
-            cleanedAt = Level.Now;
+            NoteRub();
         Shine.Sweep(part);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.

@@ -59,7 +59,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
-    bool LittleHereOfAll => NothingHere || FrontSideDone;
+    bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
 
     bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 

@@ -36,8 +36,8 @@ public sealed partial class BenchHands
         if (!BenchToolOut && level.Styling.Sticking.StickerDown(at.X, at.Y))
             return true;
         // Whoever rubs on as the part gets clean doesn't mean to turn it.
-        if (level.Cleaning.JustCleaned && OnBenchPart(at))
-            return true;
+        if (level.Cleaning.RubsOn && OnBenchPart(at))
+            return g.rubsOn = true;
         if (ReachesWork(at) || (ToolAtHand && ToolHit(at.X, at.Y)))
             TakeTool(at);
         return scrubMode;

@@ -281,9 +281,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         }
         // Who rubs on where a part got clean doesn't mean to turn the device that stands there again.
-        if (Input.ByMouse && g.aim.on == Touched.Seated && level.Cleaning.JustCleaned)
+        if (Input.ByMouse && g.aim.on == Touched.Seated && level.Cleaning.RubsOn)
         {
-            g.mode = Mode.None;
+            (g.mode, g.rubsOn) = (Mode.None, true);
             return;
         }
         level.Errands.GiveWay();
@@ -332,10 +332,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             g.StrayTo(at);
             if (Clicks)
-                LeaveAsItWas();
+                LeaveAsItWas(t);
             level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         }
         ClearBack();
+        if (g.rubsOn)
+            level.Cleaning.NoteRub();
         if (!ToolUp(at))
             EndGesture(at, t);
         else if (g.onWork && Vector2.Distance(g.Start, at) <= RestSlop)
@@ -344,8 +346,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>It was a click after all: what had begun to follow the mouse goes back, and the press means what it did as it landed.</summary>
-    void LeaveAsItWas()
+    void LeaveAsItWas(float t)
     {
+        // A small turn that takes its time was meant.
+        if (g.mode == Mode.Rotate && t - g.t > LongestTapMs + StallMs)
+            return;
         if (g.mode == Mode.Rotate)
             level.View.TurnBack();
         if (g.mode == Mode.Rotate || (g.mode == Mode.Drag && level.Carrying.LieBack()))
@@ -370,7 +375,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             case Mode.Pending when !g.answered && (Input.ByMouse || t - g.t < LongestTapMs + StallMs) && Clicks:
                 // Two holes that are clicked quickly may lie side by side.
                 if (g.aim.on == Touched.Hole || OnScrew
-                    || (!level.Taps.DoubleTap(at, t) && !(Mat.TidyMat && level.Taps.BareMatDoubleTap(at, t))))
+                    || (!level.Taps.DoubleTap(at, t) && !(Mat.TidyMat && g.strayed <= RestSlop && level.Taps.BareMatDoubleTap(at, t))))
                     level.Taps.Tap(g.aim, g.Start);
                 break;
             case Mode.Rotate:

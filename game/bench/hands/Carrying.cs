@@ -223,7 +223,7 @@ public sealed class Carrying(Level level) : Topic(level)
         if (((hovered || !pulled) && PutBack(part, pulled)) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
-        bool refused = level.Rebuilding && ((onDevice && Input.ByMouse) || OverHome(part, tight: true)) && !level.Order.MayGoIn(part);
+        bool refused = (level.Rebuilding || level.Order.MayPutBack(part)) && ((onDevice && Input.ByMouse) || OverHome(part, tight: true)) && !level.Order.MayGoIn(part);
         if (refused)
             _ = level.Refusals.Answer(part, Asked.Fit);
         else if (near)

@@ -85,6 +85,9 @@ public sealed class Gesture
     /// <summary>It landed on the part that is cleaned or painted, and has brought the tool there.</summary>
     public bool onWork;
 
+    /// <summary>It is one more stroke on a part that has got clean, and does nothing.</summary>
+    public bool rubsOn;
+
     /// <summary>When it landed, in milliseconds.</summary>
     public float t;
 

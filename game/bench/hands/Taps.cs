@@ -19,7 +19,8 @@ public sealed class Taps(Level level) : Topic(level)
     /// <summary>The index of the last job in which a tap beside a screw is taken for one on it.</summary>
     public const int LastScrewTipJob = 4;
 
-    (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
+    /// <summary>When it was lifted and where, what it would turn over, and the part that it meant.</summary>
+    (float upAt, Vector2 at, (string kind, Part? part) target, Part? meant)? lastTap;
 
     /// <summary>
     /// A part in the device whose tap may be the first of two, as it is blocked or the lesson on flipping shows; when it came, and whether it
@@ -29,6 +30,9 @@ public sealed class Taps(Level level) : Topic(level)
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
+
+    /// <summary>Taps that follow count as lifted no later than this: whoever taps on and on wants the next part.</summary>
+    float quietUntil;
 
     /// <summary>The same of the tap that last turned the device over.</summary>
     (Vector2 at, float upAt) turned = (default, float.NegativeInfinity);
@@ -78,7 +82,7 @@ public sealed class Taps(Level level) : Topic(level)
             && level.Order.FreeOnWay(part).Contains(aim.part!) ? part : null;
 
     /// <summary>A tap has moved what lay here.</summary>
-    public void NoteTaken(Vector2 at) => (lastTap, taken) = (null, (at, Level.Now));
+    public void NoteTaken(Vector2 at) => (lastTap, taken, quietUntil) = (null, (at, Level.Now), Level.Now + ClickGapMs);
 
     /// <summary>
     /// The press is the second of two taps that moved a part, or comes after two that turned the device over, and doesn't mean what lies there
@@ -155,14 +159,14 @@ public sealed class Taps(Level level) : Topic(level)
         // Nor is a third one meant for what lies there now.
         if (Follows(taken))
         {
-            NoteTaken(taken.at);
+            (lastTap, taken.upAt) = (null, MathF.Min(Level.Now, quietUntil));
             return true;
         }
-        var (before, downT) = (lastTap, level.Hands.g.t);
+        var (before, downT, aim) = (lastTap, level.Hands.g.t, level.Hands.g.aim);
         // Some windows stamp a press only when the frame asks for it.
         bool quick = upT - downT < DoublePressMs + BenchHands.StallMs;
         var target = quick ? FlipTarget(at) : null;
-        lastTap = target == null ? null : (upT, at, target.Value);
+        lastTap = target == null ? null : (upT, at, target.Value, aim.part);
 
         // What still turns may have slipped away from under the second of two taps.
         if (!quick || before is not { } first || (target ?? first.target) != first.target)
@@ -172,7 +176,9 @@ public sealed class Taps(Level level) : Topic(level)
             || Vector2.Distance(first.at, at) > reach)
             return false;
         lastTap = null;
-        return Flip(first.target);
+        // Who had just missed a part that may come, and now has it, wants that.
+        bool putRight = Input.ByMouse && aim is (Touched.Seated, { } free, _) && free != first.meant && level.Order.MayComeOut(free);
+        return !putRight && Flip(first.target);
     }
 
     bool Flip((string kind, Part? part) target)

@@ -96,7 +96,8 @@ public sealed partial class Hints
 
     async TweenTask BringIntoView(BtnHint hint)
     {
-        if (hint.kind != HintKind.Fix)
+        // Seen squarely, a screw may lie behind another part.
+        if (hint.kind != HintKind.Fix && !(hint.kind == HintKind.Out && hint.p.screw && level.Sight.InView(hint.p)))
             await (hint.kind == HintKind.In ? level.View.TurnToHole(hint.p, 0.6f) : level.View.AutoTurnToFace(hint.p, 0.6f));
         if (level.alive)
             level.View.StepBackFor(hint.p);

@@ -33,7 +33,8 @@ public sealed partial class Hints
         if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < TUT_RUB_CALM)))
             return null;
 
-        if (DirtFacing(part, layer) < 0.35f)
+        // The most of it may lie on another side long before this one is clean.
+        if (DirtFacing(part, layer) < 0.35f && level.Cleaning.Turning.NothingHere)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
@@ -42,15 +43,16 @@ public sealed partial class Hints
         return ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush");
     }
 
-    string ToolWords => level.Cleaning.cleanTool switch
+    /// <summary>A special tool has another name than the one that it stands in for, and is worked in its own way.</summary>
+    string ToolWords => (level.Cleaning.Skins.skinNow?.mode ?? level.Cleaning.cleanTool) switch
     {
+        "brush" => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
         "sponge" => Lang.T("Teach/Drag_The_Sponge_Rub", "DRAG the sponge, RUB back and forth"),
-        "air" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),
-        "wire" or "sand" => Lang.T("Teach/Scrub_Back_And_Forth", "SCRUB back and forth"),
+        "air" or "puff" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),
         "vacuum" => Lang.T("Teach/Sweep_To_Suck_Up", "SWEEP to suck up"),
         "scraper" => Lang.T("Teach/Push_One_Way", "PUSH one way"),
-        "spray" or "spraycan" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
-        _ => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
+        "spray" or "spraycan" or "jet" or "steam" or "laser" or "dwell" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
+        _ => Lang.T("Teach/Scrub_Back_And_Forth", "SCRUB back and forth"),
     };
 
     /// <summary>The cosine between the bench part's dirtiest side and the way to the camera; none when no side is known.</summary>

@@ -96,17 +96,26 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         return false;
     }
 
-    /// <summary>The share of the silhouette that lies under the device.</summary>
-    public float Covers(Silhouette shape)
+    /// <summary>More than that share of the silhouette lies under the device.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public bool Hides(Silhouette shape, float share)
     {
-        var (cells, covered) = (0, 0);
+        float allowed = 0;
+        for (float y = shape.Box.y0; y < shape.Box.y1; y += OUTLINE_CELL)
+        {
+            var (left, right) = shape.SpanAt(y);
+            allowed += share * MathF.Ceiling((right - left) / OUTLINE_CELL);
+        }
         for (float y = shape.Box.y0; y < shape.Box.y1; y += OUTLINE_CELL)
         {
             var (left, right) = shape.SpanAt(y);
             for (float x = left; x < right; x += OUTLINE_CELL)
-                (cells, covered) = (cells + 1, covered + (OutlineIn(x, y, x, y, 0) ? 1 : 0));
+            {
+                if (OutlineIn(x, y, x, y, 0) && --allowed < 0)
+                    return true;
+            }
         }
-        return (float)covered / Math.Max(1, cells);
+        return false;
     }
 
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>

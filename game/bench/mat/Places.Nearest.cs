@@ -39,10 +39,15 @@ public sealed partial class Places
                     (spot.x, spot.z) = level.Mat.View.ShowingAt(x, y, BenchWorld.DeskTop);
                 if (FreeShape() is not { } shape)
                     continue;
-                if (!standing.Meets(shape, Air))
+                // Most places near the hand are under the device, so that is asked before what costs more.
+                bool meets = standing.Meets(shape, Air);
+                if (meets && (underEdge != null || standing.Hides(shape, MayHide)))
+                    continue;
+                if (standing.InOpening(shape.Box) || level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h))
+                    continue;
+                if (!meets)
                     return Found(spot, distance);
-                if (underEdge == null && standing.Covers(shape) <= MayHide)
-                    underEdge = (spot.Clone(), distance);
+                underEdge = (spot.Clone(), distance);
             }
             if (underEdge is { } nearest && distance > nearest.distance + ToShowWhole)
                 break;
@@ -56,7 +61,7 @@ public sealed partial class Places
             return free;
         }
 
-        // Null where anything but the device is in the way.
+        // Null where another part or its badge is in the way.
         Silhouette? FreeShape()
         {
             var box = level.Mat.View.ScreenBox(spot);
@@ -65,8 +70,7 @@ public sealed partial class Places
             var shape = level.Mat.View.SilhouetteOf(spot);
             bool taken = lying.Exists(other => shape.Meets(other, Air))
                 || around.Exists(obstacle => obstacle.badge && obstacle.Grown(Air).Hits(shape.Box))
-                || (Level.HasIssue(part) && BadgeCovers(spot, around)) || standing.InOpening(shape.Box)
-                || level.Mat.View.HiddenByProps(spot.x, spot.z, ex, ez, spot.h);
+                || (Level.HasIssue(part) && BadgeCovers(spot, around));
             return taken ? null : shape;
         }
     }

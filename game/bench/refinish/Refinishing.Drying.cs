@@ -37,7 +37,7 @@ public sealed partial class Refinishing
         drips.Add(new Drip(refPart!, at, coat, RunWidth * R, Eye.Up));
         GameAudio.Play("tick", 1, 0.8f);
         if (!refDripTold)
-            Dock.ToastMsg(Lang.T("Level.Refinish/Oops_The_Paint_Ran_Keep", "Oops, the paint ran! Keep the can moving"), 2200);
+            Dock.ToastMsg(Lang.T("Level.Refinish/Oops_The_Paint_Ran_Keep", "Oops, it ran! Keep the can moving"), 2200);
         refDripTold = true;
     }
 

@@ -156,12 +156,12 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     static string Instruction(string stage, RefinishCoat.Kind kind) => stage switch
     {
         "sand" when kind == RefinishCoat.Kind.Varnish => Lang.T("Level.Refinish/SAND_Back_And_Forth_Over",
-            "🧱 SAND back and forth over the flaking varnish (the pulsing area) till it is smooth and pale"),
+            "🧱 SAND back and forth over the flaking varnish (the pulsing area) till it is smooth"),
         "sand" => Lang.T("Level.Refinish/SAND_Back_And_Forth_Over_2",
             "🧱 SAND back and forth over the flaking paint (the pulsing area) till it is smooth and pale"),
         "spray" => Lang.T("Level.Refinish/Spray_Can_HOLD_And_Sweep",
             "Spray can, {[p0]}: HOLD and sweep, thin even coats (don't linger in one spot)", CoatWord(kind)),
-        _ => Lang.T("Level.Refinish/The_Paint_Ran_RUB_The", "The paint ran! RUB the drips flat with the sanding block"),
+        _ => Lang.T("Level.Refinish/The_Paint_Ran_RUB_The", "It ran! RUB the drips flat with the sanding block"),
     };
 
     static string CoatWord(RefinishCoat.Kind kind) => kind switch

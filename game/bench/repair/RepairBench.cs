@@ -219,7 +219,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)
             return;
-        level.Cleaning.GaveWay(part);
         benchReturning = null;
         lease.Return();
         level.Mat.Settle();

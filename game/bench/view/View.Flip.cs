@@ -16,20 +16,23 @@ public sealed partial class View
     /// <summary>The hand is showing the double tap: nobody who follows it takes anything out.</summary>
     public bool FlipLessonUp;
 
-    /// <summary>The device's own sides that were in view as it was turned over, since the last longer pause.</summary>
+    /// <summary>The device's own sides that were in view as it was turned over in vain: no part has come or gone since, and none was named.</summary>
     readonly List<Vector3> seenSides = [];
+    int seatedThen;
 
     static bool OldFlip => Switches.Has("-oldflip");
 
     /// <summary>Shows the given one of the device's own sides, or the one that follows among its broad faces, and the right way up.</summary>
     public void FlipNext(Vector3? face)
     {
-        const float Pause = 3;
         if (!level.AnyInDevice)
             return;
-        if (level.time - flipAt > Pause)
+        int seated = level.parts.Count(static part => part.inDevice);
+        if (face != null || seated != seatedThen)
             seenSides.Clear();
-        seenSides.Add(MainSideInView());
+        seatedThen = seated;
+        if (face == null)
+            seenSides.Add(MainSideInView());
         var from = level.device.LocalRotation;
         var (side, (toPlayer, upScreen)) = (face ?? (Input.ByMouse ? OtherSide() : NextFace(NearestCleanView(from))), ScreenAxes());
         var edge = UpperEdge(side);

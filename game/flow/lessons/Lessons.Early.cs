@@ -46,13 +46,13 @@ public sealed partial class Lessons
         if (!dbl.on)
         {
             if (Hints.HintCalm && Ready && !zoomOn
-                && L is { Hands.GestureOn: false, Busy: false, time: >= 1.5f, View.untouched: >= 0.8f, device.Active: true })
+                && L is { Order.TornAll: false, Hands.GestureOn: false, Busy: false, time: >= 1.5f, View.untouched: >= 0.8f, device.Active: true })
                 StartDblTip();
             return;
         }
 
         if (L.View.flipAt > dbl.flip0 || L.Hands.LessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
-            || L.RepairBench.taskOpen)
+            || L.RepairBench.taskOpen || L.Order.TornAll)
             (dbl.on, dbl.done) = (false, true);
         if (dbl.done || L.Hands.GestureOn || L.Hands.Touching || Hints.Answers)
         {

@@ -42,7 +42,7 @@ public static class PropPaint
         var skin = PropSkinNow(prop);
         var materials = root.AllUnder<MeshRenderer>(inactiveToo: true).SelectMany(renderer => renderer.Materials).Where(IsLook).ToList();
         materials.ForEach(material => Paint(material!, Remember(material!, prop), prop, skin));
-        if (skin is { Original: false } && !materials.Exists(material => Remember(material!, prop).role == Role.Main))
+        if (skin is { Original: false } && materials is [_, ..] && !materials.Exists(material => Remember(material!, prop).role == Role.Main))
             Log.Warn($"[props] {prop}: no main material found for the colourway {skin.key}");
     }
 

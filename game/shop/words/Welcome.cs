@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Velmora.Shop;
 
-/// <summary>When the shop is opened on a later day than the last time, the run's first customer greets that.</summary>
+/// <summary>When the shop has been shut for a day, the run's first customer greets its opening.</summary>
 public static partial class Welcome
 {
     static bool checkedOnce;
@@ -22,11 +22,14 @@ public static partial class Welcome
         if (checkedOnce)
             return false;
         checkedOnce = true;
-        string today = DateTime.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        var (today, yesterday) = (Day(DateTime.Now), Day(DateTime.Now.AddDays(-1)));
         string? last = Save.Data.lastTalkDay;
         Save.Data.lastTalkDay = today;
         Save.Write();
-        return string.IsNullOrEmpty(last) ? hasPlayed : last != today;
+        // The greetings say that it was shut yesterday.
+        return string.IsNullOrEmpty(last) ? hasPlayed : last != today && last != yesterday;
+
+        static string Day(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
     }
 
     public static void ResetSession() => checkedOnce = false;

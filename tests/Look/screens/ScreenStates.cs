@@ -145,7 +145,7 @@ static class ScreenStates
         foreach (var (name, ask) in questions)
         {
             ask(new JobSheet(bench) { returnInfo = () => (15, name == "ask-short" ? 4 : 340, true) });
-            Run(bench, 0.4f);
+            Run(bench, 0.5f);
             yield return name;
             UiInput.Tap(Vector2.One);
         }

@@ -49,7 +49,9 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     [InlineData(-25, "Perfect!", 1)]
     [InlineData(-26, "Click! Early 26 ms", 1)]
     [InlineData(26, "Click! Late 26 ms", 1)]
-    [InlineData(250, "Late 100 ms", 0)]
+    [InlineData(149, "Click! Late 149 ms", 1)]
+    [InlineData(152, "Late 152 ms", 0)]
+    [InlineData(250, "Late 250 ms", 0)]
     public void ATapsWordsSayHowFarOffItWas(int ms, string words, int hits) => Rig.Run(() =>
     {
         var game = new Hands<SafeLockGame>(1).Game;
@@ -70,7 +72,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         hands.Wait(0.7);
         Assert.Equal(1, hands.Hand?.Press);
         hands.Wait(0.3);
-        Assert.Equal((TapKind.Late, "Late 103 ms"), (hands.Game.Tap(), hands.Game.floats.Single().Text));
+        Assert.Equal((TapKind.Late, "Late 253 ms"), (hands.Game.Tap(), hands.Game.floats.Single().Text));
         hands.Wait(1);
         Assert.Equal(TapKind.Miss, hands.Game.Tap());
         Assert.Equal("error", hands.Sounds[^1]);

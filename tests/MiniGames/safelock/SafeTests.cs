@@ -10,12 +10,12 @@ public class SafeTests
     const double Centre = 112.2 / 90;
 
     [Theory]
-    [InlineData(-0.2, TapKind.Miss, 50)]
+    [InlineData(-0.2, TapKind.Miss, 200)]
     [InlineData(-0.149, TapKind.Hit, 149)]
     [InlineData(0.149, TapKind.Hit, -149)]
-    [InlineData(0.35, TapKind.Late, -200)]
-    [InlineData(0.46, TapKind.Miss, -310)]
-    [InlineData(2.1, TapKind.Miss, 1750)]
+    [InlineData(0.35, TapKind.Late, -350)]
+    [InlineData(0.46, TapKind.Miss, -460)]
+    [InlineData(2.1, TapKind.Miss, 1900)]
     public void ATapIsJudgedByItsTime(double after, TapKind kind, int ms)
     {
         var run = Started(BoardData(1));

@@ -413,7 +413,7 @@ public class StrokeTests
         level.Mended();
         level.Moves.Install(level.byId["base"]).Play();
         level.Still();
-        level.Cleaning.GaveWay(level.byId["lid"]);
+        level.Cleaning.NoteRub();
         var before = level.device.Rotation;
         Rig.Seconds(after);
         MouseTests.Drag(level.At("base"), new Vector2(80, 0), steps: 6);

@@ -302,7 +302,7 @@ public class SureHandsTests
             .First(at => level.Picking.AimAt(at.X, at.Y).part?.Id == "base");
         Drag(at, new Vector2(pulled, 0));
         Rig.Seconds(1);
-        Assert.Equal(("s1,s2", "Base stays on", 0),
+        Assert.Equal(("s1,s2", "This stays on. Next: screws", 0),
             (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.stats.mistakes));
     });
 
