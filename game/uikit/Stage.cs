@@ -5,8 +5,11 @@ public class Stage
 {
     public const float DesignH = 844, DesignW = 474.75f;
 
-    /// <summary>The width of the fixed stage that a landscape window gets.</summary>
+    /// <summary>The width of the fixed stage that "-pc" gives.</summary>
     const float PcW = 390;
+
+    /// <summary>A wide window is filled up to 16:9; beyond, the page shows at its sides.</summary>
+    const float Widest = 1500;
 
     /// <summary>A narrow screen gets a taller stage, not a narrower one.</summary>
     public static bool KeepDesignWidth = true;
@@ -52,11 +55,11 @@ public class Stage
     protected void FitStage(int screenW, int screenH, bool forcePc)
     {
         var screen = new Vector2(Math.Max(screenW, 1), Math.Max(screenH, 1));
-        pcStage = forcePc || screen.X >= screen.Y;
+        pcStage = forcePc;
         pxPerStage = screen.Y / DesignH;
         if (pcStage || KeepDesignWidth)
             pxPerStage = MathF.Min(pxPerStage, screen.X / (pcStage ? PcW : DesignW));
-        w = pcStage ? PcW : Math.Max(320, Maths.RoundEven(screen.X / pxPerStage));
+        w = pcStage ? PcW : Math.Clamp(Maths.RoundEven(screen.X / pxPerStage), 320, Widest);
         h = StageH = !pcStage && KeepDesignWidth ? MathF.Max(DesignH, screen.Y / pxPerStage) : DesignH;
 
         var (top, bottom) = SimInsets ?? (Screen.Height - Screen.SafeArea.YMax, Screen.SafeArea.Y);

@@ -73,7 +73,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     /// <summary>0 dim, 1 mid, 2 bright.</summary>
     public int lampLevel { get; private set; } = 1;
 
-    public bool Pc => forcePc || game?.Stage?.pcStage == true;
+    public bool Pc => forcePc || game?.Stage?.pcStage == true || Screen.Width >= Screen.Height;
 
     /// <summary>After the bench, so that effects and lamp follow what it did in this frame.</summary>
     public override int Order => 1;

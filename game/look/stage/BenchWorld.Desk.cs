@@ -45,6 +45,9 @@ public sealed partial class BenchWorld
     bool Wide => w / h >= 1.05f;
     bool Tall => !Wide && h - DesignH > 0.5f;
 
+    /// <summary>Of the height: a wide stage has room for the parts beside the device.</summary>
+    float DeviceShare => Maths.Lerp(0.3f, 0.4f, Maths.InverseLerp(DesignH, 1.25f * DesignH, w));
+
     /// <summary>The width of the band round a mat of this width.</summary>
     public static float MatEdge(float matWidth) => matWidth * 6 / 1024 + MatBand;
 
@@ -53,7 +56,8 @@ public sealed partial class BenchWorld
 
     public void LayoutAtBench()
     {
-        float trayHeight = Maths.Clamp(0.105f * h, 76, 104);
+        // Where the devices are larger, their screws fill a larger dish.
+        float trayHeight = Maths.Clamp(0.105f * h, 76, 104) * DeviceShare / 0.3f;
         playRect = new SRect(8, topInset, w - 16, h - topInset - safeBottom - 8);
         toolRect = new SRect(10, h - safeBottom - trayHeight - (BannerPx <= 0 ? 4 : 0), w - 20, trayHeight);
         deviceRect = new SRect(0, topInset, w, toolRect.y - topInset);
@@ -76,7 +80,7 @@ public sealed partial class BenchWorld
 
         anchor = GroundAt(w / 2, y, 0.22f * benchPos.Y);
         anchorOnMat = GroundAt(w / 2, y, DeskTop);
-        matRadius = 1.2f * MathF.Min(0.425f * across, 0.3f * along);
+        matRadius = 1.2f * MathF.Min(0.425f * across, DeviceShare * along);
         radius = matRadius * Vector3.Distance(eye, anchor) / Vector3.Distance(eye, GroundAt(w / 2, y, 0));
     }
 
