@@ -218,10 +218,14 @@ def tool_board():
 
 
 def door():
-    leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3)
-    casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
+    """Its leaf hangs on the right, and lets customers in. Behind it lies the street."""
+    hinge = 3.2
     bars = slab(0.16, 6.6, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3) + slab(4.6, 0.16, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3)
-    return leaf + casing + bars + slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
+    leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3) + bars
+    leaf += slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
+    casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
+    street = sheet(-hinge, hinge, 6.6, 16, matt('#CFE6E6', 'open air'), 0.2) + sheet(-hinge, hinge, -10, 6.6, matt('#E9DCBE', 'pavement'), 0.2)
+    return leaf.at(-hinge).named('door_leaf', moves=False).at(hinge) + casing + street
 
 
 def globe():
@@ -251,7 +255,7 @@ def lantern():
 
 def drawers():
     """A cabinet of small ones, for screws."""
-    columns, rows, across, down = 4, 5, 1.7, 1.45
+    columns, rows, across, down = 4, 5, 1.5, 1.45
     places = [((column - (columns - 1) / 2) * across, (row - (rows - 1) / 2) * down) for column in range(columns) for row in range(rows)]
     front = group(slab(across - 0.16, down - 0.16, 0.16, OAK, 0.06, at=place) for place in places)
     cards = decal(union(rectangle(0.7, 0.3, at=(x, y + 0.26)) for x, y in places), IVORY).at(z=0.17)
@@ -261,15 +265,15 @@ def drawers():
 
 
 def coat_rack():
-    rail = slab(6.4, 0.7, 0.24, OAK, 0.1)
-    pegs = group(bent([(x, -0.05, 0.2), (x, -0.1, 0.7), (x, 0.12, 0.85)], 0.09, BRASS) for x in (-2.3, 0, 2.3))
+    rail = slab(5.4, 0.7, 0.24, OAK, 0.1)
+    pegs = group(bent([(x, -0.05, 0.2), (x, -0.1, 0.7), (x, 0.12, 0.85)], 0.09, BRASS) for x in (-1, 0.5, 2))
     bib = polygon([(-0.7, -0.9), (0.7, -0.9), (0.85, -2.4), (1.75, -2.9), (1.8, -6.6), (-1.8, -6.6), (-1.75, -2.9), (-0.85, -2.4)])
     apron = plate(bib.buffer(-0.1).buffer(0.2), 0.24, SLATE, 0.08, under=0).at(z=0.3)
     pocket = slab(1.9, 1.3, 0.08, matt('#6E829F', 'pocket'), 0.1, at=(0, -4.6), out=0.53)
     strap = bent([(-0.6, -0.95, 0.45), (0, 0.05, 0.6), (0.6, -0.95, 0.45)], 0.06, CREAM)
     cloth = polygon([(-0.1, 0), (0.1, 0), (0.75, -3), (0.2, -3.4), (-0.35, -3), (-0.75, -3.3)]).buffer(0.06)
-    towel = plate(cloth, 0.3, CREAM, 0.08, under=0).at(2.3, -0.1, 0.35)
-    return rail + pegs + (apron + pocket + strap).at(-1.15) + towel
+    towel = plate(cloth, 0.3, CREAM, 0.08, under=0).at(2, -0.1, 0.35)
+    return rail + pegs + (apron + pocket + strap).at(-1) + towel
 
 
 def panelling():
@@ -341,7 +345,7 @@ def shop():
               (toaster, 7.15, 0.45, -6))
     stock = ((books(), -13.4, 0.4), (tin(0.8, 1.7, CORAL), -15.2, 0.5), (plant(1.5), -18, 0), (tin(0.75, 2.1, TEAL), 11.8, 0.6),
              (tin(0.6, 1.2, YELLOW), 13.5, 0.9), (books(), 15.2, 0.4), (plant(1.3), 19.2, 0.2),
-             (globe(), -22.2, 0.1), (cartons(), -26.4, 0.3), (lantern(), 23.2, 0.4), (cartons(), 26.9, 0.2))
+             (globe(), -21.8, 0.1), (cartons(), -25.3, 0.3), (lantern(), 22.2, 0.4), (cartons(), 25.2, 0.2))
     shelf = upright(board(2 * HALF_WIDTH, SHELF_DEPTH, 0.42, (-29, -19, -9.6, 9.6, 19, 29)), 0, SHELF)
     shelf += group(upright(thing(), x, SHELF, off, turn, thing.__name__) for thing, x, off, turn in mended)
     clock, page = (-7.05, 14.9), (-7.05, 10.75)
@@ -352,9 +356,9 @@ def shop():
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
         'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14, name='wall_lamp'),
         'tools': upright(tool_board(), -14.8, 10.6),
-        'drawers': upright(drawers(), -25, 10.2),
+        'drawers': upright(drawers(), -23.9, 10.2),
         'door': upright(door(), 17.2, 0, 0.2),
-        'rack': upright(coat_rack(), 26.4, 12.6),
+        'rack': upright(coat_rack(), 24.9, 12.6),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
     }
 

@@ -29,7 +29,7 @@ static class SideStreet
     static readonly (float X, float Y, float Size)[] CloudsBeside =
         [(-118, 128, 1.2f), (-330, 52, 0.9f), (-470, 214, 1.2f), (-680, 90, 1.1f), (618, 120, 1.25f), (806, 214, 0.9f), (930, 70, 1.2f), (1150, 170, 1.1f)];
 
-    static readonly float[] Trees = [-404, -690, 706, 1060], Lamps = [-262, 884];
+    static readonly float[] Trees = [-404, -690, 768, 1076], Lamps = [-262, 892];
 
     public static void Clouds(Gouache paint, float size, Pigment light, Pigment under)
     {
