@@ -42,7 +42,8 @@ public sealed partial class BenchWorld
 
     public Vector3 ScrewBoxCentre => new((screwBox.minX + screwBox.maxX) / 2, DeskTop, (screwBox.minZ + screwBox.maxZ) / 2);
 
-    bool Wide => w / h >= 1.05f;
+    /// <summary>There is room beside the device.</summary>
+    public bool Wide => w / h >= 1.05f;
     bool Tall => !Wide && h - DesignH > 0.5f;
 
     /// <summary>Of the height: a wide stage has room for the parts beside the device.</summary>
