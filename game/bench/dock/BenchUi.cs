@@ -35,8 +35,11 @@ public sealed class BenchUi
     public const float Nowhere = -9999;
 
     const int Order = 9;
-    /// <summary>Of the card beside the device: its inner width, the room to the stage's edge, and where on the stage's height its middle is.</summary>
-    const float BesideW = 300, BesideMargin = 24, BesideMiddle = 0.56f;
+    /// <summary>
+    /// Of the card beside the device: its inner width, how far from the stage's middle it begins, the room that is left to the stage's edge,
+    /// and where on the stage's height its middle is.
+    /// </summary>
+    const float BesideW = 300, BesideStart = 325, BesideMargin = 24, BesideMiddle = 0.56f;
 
     const float Gap = 6, ToolW = 64, ToolH = 52, ToolStep = 70, Sink = 2.5f;
 
@@ -112,7 +115,7 @@ public sealed class BenchUi
     public bool CardBeside => CardOn && world.Wide;
     public float DockW => CardBeside ? BesideW : MathF.Min(world.w - 48, 400);
     public float CardW => DockW + 32;
-    public float CardX => CardBeside ? world.w - BesideMargin - CardW : (world.w - CardW) / 2;
+    public float CardX => CardBeside ? MathF.Min(world.w / 2 + BesideStart, world.w - BesideMargin - CardW) : (world.w - CardW) / 2;
     public float CardY => CardBeside ? BesideMiddle * BenchWorld.StageH - Card.Size.Y / 2 : Bottom - Card.Size.Y;
     public float Bottom => BenchWorld.StageH - (CardOn ? MathF.Max(world.safeBottom + 46, dockBottom - CardDrop) : dockBottom);
     public float ToolsH => ToolsOn ? ToolH : 0;

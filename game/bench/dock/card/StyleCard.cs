@@ -131,7 +131,7 @@ sealed class StyleCard
         bool hasDone = cbs.PaintDone != null && p.face != "";
         bool hasMore = cbs.BuyMore != null && Cosmetics.Paints.Any(static paint => Cosmetics.IsOpen(paint) && !Cosmetics.Owns(paint));
         if (hasDone)
-            PutFoot("paintDone", p.canDone ? "done_paint" : p.started ? "done_off" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
+            PutFoot("paintDone", p.canDone ? "done_paint" : p.started ? "done_off" : "skip_paint", p.canDone, y, hasMore, () => cbs.PaintDone?.Invoke());
         if (hasMore)
             PutMore(y);
         return y + (hasDone || hasMore ? FootH : 0);
@@ -151,7 +151,7 @@ sealed class StyleCard
         y = tiles.Build(st.Ids, y, () => cbs) + 6;
 
         bool ready = st.count > 0 || st.canDone;
-        PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, () => cbs.StickerDone?.Invoke());
+        PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, st.more, () => cbs.StickerDone?.Invoke());
         if (st.more)
             PutMore(y);
         return y + FootH;
@@ -248,9 +248,11 @@ sealed class StyleCard
         return y + height;
     }
 
-    void PutFoot(string kind, string piece, bool ready, float y, Action tapped)
+    /// <param name="hasMore">More stands to its right, for which the narrow card has little room.</param>
+    void PutFoot(string kind, string piece, bool ready, float y, bool hasMore, Action tapped)
     {
-        var area = new Rect(Left + (Width - FootW) / 2, y, FootW, FootH);
+        const float GivesWay = 22;
+        var area = new Rect(Left + (Width - FootW) / 2 - (hasMore && dock.CardBeside ? GivesWay : 0), y, FootW, FootH);
         var holder = UiKit.PlaceCentre(UiKit.NewRect(piece + " holder", body), area.Centre.X, area.Centre.Y, FootW, FootH);
         var button = Pen.Piece(holder, piece, 0, 0, FootW);
         Pen.Words(button, piece);
