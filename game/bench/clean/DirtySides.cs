@@ -306,20 +306,24 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             .MaxBy(view => view.Weight * layer.ShownToward(view.Way)).Way;
     }
 
-    /// <summary>The last of the dirt glows softly until it is rubbed off, and more so for who has asked where it is.</summary>
+    /// <summary>
+    /// The last of the dirt glows softly until it is rubbed off, and more so for who has asked where it is. It breathes, or it would pass for the
+    /// colour of the part.
+    /// </summary>
     void TickGlow()
     {
-        const float Softly = 0.6f, Clearly = 1.3f, Step = 0.05f, InSeconds = 0.5f;
+        const float Softly = 0.9f, Clearly = 2.2f, InSeconds = 0.6f, Breath = 2.2f, Ebbs = 0.4f;
         var (part, layer) = (level.RepairBench.benchPart, Cleaning.On ? Cleaning.BenchDirt : null);
         if (level.Hands.scrubMode || part != askedFor)
             askedFor = null;
         if (layer == null || clock < gleamsUntil)
             return;
         float goal = askedFor != null ? Clearly : Softly * lastOfAll, before = glow.layer == layer ? glow.strength : 0;
+        if (goal == 0 && before == 0)
+            return;
         glow = (layer, Maths.MoveTowards(before, goal, Clearly * Seconds / InSeconds));
-        // Each step goes to all of the layer's materials.
-        if (MathF.Round(glow.strength / Step) != MathF.Round(before / Step))
-            layer.Glint(Step * MathF.Round(glow.strength / Step), Vector3.Zero, 0, 1);
+        float breath = 1 - Ebbs * (0.5f + 0.5f * MathF.Sin(MathF.Tau * clock / Breath));
+        layer.Glint(glow.strength * breath, Vector3.Zero, 0, 1);
     }
 
     /// <summary>

@@ -387,22 +387,23 @@ public class StrokeTests
     public void TheLastOfTheDirtGlows() => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (layer, hand) = (level.Cleaning.BenchDirt!, level.TakeTool());
-        for (int row = 0; Cleaning.ShownLeft(layer) > 0.2f; row++)
-        {
-            if (level.Cleaning.Turning.NothingHere)
-                level.RepairBench.FlipBenchPart();
-            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        }
-        Assert.Equal(0, Glow(level));
-        for (int row = 0; Cleaning.ShownLeft(layer) > 0.1f; row++)
-            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        hand.LetGo();
-        Rig.Seconds(1);
-        float softly = Glow(level);
+        var layer = level.Cleaning.BenchDirt!;
+        Assert.Equal((0, true), (GlowWith(left: 0.2f), GlowWith(left: 0.12f) is > 0 and < 1));
         level.Hints.ShowWork();
         Rig.Seconds(1);
-        Assert.True(softly > 0 && Glow(level) > softly);
+        Assert.True(Glow(level) > 1);
+        MouseTests.Drag(level.OnPart(0, 0), new Vector2(5, 0));
+        Rig.Seconds(1);
+        Assert.InRange(Glow(level), 0.1f, 1);
+
+        float GlowWith(float left)
+        {
+            for (int texel = 0; texel < Dirt.M * Dirt.M; texel++)
+                layer.Wiping.Thin(texel, 1 - left / Cleaning.ShownLeft(layer));
+            layer.AmountChanged();
+            Rig.Seconds(1);
+            return Glow(level);
+        }
     });
 
     static float Glow(Level level) => level.RepairBench.Bench().AllUnder<MeshRenderer>()
