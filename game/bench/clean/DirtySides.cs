@@ -327,8 +327,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>
-    /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so, and to who has asked the part
-    /// turns; the lesson on flipping has its own.
+    /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
+    /// own. For who has asked, the part turns to its dirt, and the last of that glows.
     /// </summary>
     /// <param name="asked">The player did so.</param>
     /// <returns>Resolves when the part has turned.</returns>
@@ -338,10 +338,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         cleanTouchAt = clock;
         Cleaning.Verdict.TurnedByPlayer();
-        if (asked && !FlipLessonHolds)
+        if (asked && !FlipLessonHolds && (lastOfAll > 0 || LittleHereOfAll))
+        {
             askedFor = part;
-        if (asked && LittleHereOfAll && !FlipLessonHolds)
-            return TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds);
+            return LittleHereOfAll ? TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds) : TweenTask.Done();
+        }
 
         // A thin rim of dust would pass for metal that shines.
         float strength = 1 + 2 * Maths.InverseLerp(Much, Little, DirtInSight(layer));
