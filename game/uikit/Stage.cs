@@ -1,6 +1,6 @@
 namespace Velmora.UIKit;
 
-/// <summary>A portrait space 844 units high, its origin at the top left and y down, laid over the screen. All screens are placed on it.</summary>
+/// <summary>A space 844 units high, its origin at the top left and y down, laid over the screen. All screens are placed on it.</summary>
 public class Stage
 {
     public const float DesignH = 844, DesignW = 474.75f;
