@@ -55,7 +55,8 @@ public sealed partial class BenchHands
     {
         const int Looks = 9;
         var cleaning = level.Cleaning;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
+        bool turns = g.turnAsked != null && !(level.phase == Phase.Style && level.Styling.BareNear(at, Speck));
+        if (!Input.ByMouse || level.Lock.InputLocked || turns)
             return false;
         if (level.phase == Phase.Style)
             return level.Styling.LiesAmidWork(at) && level.Styling.WantsPaint(at, Speck);
