@@ -101,6 +101,9 @@ public sealed partial class Styling
     public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!paintCanDone || !NothingHere(coat, GoesOver)
         || coat.DryOn(side => SideToCam(side) > InView, GoesOver).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
 
+    /// <summary>Some of it is to be painted on this side, and nobody has just been told to turn to another.</summary>
+    public bool WantsPaintHere => !toldToTurn && WetCoat is { } coat && !NothingHere(coat, GoesOver);
+
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
     bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
 
