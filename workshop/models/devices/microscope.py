@@ -260,7 +260,8 @@ part('board', ('Lamp board', 'Bo đèn'), board(), NEAR, after=['drawer'])
 scope.screws(RACK, holds='rack', prefix='r', out=LEFT, solid=screw(0.44, 0.7))
 
 scope.clean('turret', 'air', face='+x', bothSides=True, tough=0.45)
-scope.clean('rack', 'air', face='+x', bothSides=True, tough=0.45)
+scope.clean('body', 'sponge', face='+z', view='+z', bothSides=True, res=512, strength=2, tough=0.6,
+            nodes=['body.ivory-enamel'])
 scope.clean('stage', 'sponge', face='+y', bothSides=True, res=512)
 scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='glass')
 scope.repair('drawer', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='manifold', tier=3, board=11,
