@@ -121,7 +121,7 @@ for index, (x, (mood, colour)) in enumerate(zip(FANS, MOODS)):
 card.screws(SCREWS, holds='shroud', solid=kit('screw', size=0.9, color='#e3ad4d'))
 
 card.clean('fan1', 'air')
-card.clean('shroud', 'brush', face='+y', bothSides=True, res=512, tough=0.6)
+card.clean('shroud', 'brush', face='+y', bothSides=True, res=512, tough=0.3)
 # Dust on the walls between the fins is seen from a few slanting views only.
 card.clean('heatsink', 'air', face='+y', look='Grime', bothSides=True, strength=2.4, res=512)
 card.repair('chip', ('its paste has turned to toffee', 'keo tản nhiệt cứng như kẹo'), game='paste', tier=1)
