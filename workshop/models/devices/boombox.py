@@ -211,7 +211,7 @@ player = Recipe('boombox', 27, ('Boombox', 'Đài cát-xét'), short_name=('Boom
               start=pose(spin=-14, tilt=-50), finish=pose(spin=-14, tilt=-50), palette={'body': SILVER, 'trim': RED})
 part = player.part
 part('case', ('Case', 'Thân đài'), case(), after=['speakerL', 'speakerR', 'tuner', 'drive', 'tray', 'tape', 'quiff', 'grilleL', 'grilleR'],
-     housing=True, dirtNodes=['case.silver-paint', 'case.red-lacquer'])
+     housing=True)
 for letter, (x, y) in zip('LR', CUPS):
     part(f'grille{letter}', ('Metal grille', 'Lưới kim loại'), upright(grille().at(x, y, FRONT + 0.02)), NEAR, twist=True)
     cone = kit('speakerDriver', r=1.27, depth=1.1, color='#c23a26')
@@ -228,8 +228,7 @@ part('tray', ('Battery tray', 'Khay pin'), behind(battery_tray(), 0, 1.2, FRONT 
 player.screws([(x, -SEAM + 0.51, y) for x, y in SCREWS], holds='back', out=FAR, solid=kit('screw', size=1.1, color='#d3d7da'))
 
 player.clean('grilleL', 'wire', toolSkin='washpolisher', face='+z', bothSides=True)
-player.clean('case', 'sponge', face='+z', view='+z', bothSides=True, res=512, strength=2, tough=0.4,
-             nodes=['case.silver-paint', 'case.red-lacquer'])
+player.clean('case', 'sponge', face='+z', view='+z', bothSides=True, res=512, strength=2, tough=0.2)
 player.clean('tray', 'vacuum', face='-z', bothSides=True, strength=2)
 player.repair('tuner', ('it hears two stations at once', 'bắt hai đài cùng một lúc'), game='radio', tier=2)
 player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=2)
