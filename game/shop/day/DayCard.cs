@@ -144,7 +144,7 @@ public sealed class DayCard(Tweens tw)
         BootMarks.Mark("card: words (Lang)");
         Rect Lowered(JToken? entry) => UiKit.Box(entry) is var found ? found with { Y = found.Y + extra } : default;
         var foot = Lowered(lay!["sub"]);
-        if (w > h)
+        if (window.X > window.Y)
         {
             words.PutInTheMiddle(card.stage, w, Lowered(lay!["day"]), foot);
         }
