@@ -54,7 +54,8 @@ static class DayScenes
         });
     }
 
-    static bool Wide(SKRect view) => view.Width > view.Height;
+    /// <summary>It sees past the houses next door.</summary>
+    static bool Wide(SKRect view) => view.Left < -40;
 
     static void Morning(Gouache paint, SKRect view)
     {
