@@ -263,7 +263,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock;
         if (turns)
             Cleaning.Verdict.TurnedByPlayer();
-        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && (FrontHoldsUnder(0.12f, leastElsewhere: 0.02f) || NothingHere))
         {
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
