@@ -12,6 +12,9 @@ public sealed partial class Places
     /// <summary>The same on a wide stage, which has free mat beside the device.</summary>
     const float ToShowWholeOnWide = 200;
 
+    /// <summary>What lies partly under the device goes so many times as far for a place beside it.</summary>
+    const float AnywhereNear = 2.5f;
+
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
 
@@ -35,6 +38,9 @@ public sealed partial class Places
         float near = MathF.Max(120, 1.4f * MathF.Max(box.Width, box.Height));
         float reach = orElse == null ? near : MathF.Max(near, Vector2.Distance(middle, world.Project(orElse.x, BenchWorld.DeskTop, orElse.z)));
         var area = level.Mat.View.PartsArea with { y1 = level.Mat.View.StripBottom };
+
+        if (whole && orElse == null)
+            reach *= AnywhereNear;
 
         standing.OutlineReset();
         var around = LayObstacles(part, null);

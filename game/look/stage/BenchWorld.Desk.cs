@@ -153,13 +153,13 @@ public sealed partial class BenchWorld
     {
         var (left, right, far, near) = Covered(toolRect);
         var (depth, middle) = (near - far, (far + near) / 2);
-        toolArea = Mirror(left, right, far, near);
         if (Wide)
         {
             // The tools stay by the device, however wide the stage is; the corners are for parts.
             float reach = ToolReach * matRadius + depth;
             (left, right) = (MathF.Max(left, -anchorOnMat.X - reach), MathF.Min(right, -anchorOnMat.X + reach));
         }
+        toolArea = Mirror(left, right, far, near);
         hintSpot = new Vector3(-(left + 0.592f * depth), DeskTop, middle - 0.05f * depth);
 
         float slot = 0.95f * MathF.Min(depth, 0.3f * (right - left));
