@@ -340,7 +340,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.Verdict.TurnedByPlayer();
         if (asked && !FlipLessonHolds && (lastOfAll > 0 || LittleHereOfAll))
         {
-            askedFor = part;
+            // Much of it is plain to see, and would pass for gold.
+            (askedFor, toldToTurn) = (lastOfAll > 0 ? part : null, null);
             return LittleHereOfAll ? TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds) : TweenTask.Done();
         }
 

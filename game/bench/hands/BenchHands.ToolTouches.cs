@@ -58,7 +58,8 @@ public sealed partial class BenchHands
     {
         const int Looks = 9;
         var cleaning = level.Cleaning;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
+        bool turns = g.turnAsked != null && !(level.phase == Phase.Style && level.Styling.BareNear(at, Speck));
+        if (!Input.ByMouse || level.Lock.InputLocked || turns)
             return false;
         if (level.phase == Phase.Style)
             return JustBeside(level.Styling.TakesPaint, at) ? level.Styling.WantsPaintHere

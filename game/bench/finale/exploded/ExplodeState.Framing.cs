@@ -19,9 +19,10 @@ public sealed partial class ExplodeState
         var hanging = Moments(EX_POP_AT + EX_OUT, view.exBackAt).Select(t => Seen(points, t)).ToList();
         view.exRaise = -Distance * (hanging.Max(seen => seen.top) + hanging.Min(seen => seen.bottom)) / 2;
 
-        // Where the camera is nearly shut, only distance helps.
+        // Where the camera is nearly shut, only distance helps. It isn't seen while the parts are out.
         float tooLarge = Moments(EX_RISE, view.exSnapAt - 0.3f).Where(t => view.Opening(t) < 0.4f).Select(t => Needed(t) / Slope(t)).Append(1).Max();
         view.exLift -= (tooLarge - 1) * Distance;
+        view.exFovOpen = Widened(view.exFovOpen, 1 / tooLarge);
 
         var moments = Moments(EX_RISE, view.exLen).Select(t => (t, needed: Needed(t))).ToList();
         while (view.exFovOpen < MostOpen * view.exFov0 && moments.Exists(each => view.Opening(each.t) > 0.2f && each.needed > Slope(each.t)))

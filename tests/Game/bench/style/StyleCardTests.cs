@@ -74,8 +74,8 @@ public class StyleCardTests
     {
         var (level, dock) = (StyleBench.Open(StyleBench.PaintJob), Dock.ui!);
         var (stage, card) = (new Rect(0, 0, level.world.w, BenchWorld.StageH), dock.CardRect!.Value);
-        var device = level.StageRectOf(WorldFx.BoundsOf(level.device));
-        Assert.True(device.XMax < card.X && device.YMax < dock.DockTop, $"{device} {card}");
+        Assert.DoesNotContain(Enumerable.Range(0, 40), i => level.Picking.PickPart(card.Min + new Vector2(0, i / 39f * card.Height)) != null);
+        Assert.NotNull(level.Picking.PickPart(new Vector2(card.X / 2, card.Centre.Y)));
 
         StyleBench.Click(dock.SwatchCentre(level.Styling.paintWantIx));
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null);
