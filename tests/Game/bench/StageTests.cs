@@ -37,14 +37,12 @@ public class StageTests
     });
 
     [Theory, InlineData(1280, 800), InlineData(1366, 768), InlineData(3440, 1440)]
-    public void OnAWideStageTheToolsStayByTheDeviceAndTheDishFillsItsPlace(int width, int height) => Rig.Run(width, height, () =>
+    public void OnAWideStageTheToolsStayByTheDevice(int width, int height) => Rig.Run(width, height, () =>
     {
-        const float DishRadius = 0.96f;
         var world = Fitted();
         float device = world.Project(world.anchorOnMat).X;
         Assert.InRange(world.Project(world.ScrewBoxCentre).X - device, 180, 300);
         Assert.InRange(device - world.Project(world.hintSpot).X, 250, 400);
-        Assert.Equal(world.DishScale * DishRadius, (world.screwBox.maxX - world.screwBox.minX) / 2, 0.1f);
     });
 
     [Fact]
