@@ -227,8 +227,8 @@ part('drive', ('Tape motor', 'Mô-tơ băng'), behind(drive(), 0, 2.72), FAR, af
 part('tray', ('Battery tray', 'Khay pin'), behind(battery_tray(), 0, 1.2, FRONT - WALL - 0.25), FAR, after=['cables'])
 player.screws([(x, -SEAM + 0.51, y) for x, y in SCREWS], holds='back', out=FAR, solid=kit('screw', size=1.1, color='#d3d7da'))
 
-for letter in 'LR':
-    player.clean(f'grille{letter}', 'wire', toolSkin='washpolisher', face='+z', bothSides=True)
+player.clean('grilleL', 'wire', toolSkin='washpolisher', face='+z', bothSides=True)
+player.clean('case', 'sponge', face='+z', view='+z', bothSides=True, res=512, strength=2, tough=0.2)
 player.clean('tray', 'vacuum', face='-z', bothSides=True, strength=2)
 player.repair('tuner', ('it hears two stations at once', 'bắt hai đài cùng một lúc'), game='radio', tier=2)
 player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=2)

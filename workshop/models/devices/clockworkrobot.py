@@ -263,8 +263,8 @@ for index, (x, y) in enumerate(SCREWS):
                 solid=screw(0.52, 0.45))
 
 robot.clean('chest', 'refinish')
-for id in ('legL', 'legR'):
-    robot.clean(id, 'wire', toolSkin='washgrinder', bothSides=True)
+robot.clean('head', 'wire', toolSkin='washgrinder', face='+y', view='+y', bothSides=True, res=512, tough=0.3)
+robot.clean('legL', 'wire', toolSkin='washgrinder', bothSides=True)
 robot.repair('heart', ('its number was lost seventy years ago', 'mã số thất lạc đã bảy mươi năm'), game='safelock', tier=1)
 robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=2, board=8)
 LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']

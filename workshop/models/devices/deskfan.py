@@ -235,7 +235,8 @@ fan = Recipe('deskfan', 25, ('Desk fan', 'Quạt bàn'), short_name=('Desk fan',
              tip=('The petals in front, the works behind.', 'Cánh hoa phía trước, máy phía sau.'),
              start=pose(spin=-20, tilt=-44), finish=pose(spin=-20, tilt=-44), palette={'body': PISTACHIO, 'trim': ROSE})
 part = fan.part
-part('base', ('Lily pad base', 'Đế lá sen'), base(), after=['housing', 'frog', 'board', 'cord'], housing=True)
+part('base', ('Lily pad base', 'Đế lá sen'), base(), after=['housing', 'frog', 'board', 'cord'], housing=True,
+     dirtNodes=['base.lily-pad'])
 part('frog', ('Frog switch', 'Công tắc ếch'), frog().at(0, -1.85, TOP + 0.1), (0, -1, 0.4), twist=True)
 part('frontguard', ('Front guard', 'Lồng trước'), ahead(front_guard()), NEAR, twist=True)
 part('blades', ('Fan blades', 'Cánh quạt'), ahead(blades()), NEAR, after=['frontguard'])
@@ -253,10 +254,12 @@ fan.screws([(x, HEAD[1] + 2.25, HEAD[2]) for x in (-1, 1)], holds='rearcover', o
 fan.screws([(x, y, 0) for x, y, _ in SOLE_SCREWS], holds='sole', prefix='b', out=DOWN, solid=kit('screw', size=1, color='#d3d7da'))
 
 fan.clean('blades', 'sponge', toolSkin='washfoam', face='+z', bothSides=True)
+fan.clean('base', 'sponge', toolSkin='washfoam', face='+y', view='+y', res=512, strength=2, tough=0.25,
+          nodes=['base.lily-pad'])
 fan.clean('housing', 'refinish')
 fan.repair('cord', ('the cord has slipped out of its socket', 'dây điện tuột khỏi ổ'), game='pullcord', teach=True)
 fan.repair('board', ('soft and loud have changed places', 'gió nhẹ gió mạnh đấu lộn chỗ'), game='rewire', tier=2)
-fan.plan(role='practice', intro='pullcord, foam gun', basePart='base', upright=['frog'],
+fan.plan(role='practice', intro='pullcord, foam gun', basePart='base', age=['frontguard:0.5'], upright=['frog'],
          faceUp=[f'{id}:0,0,1' for id in ('frontguard', 'blades', 'rearguard')] + ['sole:0,-1,0', 'housing:0,0,-1'])
 explode(fan, '+y', aim='0,1,0.3', turn=-140, last='frontguard',
         out=dict(frontguard=2.1, blades=1.4, rearguard=0.7, frog=0.3, rearcover=1.6, s=2.1, motor=0.7, cord=0.2, sole=1.2, b=2, t0=0.6))

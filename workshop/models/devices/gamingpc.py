@@ -323,6 +323,7 @@ for index, (place, cover) in enumerate(zip(BOARD_SCREWS, ('glass', 'gpu'))):
 
 pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5)
 pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)
+pc.clean('glass', 'brush', face='+z', bothSides=True, res=512, tough=0.6)
 pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', res=512, tough=0.35)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
 hang_on(pc, 'cpu', dried_paste())

@@ -120,13 +120,13 @@ for index, (x, (mood, colour)) in enumerate(zip(FANS, MOODS)):
          spin=[{'node': f'fan{index}', 'axis': 'y', 'speed': (9, 11, 13)[index]}])
 card.screws(SCREWS, holds='shroud', solid=kit('screw', size=0.9, color='#e3ad4d'))
 
-for id in ('fan0', 'fan1', 'fan2'):
-    card.clean(id, 'air')
+card.clean('fan1', 'air')
+card.clean('shroud', 'brush', face='+y', bothSides=True, res=512, tough=0.3)
 # Dust on the walls between the fins is seen from a few slanting views only.
 card.clean('heatsink', 'air', face='+y', look='Grime', bothSides=True, strength=2.4, res=512)
 card.repair('chip', ('its paste has turned to toffee', 'keo tản nhiệt cứng như kẹo'), game='paste', tier=1)
 card.repair('board', ('the current loses its way', 'dòng điện đi lạc'), game='currentmaze', tier=1)
-card.plan(role='practice', basePart='backplate', deviceScale=0.84)
+card.plan(role='practice', basePart='backplate', age=['fan0:0.2', 'fan2:0.2'], deviceScale=0.84)
 explode(card, aim='0,1,0.35', turn=-20, sink=2.6, last='fan1',
         out=dict(board=1.2, chip=2, heatsink=2.9, shroud=4.4, s=5.6, fan=5.8))
 

@@ -263,6 +263,7 @@ for index, ((x, y, z), cover) in enumerate(zip(AMP_SCREWS, ('speaker', 'coins'))
     jukebox.screw(f't{index}', (x, -z, y), 'amplifier', NEAR, after=[cover], solid=screw(0.5, 0.34))
 
 jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'], tough=0.35)
+jukebox.clean('crown', 'brush', face='+z', bothSides=True, res=512, tough=0.4)
 jukebox.clean('cloth', 'brush', face='+z', bothSides=True, tough=0.12)
 jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng điện lạc đường tới loa'), game='currentmaze', teach=True,
                dmgKind='pop', dmgScale=1.3)

@@ -245,7 +245,8 @@ scope = Recipe('microscope', 31, ('Microscope', 'Kính hiển vi'), short_name=(
                start=pose(spin=14, tilt=-44), finish=pose(spin=14, tilt=-44), palette={'body': IVORY, 'trim': NIGHT})
 
 part = scope.part
-part('body', ('Arm', 'Thân kính'), body(), after=['rack', 'knob', 'turret', 'eyepiece', 'prism', 'lamp', 'board'], housing=True)
+part('body', ('Arm', 'Thân kính'), body(), after=['rack', 'knob', 'turret', 'eyepiece', 'prism', 'lamp', 'board'], housing=True,
+     dirtNodes=['body.ivory-enamel'])
 part('prism', ('Prism', 'Lăng kính'), on_front(prism(), HEAD[0], 0.33, HEAD[1]), NEAR, after=['screen'])
 part('screen', ('Screen', 'Màn hình'), on_front(screen(), HEAD[0], -0.95, HEAD[1]), NEAR, twist=True)
 part('eyepiece', ('Eyepiece', 'Thị kính'), eyepiece(), PIECE)
@@ -260,7 +261,8 @@ part('board', ('Lamp board', 'Bo đèn'), board(), NEAR, after=['drawer'])
 scope.screws(RACK, holds='rack', prefix='r', out=LEFT, solid=screw(0.44, 0.7))
 
 scope.clean('turret', 'air', face='+x', bothSides=True, tough=0.45)
-scope.clean('rack', 'air', face='+x', bothSides=True, tough=0.45)
+scope.clean('body', 'sponge', face='+z', view='+z', res=512, strength=2, tough=0.25,
+            nodes=['body.ivory-enamel'])
 scope.clean('stage', 'sponge', face='+y', bothSides=True, res=512)
 scope.repair('prism', ('the light misses the prism', 'ánh sáng đi trượt lăng kính'), game='laser', tier=2, dmgKind='glass')
 scope.repair('drawer', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='manifold', tier=3, board=11,

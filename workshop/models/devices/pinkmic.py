@@ -283,7 +283,8 @@ mic.clean('grille', 'brush', face='+z', bothSides=True, res=512)
 mic.clean('foam', 'brush', face='+z', bothSides=True)
 mic.repair('board', ('the amplifier’s voltage has drifted', 'điện áp bo khuếch đại bị trôi'), game='radio', tier=1, board=2)
 mic.wishes(paint=[{'part': 'gown', 'color': '#f5c518', 'nameEn': 'Sunny yellow', 'nameVi': 'Vàng nắng', 'face': '+z'}])
-mic.plan(role='practice', intro='', basePart='stage', paintColor='#f5c518', paintSameOnly=True, winTune='furquavel', upright=['board'],
+mic.plan(role='practice', intro='', basePart='stage', age=['gown:0.5'], paintColor='#f5c518', paintSameOnly=True, winTune='furquavel',
+         upright=['board'],
          faceUp=[f'{id}:0,0,1' for id in ('grille', 'foam', 'capsule', 'flower', 'head')], layTurn=['head:0,60,0'])
 explode(mic, aim='0,1,0.2', sink=2.2, cascade=0, last='flower', lift=0.1,
         out=dict(board=0.7, speaker=0.7, battery=0.7, gown=2, head=3, capsule=0.9, foam=1.6, grille=2.5, g=3, flower=2.9, s=0.6),

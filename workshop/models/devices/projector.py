@@ -301,13 +301,13 @@ SCREW = dict(size=1.1, color='#e3ad4d')
 projector.screws([place(x, y, FRONT + 0.42) for x, y in DOOR_SCREWS], holds='door', out=NEAR, solid=kit('screw', head='slot', **SCREW))
 projector.screws([place(x, y, BACK - 0.63) for x, y in BACK_SCREWS], holds='cover', prefix='b', out=FAR, solid=kit('screw', **SCREW))
 
-for index in range(2):
-    projector.clean(f'reel{index}', 'brush', face='+z', bothSides=True,
-                    nodes=[f'sun{index}.{name}' for name in ('gold-enamel', 'ray', 'cream-enamel', 'coral-enamel')])
+projector.clean('reel0', 'brush', face='+z', bothSides=True,
+                nodes=[f'sun0.{name}' for name in ('gold-enamel', 'ray', 'cream-enamel', 'coral-enamel')])
+projector.clean('door', 'sponge', face='+z', bothSides=True, res=512, strength=2, tough=0.6)
 projector.clean('fan', 'air')
 projector.repair('board', ('its voltages have wandered off', 'điện áp trôi lung tung'), game='radio', board=1)
 projector.repair('lamp', ('the light misses the film', 'ánh sáng chiếu lệch khỏi phim'), game='laser', tier=1)
-projector.plan(role='practice', intro='film strip', basePart='chassis',
+projector.plan(role='practice', intro='film strip', basePart='chassis', age=['reel1:0.3'],
                layTurn=['hood:90,0,0', 'cover:0,180,0'],
                faceUp=[f'{id}:0,0,1' for id in ('reel0', 'reel1', 'door', 'gate', 'hood')] + ['cover:0,0,-1', 'lamp:-1,0,0'])
 explode(projector, '+z', aim='0,1,0.2', lift=-0.1, last='door',

@@ -258,6 +258,7 @@ part('sole', ('Battery door', 'Nắp pin'), sole(), out=NEAR)
 camera.screws([(x, y, BACK) for x, y in SCREWS], holds='back', out=DOWN, solid=kit('screw', size=0.85))
 
 camera.clean('front', 'brush', face='+y', bothSides=True, res=512)
+camera.clean('ring', 'brush', face='+y', bothSides=True)
 camera.repair('board', ('dew has crept along the tracks', 'sương đêm bò vào đường mạch'), game='traces', tier=2, board=341,
               dmgKind='water')
 camera.repair('flash', ('the current never reaches the flash', 'dòng điện không tới được đèn chớp'), game='currentmaze', tier=2)

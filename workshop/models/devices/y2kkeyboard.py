@@ -143,7 +143,7 @@ keyboard.repair('pads', ('the rubber mat is torn', 'tấm đệm cao su bị rá
 keyboard.repair('board', ('marmalade has eaten the solder', 'mứt cam ăn mòn mối hàn'), game='solder', tier=3)
 keyboard.wishes(paint=[{'part': 'keys', 'color': MINT, 'face': '+y'}])
 # Yellowed plastic would turn white in hard-edged patches, with only crumbs to rub off it.
-keyboard.plan(role='practice', basePart='base', age=['tray:0.2'], paintColor=MINT, paintSameOnly=True, deviceScale=1.09)
+keyboard.plan(role='practice', basePart='base', age=['tray:0.2', 'bigkeys:0.3'], paintColor=MINT, paintSameOnly=True, deviceScale=1.09)
 explode(keyboard, last='paper', lift=-0.2, turn=-40,
         out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, bigkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
 
