@@ -48,6 +48,7 @@
 #property float _Wear
 #property float _ObjSpaceWear
 #property texture _WearWipe = black           // r: 1 where the wear is rubbed off
+#property float _Soiled                       // how much rougher it is where that is black
 #property float _OldClass
 #property float _OldBroken
 #property float _OldOnly
@@ -130,7 +131,8 @@ vec4 colourOf(vec4 base)
     skin.s.openness = _OpenInAlpha > 0.5 ? vColour.a : max(vColour.r, max(vColour.g, vColour.b));
     layFinish(skin);
 
-    float left = (1.0 - pictureAt(_WearWipe, vUv.zw).r) * notRevealed(vPosition) * _Wear;
+    float untouched = 1.0 - pictureAt(_WearWipe, vUv.zw).r, left = untouched * notRevealed(vPosition) * _Wear;
+    skin.s.roughness = clamp(skin.s.roughness + _Soiled * untouched, 0.05, 1.0);
     float level = coatLevel();
 #ifndef NO_OldEdges
     layAge(skin, left * wornUnderCoat(level));

@@ -240,6 +240,10 @@ void main()
         film = painted(look.rgb, look.a * cover, cloud, fine);
 #endif
 
+    // Dirt in the part's own colour would be overlooked: it is darker than that, or on a dark part lighter.
+    float alike = 1.0 - smoothstep(0.1, 0.3, distance(film.colour, underSrgb));
+    film.colour = clamp(film.colour + alike * mix(0.13, -0.17, smoothstep(0.15, 0.25, dot(underSrgb, Luma))), 0.0, 1.0);
+
     film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), 0.5 * _Last * smoothstep(0.05, 0.2, film.hides));
     // Lighter or darker, but of its own hue: tinted against the part's, it would look like paint.
     float apart = dot(film.colour - underSrgb, vec3(0.3, 0.59, 0.11));

@@ -13,7 +13,12 @@ namespace Engine;
 /// <param name="icon">An icon file, if there is one.</param>
 public sealed unsafe class Window(string title, string? icon = null) : IHost
 {
-    const float ShareOfDisplayHeight = 0.9f;
+    /// <summary>Of a first window: what it takes of the display's width and height at most, and its width by its height.</summary>
+    const float ShareOfDisplay = 0.9f, Proportion = 1.6f;
+
+    /// <summary>A first window's height where every pixel is dear.</summary>
+    const int MostWithoutCard = 800;
+
     const int LeastWidth = 300, LeastHeight = 480;
 
     /// <summary>Unseen, no display limits the pictures' size, only the memory.</summary>
@@ -22,15 +27,18 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>Of a window as large as the display allows, before the system scales it.</summary>
     const int TitleBar = 40;
 
+    const string Maximised = "maximised";
     const SDL_WindowFlags WholeScreen = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
     bool shown;
-    (int Width, int Height) shownAt;
 
-    /// <summary>The window was maximised when it was last seen: a minimised one no longer tells.</summary>
-    bool filledScreen;
+    /// <summary>As the window was shown, and as it was last seen: a minimised one no longer tells.</summary>
+    Shape shownAs, lastSeen;
+
+    /// <summary>Pixels that a window will have that is maximised as it is shown: its first picture is drawn for them.</summary>
+    (int Width, int Height)? awaited;
 
     public bool HasWindow => window != null;
 
@@ -73,22 +81,27 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     {
         ReadShots();
         var asked = AskedSize();
+        var kept = asked == null ? KeptShape() : null;
         var (width, height) = asked ?? (Screen.DefaultWidth, Screen.DefaultHeight);
         Screen.Resize(Math.Min(width, MostUnseen), Math.Min(height, MostUnseen));
         if (Switches.Has("-headless"))
             return;
 
         if (Gpu.Context is null && GlContext.OnDisplay(FirstSize, title) is { } context)
+        {
             Gpu.Adopt(context);
+            if (Gpu.IsSoftware && context.CanBeShown && asked == null && kept == null)
+                SparePixels(context.Window);
+        }
         if (Gpu.Context is { CanBeShown: true })
-            Prepare(Gpu.Context.Window);
+            Prepare(Gpu.Context.Window, kept?.Maximised == true);
         else
         {
             LacksGraphics = GlContext.DisplayLacksIt;
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
         }
 
-        (int, int) FirstSize() => (asked ?? KeptSize()) is { } size ? WithinDisplay(size) : FittedToDisplay();
+        (int, int) FirstSize() => (asked ?? kept?.Size) is { } size ? WithinDisplay(size) : FittedToDisplay();
     }
 
     public void Poll()
@@ -110,7 +123,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
             var picture = Display.Draw();
             if (!shown)
                 Show(picture);
-            filledScreen = (SDL_GetWindowFlags(window) & WholeScreen) != 0;
+            lastSeen = Seen();
             Gpu.CopyToWindow(picture);
             FrameTiming.DrawingEnds();
             using (FrameCost.Time(FramePart.Present))
@@ -129,7 +142,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (!HasWindow)
             return;
         if (shown)
-            KeepSize();
+            KeepShape();
         shown = false;
         SDL_HideWindow(window);
     }
@@ -141,17 +154,20 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         window = null;
     }
 
-    static (int Width, int Height)? KeptSize() =>
-        Files.Read(SizeFile, Encoding.UTF8.GetString)?.Split(' ') is [var width, var height] && SizeOf(width, height) is { } size
-        && size.Width >= LeastWidth && size.Height >= LeastHeight ? size : null;
+    static Shape? KeptShape() =>
+        Files.Read(SizeFile, Encoding.UTF8.GetString)?.Split(' ') is [var width, var height, .. var more] && SizeOf(width, height) is { } size
+        && size.Width >= LeastWidth && size.Height >= LeastHeight ? new(size, more is [Maximised]) : null;
 
-    /// <summary>Only what the player has made of it: neither the size that it was shown at, nor that of a whole screen.</summary>
-    void KeepSize()
+    /// <summary>Only what the player has made of it, not how it was shown.</summary>
+    void KeepShape()
     {
-        var (width, height) = Size;
-        if ((width, height) != shownAt && !filledScreen)
-            Saving.Try("the window's size", () => Files.Write(SizeFile, $"{width} {height}"));
+        var ((width, height), maximised) = lastSeen;
+        if (lastSeen != shownAs)
+            Saving.Try("the window's size", () => Files.Write(SizeFile, $"{width} {height}{(maximised ? $" {Maximised}" : "")}"));
     }
+
+    /// <summary>A maximised window keeps the size that it goes back to.</summary>
+    Shape Seen() => (SDL_GetWindowFlags(window) & WholeScreen) != 0 ? lastSeen with { Maximised = true } : new(Size, false);
 
     static (int Width, int Height)? AskedSize()
     {
@@ -181,14 +197,35 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     static (int Width, int Height) FittedToDisplay()
     {
         SDL_Rect usable;
-        int height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable)
-            ? (int)(usable.h * ShareOfDisplayHeight) : Screen.DefaultHeight;
-        return (height * Screen.DefaultWidth / Screen.DefaultHeight, height);
+        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable)
+            ? FittedTo((usable.w, usable.h)) : (Screen.DefaultWidth, Screen.DefaultHeight);
     }
 
-    void Prepare(SDL_Window* hidden)
+    internal static (int Width, int Height) FittedTo((int Width, int Height) usable)
+    {
+        float height = ShareOfDisplay * Math.Min(usable.Height, usable.Width / Proportion);
+        return ((int)(height * Proportion), (int)height);
+    }
+
+    /// <summary>Whether there is a card is known only once the window has been made.</summary>
+    void SparePixels(SDL_Window* hidden)
+    {
+        int width, height;
+        SDL_GetWindowSize(hidden, &width, &height);
+        if (height <= MostWithoutCard)
+            return;
+        SDL_SetWindowSize(hidden, (int)(MostWithoutCard * Proportion), MostWithoutCard);
+        SDL_SyncWindow(hidden);
+        LetDriverMeasure(hidden);
+    }
+
+    /// <summary>Else it would draw one more frame at the size before.</summary>
+    static void LetDriverMeasure(SDL_Window* resized) => SDL_GL_SwapWindow(resized);
+
+    void Prepare(SDL_Window* hidden, bool maximised)
     {
         window = hidden;
+        lastSeen = new(Size, false);
         SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SetWindowTitle(window, title);
         if (icon != null)
@@ -205,6 +242,14 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
 
         // A size that was asked for, or that the display allows, is never too small.
         SDL_SetWindowMinimumSize(window, Math.Min(Size.Width, LeastWidth), Math.Min(Size.Height, LeastHeight));
+        // Hidden, it waits with that until it is shown.
+        if (!maximised)
+            return;
+        SDL_MaximizeWindow(window);
+        var (width, height) = WithinDisplay((int.MaxValue, int.MaxValue));
+        float density = SDL_GetWindowPixelDensity(window);
+        awaited = ((int)(width * density), (int)(height * density));
+        MeasureScreen();
     }
 
     /// <summary>The window appears with its first picture: until then it could only be black.</summary>
@@ -216,14 +261,19 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         Gpu.Finish();
         SDL_ShowWindow(window);
         SDL_SyncWindow(window);
-        shownAt = Size;
+        if (awaited != null)
+            LetDriverMeasure(window);
+        awaited = null;
+        shownAs = lastSeen = Seen();
         SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);
     }
 
     void MeasureScreen()
     {
         int width, height, heightBefore = Screen.Height;
-        if (SDL_GetWindowSizeInPixels(window, &width, &height))
+        if (awaited is { } size)
+            Screen.Resize(size.Width, size.Height);
+        else if (SDL_GetWindowSizeInPixels(window, &width, &height))
             Screen.Resize(width, height);
         // The cursor keeps its distance from the top, but points count from the bottom.
         if (Screen.Height != heightBefore && Input.ByMouse)
@@ -242,4 +292,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         }
         shots.Sort();
     }
+
+    /// <param name="Size">Of a maximised window, the one that it goes back to.</param>
+    readonly record struct Shape((int Width, int Height) Size, bool Maximised);
 }

@@ -24,8 +24,8 @@ public sealed partial class BenchGame
         var (place, depth) = (World.ScrewBoxCentre, World.screwBox.maxZ - World.screwBox.minZ);
         float below = World.GroundAt(World.Project(place).X, World.h, place.Y).Z + depth - place.Z;
         var slid = new Vector3(0, 0, below * Maths.Smooth(dishAway));
-        screwDish?.LocalScale = new Vector3(BenchWorld.DishScale);
-        screwDish?.Position = (place - BenchWorld.DishScale * dishHome) with { Y = 0.012f } + slid;
+        screwDish?.LocalScale = new Vector3(World.DishScale);
+        screwDish?.Position = (place - World.DishScale * dishHome) with { Y = BenchWorld.DishFoot } + slid;
     }
 
     void TickDish(float dt)

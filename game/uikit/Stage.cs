@@ -1,6 +1,6 @@
 namespace Velmora.UIKit;
 
-/// <summary>A portrait space 844 units high, its origin at the top left and y down, laid over the screen. All screens are placed on it.</summary>
+/// <summary>A space 844 units high, its origin at the top left and y down, laid over the screen. All screens are placed on it.</summary>
 public class Stage
 {
     public const float DesignH = 844, DesignW = 474.75f;
@@ -45,6 +45,9 @@ public class Stage
 
     public float topInset => topInsetBase + safeTop;
 
+    /// <summary>Of the whole window, in stage units: where that is wider than the widest stage, it is more than <see cref="w"/>.</summary>
+    public Vector2 WindowSize { get; private set; } = new(475, DesignH);
+
     public Vector2 ToStage(float sx, float sy) => new Vector2(sx - screenRect.X, screenRect.YMax - sy) / pxPerStage;
     public Vector2 ToStage(Vector2 screen) => ToStage(screen.X, screen.Y);
 
@@ -69,5 +72,6 @@ public class Stage
 
         var size = new Vector2(w, h) * pxPerStage;
         screenRect = new Rect((screen - size) / 2, size);
+        WindowSize = screen / pxPerStage;
     }
 }

@@ -16,7 +16,7 @@ abstract class Budget
     /// <summary>What <see cref="MeasureHere"/> gives in a new process: what other budgets leave behind is no part of the game.</summary>
     protected double[] MeasuredAlone()
     {
-        string[] arguments = [GetType().Assembly.Location, Program.Alone, GetType().Name];
+        string[] arguments = [GetType().Assembly.Location, Program.Sized, $"{Rig.Size.Width}", $"{Rig.Size.Height}", Program.Alone, GetType().Name];
         using var process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         string said = process.StandardOutput.ReadToEnd();
         process.WaitForExit();

@@ -3,7 +3,7 @@ using Testing;
 namespace Bench;
 
 /// <summary>
-/// What a process holds, its software driver too, while a player plays one job after another in a window. It is one of its own: what
+/// What a process holds, its software driver too, while a player plays one job after another in the window that opens. It is one of its own: what
 /// other budgets leave behind is no part of the game.
 /// </summary>
 sealed class MemoryBudget : Budget
@@ -22,7 +22,7 @@ sealed class MemoryBudget : Budget
     public override List<double> MeasureHere()
     {
         List<double> held = [];
-        Rig.Run(540, 960, () =>
+        Rig.Run(1280, 800, () =>
         {
             Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
             App.RunSteps(Startup.Steps);

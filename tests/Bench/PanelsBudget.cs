@@ -10,7 +10,7 @@ sealed class PanelsBudget : Budget
     public override IEnumerable<Row> Measure()
     {
         List<Row> rows = [];
-        Rig.Run(Screen.DefaultWidth, Screen.DefaultHeight, () =>
+        Rig.Run(Rig.Size.Width, Rig.Size.Height, () =>
         {
             App.RunSteps(Startup.Steps);
             var flow = GameFlow.Instance!;

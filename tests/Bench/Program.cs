@@ -1,14 +1,20 @@
+using System.Globalization;
 using System.Reflection;
+using Testing;
 
 namespace Bench;
 
-/// <summary>Prints the table of budgets: all of them, or those whose class name holds one of the arguments.</summary>
+/// <summary>
+/// Prints the table of budgets: all of them, or those whose class name holds one of the arguments. "-size W H" sets the window's size.
+/// </summary>
 static class Program
 {
-    public const string Alone = "-alone";
+    public const string Alone = "-alone", Sized = "-size";
 
     static int Main(string[] wanted)
     {
+        if (wanted is [Sized, var width, var height, .. var others])
+            (Rig.Size, wanted) = ((int.Parse(width, CultureInfo.InvariantCulture), int.Parse(height, CultureInfo.InvariantCulture)), others);
         if (wanted is [Alone, var name])
         {
             foreach (double number in BudgetsOf([name]).Single().MeasureHere())

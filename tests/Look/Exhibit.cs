@@ -36,10 +36,10 @@ abstract class Exhibit
     string Mark { get; set; } = "";
 
     /// <param name="language">For a player who hasn't picked one.</param>
-    public void Run(string folder, float scale, string language)
+    public void Run(string folder, (int Width, int Height) size, float scale, string language)
     {
         (Folder, Scale, Mark) = (folder, scale, language == "en" ? "" : "-" + language);
-        Rig.Run((int)(Size.Width * scale), (int)(Size.Height * scale), ShowAndShoot, [.. Arguments, "-syslang", language]);
+        Rig.Run((int)(size.Width * scale), (int)(size.Height * scale), ShowAndShoot, [.. Arguments, "-syslang", language]);
     }
 
     /// <summary>Builds the scene. If it neither shoots nor adds to the strip, one frame is run and shot afterwards.</summary>

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Look;
 
 /// <summary>
-/// Draws scenes to PNG files: [NAME ...] [-o FOLDER] [-scale N] [-lang CODE] [-list] [-log]. Without a name it draws all; a name that
+/// Draws scenes to PNG files: [NAME ...] [-o FOLDER] [-size W H] [-scale N] [-lang CODE] [-list] [-log]. Without a name it draws all; a name that
 /// ends in * stands for all that begin so.
 /// </summary>
 static class Program
@@ -13,7 +13,9 @@ static class Program
         string folder = Switches.Value("-o") ?? Path.Join("out", "look");
         float scale = Switches.Float("-scale", 1);
         string language = Switches.Value("-lang") ?? "en";
-        string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale" or "-lang")))];
+        (int, int)? size = Switches.Has("-size") ? (Switches.Int("-size", 0), int.Parse(Switches.Value("-size", 1) ?? "0")) : null;
+        string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale" or "-lang" or "-size"))
+            && (i < 2 || arguments[i - 2] != "-size"))];
         bool listsOnly = Switches.Has("-list"); // finding the scenes may set other switches
         var all = FindScenes();
         string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
@@ -28,7 +30,7 @@ static class Program
             Log.Written += line => Console.WriteLine(line);
         Directory.CreateDirectory(folder);
         var chosen = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name)));
-        int failed = chosen.Count(scene => !Run(scene, folder, scale, language));
+        int failed = chosen.Count(scene => !Run(scene, folder, size ?? scene.Size, scale, language));
         return failed == 0 ? 0 : 1;
     }
 
@@ -42,11 +44,11 @@ static class Program
 
     static bool IsCalled(Exhibit scene, string name) => name.EndsWith('*') ? scene.Name.StartsWith(name[..^1]) : scene.Name == name;
 
-    static bool Run(Exhibit scene, string folder, float scale, string language)
+    static bool Run(Exhibit scene, string folder, (int, int) size, float scale, string language)
     {
         try
         {
-            scene.Run(folder, scale, language);
+            scene.Run(folder, size, scale, language);
             return true;
         }
         catch (Exception fault)

@@ -23,6 +23,9 @@ public static partial class Rig
         new Thread(Work) { IsBackground = true, Name = "Engine" }.Start();
     }
 
+    /// <summary>The screen's pixels where a run names none.</summary>
+    public static (int Width, int Height) Size { get; set; } = (Screen.DefaultWidth, Screen.DefaultHeight);
+
     /// <summary>What has been logged in this test.</summary>
     public static LogLine[] Lines
     {
@@ -34,7 +37,7 @@ public static partial class Rig
     }
 
     /// <summary>Without any graphics.</summary>
-    public static void Run(Action test, params string[] switches) => Run(new NoWindow { Unseen = true }, test, switches);
+    public static void Run(Action test, params string[] switches) => Run(new NoWindow(Size.Width, Size.Height) { Unseen = true }, test, switches);
 
     public static void Run(IHost host, Action test, params string[] switches)
     {

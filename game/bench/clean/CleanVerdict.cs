@@ -120,8 +120,6 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);
-        layer.Regloss(amount);
-        Cleaning.Bare.Follow(part, layer, amount);
         if (layer != scrubOf)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)

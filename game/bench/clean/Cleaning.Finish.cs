@@ -94,7 +94,7 @@ public sealed partial class Cleaning
     {
         var meter = part == level.RepairBench.benchPart ? Dock.ui : null;
         string label = MeterLabel;
-        float shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
+        float shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - ShownLeft(layer), AlmostFull);
         Verdict.Forget(part);
         var fadeWear = DeviceLook.WearFader(part.obj);
         var (left, fadedAt) = (1f, float.NegativeInfinity);

@@ -175,15 +175,16 @@ public sealed partial class Cleaning : Topic
             else if (!part.busy && wasIn.Add(part))
                 dirts.GetValueOrDefault(part)?.DropHaze();
         }
+        Bare.Tick();
         Verdict.Tick(dt, Workable);
         Turning.TickTurnTip();
     }
 
     /// <summary>
-    /// What the meter shows as left: the mean, but the last dirty corners still count for something. By the worst alone it would stand still
-    /// while the others are cleaned.
+    /// What the meter shows as left: the dirt by how much of it one sees, and a little more for the corners that are still dirty. By those alone
+    /// it would stand still while the others are cleaned.
     /// </summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZonesLeft());
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : Maths.Lerp(d.Amount(), 1, 0.15f * d.ZonesLeft());
 
     public void CleanMeter(Part part)
     {

@@ -34,6 +34,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Between these two shares of the part's dirt in view, the last of a side begins to stand out.</summary>
     const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
 
+    /// <summary>Between these two shares that the meter lacks, what is left begins to glow.</summary>
+    const float GlowsFrom = 0.15f, GlowsFully = 0.11f;
+
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
@@ -45,6 +48,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
+
+    /// <summary>The player has asked for this part's rest, which glows until he rubs it.</summary>
+    Part? askedFor;
+
+    /// <summary>The layer whose rest glows, and how much it does.</summary>
+    (Dirt? layer, float strength) glow;
+
+    /// <summary>How much the rest glows by itself, since there is so little of it; 0 to 1.</summary>
+    float lastOfAll;
+
+    /// <summary>A light that passes over all dirt has the say until then.</summary>
+    float gleamsUntil;
 
     /// <summary>Of what the player sees of the part, the share that is dirty; after each measurement, none until somebody asks.</summary>
     float? dirtInSight;
@@ -61,7 +76,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
 
-    bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
+    public bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
     public float LastOfSide { get; private set; }
@@ -230,6 +245,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         dirtInSight = null;
         if (toldToTurn != null && !LittleHereOfAll)
             toldToTurn = null;
+        lastOfAll = Maths.InverseLerp(GlowsFrom, GlowsFully, Cleaning.ShownLeft(layer));
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - onThisSide) / (LittleHere - HardlyAnyHere)) : 0;
     }
 
@@ -240,6 +256,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void TickTurnTip()
     {
         clock += Seconds;
+        TickGlow();
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
         bool turns = level.View.TurnsByHand, rests = ready && !turns && !level.Hands.Touching;
         if (!rests)
@@ -290,28 +307,57 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>
+    /// The last of the dirt glows softly until it is rubbed off, and more so for who has asked where it is. It breathes, or it would pass for the
+    /// colour of the part.
+    /// </summary>
+    void TickGlow()
+    {
+        const float Softly = 0.9f, Clearly = 2.2f, InSeconds = 0.6f, Breath = 2.2f, Ebbs = 0.4f;
+        var (part, layer) = (level.RepairBench.benchPart, Cleaning.On ? Cleaning.BenchDirt : null);
+        if (level.Hands.scrubMode || part != askedFor)
+            askedFor = null;
+        if (layer == null || clock < gleamsUntil)
+            return;
+        float goal = askedFor != null ? Clearly : Softly * lastOfAll, before = glow.layer == layer ? glow.strength : 0;
+        if (goal == 0 && before == 0)
+            return;
+        glow = (layer, Maths.MoveTowards(before, goal, Clearly * Seconds / InSeconds));
+        float breath = 1 - Ebbs * (0.5f + 0.5f * MathF.Sin(MathF.Tau * clock / Breath));
+        layer.Glint(glow.strength * breath, Vector3.Zero, 0, 1);
+    }
+
+    /// <summary>
     /// A warm light passes over all dirt that is left, twice. Where none can be seen from here, words say so; the lesson on flipping has its
-    /// own.
+    /// own. For who has asked, the part turns to its dirt, and the last of that glows.
     /// </summary>
     /// <param name="asked">The player did so.</param>
-    public void ShowRest(bool asked = false)
+    /// <returns>Resolves when the part has turned.</returns>
+    public TweenTask ShowRest(bool asked = false)
     {
-        const float Passes = 2, Breadth = 1.2f, Much = 0.2f, Little = 0.05f;
+        const float Passes = 2, Breadth = 1.2f, Much = 0.2f, Little = 0.05f, TurnSeconds = 0.7f;
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         cleanTouchAt = clock;
         Cleaning.Verdict.TurnedByPlayer();
+        if (asked && !FlipLessonHolds && (lastOfAll > 0 || LittleHereOfAll))
+        {
+            // Much of it is plain to see, and would pass for gold.
+            (askedFor, toldToTurn) = (lastOfAll > 0 ? part : null, null);
+            return LittleHereOfAll ? TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds) : TweenTask.Done();
+        }
+
         // A thin rim of dust would pass for metal that shines.
         float strength = 1 + 2 * Maths.InverseLerp(Much, Little, DirtInSight(layer));
         if (!NothingHere)
         {
-            cleanTouchAt = clock + GleamSeconds;
+            (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        if ((asked ? LittleHereOfAll : NothingHere) && !FlipLessonHolds)
+        else if (!FlipLessonHolds)
         {
             toldToTurn = part;
             hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
         }
+        return TweenTask.Done();
 
         void Gleam(float k)
         {
@@ -354,18 +400,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.BenchDirt?.LeftToward(ToCamPart(level.RepairBench.benchPart!)) is var (front, most) && most > leastElsewhere
             && front < share * most;
 
-    void TurnTo(Quaternion goal, float seconds)
+    TweenTask TurnTo(Quaternion goal, float seconds)
     {
         var from = level.RepairBench.Bench().Rotation;
-        Turn(seconds, k => Maths.Slerp(from, goal, k));
+        return Turn(seconds, k => Maths.Slerp(from, goal, k));
     }
 
     /// <summary>Turns the bench until another turn begins.</summary>
-    public void Turn(float seconds, Func<float, Quaternion> way)
+    public TweenTask Turn(float seconds, Func<float, Quaternion> way)
     {
         StopTurning();
         var (bench, stops) = (level.RepairBench.Bench(), turnsStopped);
-        tw.Run(seconds, k =>
+        return tw.Run(seconds, k =>
         {
             if (stops == turnsStopped)
                 bench.Rotation = way(k);

@@ -22,6 +22,9 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>How the device stands, while its script moves it to and fro about that.</summary>
     public virtual Quaternion? Rest => null;
 
+    /// <summary>The axis of the world about which alone the hand turns the device now; none for any.</summary>
+    public virtual Vector3? TurnsAbout => null;
+
     /// <summary>The part to hint at before all others that could come out.</summary>
     public virtual Part? FirstToTakeOut => null;
 

@@ -37,6 +37,9 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     /// <summary>The lamp has been turned, or goes back together: the turn tip never shows again.</summary>
     bool lampTurned;
 
+    /// <summary>The mouse turns it as the tip has shown: on its foot, without tipping it over.</summary>
+    bool turnsOnFoot;
+
     /// <summary>The turn tip has shown; how the lamp stands while it rocks under it; for how many seconds, and how strongly, 0 to 1.</summary>
     bool lampTurnEverShown;
     Quaternion? lampTurnBase;
@@ -45,6 +48,9 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
 
     public override Quaternion? Rest => lampTurnBase;
+
+    public override Vector3? TurnsAbout =>
+        turnsOnFoot ? level.device.Forward * MathF.Sign(Vector3.Dot(level.device.Forward, world.cam.Node.Up)) : null;
 
     public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
 
@@ -197,7 +203,9 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
         if (lampTurnBase is { } rest)
             level.device.LocalRotation = rest;
         bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.Sight.FacesCamera(farScrew);
-        lampTurned |= (lampTurnEverShown && (facing || level.Hands.Rotating)) || IsOut("t0") || level.Assembling;
+        turnsOnFoot &= level.View.TurnsByHand;
+        // A mouse that has turned it a little finds the shade refused again, and the screw still hidden.
+        lampTurned |= (lampTurnEverShown && (facing || (level.Hands.Rotating && !Input.ByMouse))) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
         if (due && !zoomOn && !level.Hints.Answers && !level.Hands.GestureOn && !level.Hands.HandsBusy)
@@ -240,6 +248,7 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
         if (lampTurnBase is { } rest)
             level.device.LocalRotation = rest;
         HideLampTip();
-        lampTurned |= lampTurnEverShown;
+        turnsOnFoot = Input.ByMouse && lampTurnEverShown && !lampTurned;
+        lampTurned |= lampTurnEverShown && !Input.ByMouse;
     }
 }

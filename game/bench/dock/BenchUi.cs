@@ -1,8 +1,9 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// The dock above the tool tray. From the bottom up: the style card, the row of cleaning tools, the meter; each is there or not. It has
-/// a hit list of its own, and the level asks it before it handles a finger itself.
+/// The dock above the tool tray. From the bottom up: the style card, the row of cleaning tools, the meter; each is there or not. On a wide
+/// stage the card stands beside the device, with the meter over it. The dock has a hit list of its own, and the level asks it before it
+/// handles a finger itself.
 /// </summary>
 public sealed class BenchUi
 {
@@ -34,6 +35,12 @@ public sealed class BenchUi
     public const float Nowhere = -9999;
 
     const int Order = 9;
+    /// <summary>
+    /// Of the card beside the device: its inner width, how far from the stage's middle it begins, the room that is left to the stage's edge,
+    /// and where on the stage's height its middle is.
+    /// </summary>
+    const float BesideW = 300, BesideStart = 325, BesideMargin = 24, BesideMiddle = 0.56f;
+
     const float Gap = 6, ToolW = 64, ToolH = 52, ToolStep = 70, Sink = 2.5f;
 
     readonly BenchWorld world;
@@ -105,16 +112,19 @@ public sealed class BenchUi
     public float ShownMeter => meter.Shown;
 
     public float StageW => world.w;
-    public float DockW => MathF.Min(world.w - 48, 400);
+    public bool CardBeside => CardOn && world.Wide;
+    public float DockW => CardBeside ? BesideW : MathF.Min(world.w - 48, 400);
     public float CardW => DockW + 32;
-    public float CardX => (world.w - CardW) / 2;
-    public float CardY => Bottom - Card.Size.Y;
+    public float CardX => CardBeside ? MathF.Min(world.w / 2 + BesideStart, world.w - BesideMargin - CardW) : (world.w - CardW) / 2;
+    public float CardY => CardBeside ? BesideMiddle * BenchWorld.StageH - Card.Size.Y / 2 : Bottom - Card.Size.Y;
     public float Bottom => BenchWorld.StageH - (CardOn ? MathF.Max(world.safeBottom + 46, dockBottom - CardDrop) : dockBottom);
     public float ToolsH => ToolsOn ? ToolH : 0;
     public float ToolsY => (CardOn ? CardY - Gap : Bottom) - ToolsH;
     public float MeterY => ToolsY - Gap - DockMeter.Height;
 
-    public float DockTop => !DockShown ? BenchWorld.StageH - 200 : MeterOn ? MeterY : ToolsY;
+    /// <summary>Where what lies under the device begins.</summary>
+    public float DockTop => !DockShown ? BenchWorld.StageH - 200
+        : CardBeside ? BenchWorld.StageH - world.safeBottom - BesideMargin : MeterOn ? MeterY : ToolsY;
     public float? MeterTop => MeterOn ? MeterY : null;
     public Rect? CardRect => CardOn ? new Rect(CardX, CardY, CardW, Card.Size.Y) : null;
     public Rect? HintLine => CardOn && card.HintLine is { } line ? new Rect(line.Min + new Vector2(CardX, CardY), line.Size) : null;
@@ -251,6 +261,10 @@ public sealed class BenchUi
     /// <summary>Later areas lie above earlier ones.</summary>
     public void AddHit(Hit hit) => hits.Add(hit);
 
+    /// <summary>A device that is looked at closely reaches under the card, and isn't touched through its paper.</summary>
+    public void CoverCard(float height) =>
+        hits.Insert(0, new Hit { kind = "paper", r = new Rect(0, 0, CardW, height), inCard = true });
+
     public void ForgetCardHits() => hits.RemoveAll(hit => hit.inCard);
 
     public bool Blocks(float x, float y) => HitAt(x, y) != null;
@@ -326,7 +340,8 @@ public sealed class BenchUi
             UiKit.Place(Goal, goal.X, goal.Y, goal.Width, GoalH);
         UiKit.Place(Card, CardX, CardY, CardW, Card.Size.Y);
         UiKit.Place(toolsRt, ToolsX, ToolsY, DockW, ToolsH);
-        UiKit.Place(meter.Root, (world.w - DockMeter.Width) / 2, MeterY, DockMeter.Width, DockMeter.Height);
+        float middle = CardBeside ? CardX + CardW / 2 : world.w / 2;
+        UiKit.Place(meter.Root, middle - DockMeter.Width / 2, MeterY, DockMeter.Width, DockMeter.Height);
     }
 
     void BuildTools()

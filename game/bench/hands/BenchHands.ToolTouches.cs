@@ -11,6 +11,9 @@ public sealed partial class BenchHands
     /// <summary>Stage units from the last of the work within which a cursor means that.</summary>
     const float Speck = 20;
 
+    /// <summary>Stage units beside the work within which a stroke begins as well as on it.</summary>
+    const float StrokeReach = 30;
+
     /// <summary>A stroke is under way, and so the tool is in the hand.</summary>
     public bool scrubMode { get; private set; }
     public bool toolHeld => scrubMode;
@@ -43,11 +46,11 @@ public sealed partial class BenchHands
         return scrubMode;
     }
 
-    bool OnBenchPart(Vector2 at) => level.Picking.OnOrNear(part => part == level.RepairBench.benchPart, at);
+    bool OnBenchPart(Vector2 at) => level.Picking.OnOrNear(IsOnBench, at);
 
     /// <summary>
-    /// A cursor on the part that is worked on means the work, and the tool comes to it. The part is turned from beside it, with the right
-    /// button, and on a side that is done.
+    /// A cursor on the part that is worked on, or at its rim, means the work, and the tool comes to it. The part is turned from farther off,
+    /// with the right button, and on a side that is done.
     /// </summary>
     bool ReachesWork(Vector2 at) => g.onWork = ToolAtHand && MeansWork(at);
 
@@ -55,15 +58,41 @@ public sealed partial class BenchHands
     {
         const int Looks = 9;
         var cleaning = level.Cleaning;
-        if (!Input.ByMouse || level.Lock.InputLocked || g.turnAsked != null)
+        bool turns = g.turnAsked != null && !(level.phase == Phase.Style && level.Styling.BareNear(at, Speck));
+        if (!Input.ByMouse || level.Lock.InputLocked || turns)
             return false;
         if (level.phase == Phase.Style)
-            return level.Styling.LiesAmidWork(at) && level.Styling.WantsPaint(at, Speck);
+            return JustBeside(level.Styling.TakesPaint, at) ? level.Styling.WantsPaintHere
+                : level.Styling.LiesAmidWork(at) && level.Styling.WantsPaint(at, Speck);
         if (!cleaning.On)
-            return OnBenchPart(at) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
+            return (OnBenchPart(at) || JustBeside(IsOnBench, at)) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
         // Looking all over the part takes long, and most strokes begin on dirt.
         return level.Picking.PickPart(at) == level.RepairBench.benchPart
-            && (cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere);
+            ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere
+            : JustBeside(IsOnBench, at) && !cleaning.Turning.Told && !cleaning.Turning.NothingHere;
+    }
+
+    bool IsOnBench(Part part) => part == level.RepairBench.benchPart;
+
+    /// <summary>On the mat, so close to what is worked on that a stroke may begin here: as long as there is other mat from which to turn that.</summary>
+    bool JustBeside(Func<Part, bool> worked, Vector2 at)
+    {
+        // From there on a hand finds room to turn the thing.
+        const float Aside = 60;
+        var thing = level.RepairBench.benchPart?.obj ?? level.device;
+        var shown = level.StageRectOf(WorldFx.BoundsOf(thing));
+        return shown.Grown(StrokeReach).Contains(at) && OnMat(at) && level.Badges.BadgeHit(at.X, at.Y) == null
+            && level.Picking.IsNear(worked, at, StrokeReach) && Around(shown.Grown(Aside)).Any(IsFree);
+
+        bool OnMat(Vector2 at) => level.Picking.PickPart(at) is not { } touched || (!touched.inDevice && !IsOnBench(touched));
+
+        bool IsFree(Vector2 at) => new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at) && OnMat(at) && UiInput.Hit(at) == null;
+
+        static IEnumerable<Vector2> Around(Rect frame) =>
+            from x in Enumerable.Range(0, 3)
+            from y in Enumerable.Range(0, 3)
+            where (x, y) != (1, 1)
+            select frame.Min + frame.Size * new Vector2(x, y) / 2;
     }
 
     /// <summary>

@@ -325,7 +325,9 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
 
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
-        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat) : null;
+        // Where the mat has room beside the device, the planned place is better than one partly under it.
+        bool whole = world.Wide && neat is { y: 0 };
+        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat, whole) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();

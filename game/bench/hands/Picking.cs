@@ -171,6 +171,15 @@ public sealed partial class Picking(Level level) : Topic(level)
     public bool OnOrNear(Func<Part, bool> meant, Vector2 at) => PickPart(at) is { } touched ? meant(touched)
         : FreeNear(at, meant, CursorReach) != null || level.parts.Exists(part => meant(part) && Rounds(part, at));
 
+    /// <summary>Such a part shows within so many stage units.</summary>
+    public bool IsNear(Func<Part, bool> meant, Vector2 at, float reach)
+    {
+        const float Step = 6;
+        const int Ways = 20;
+        return Enumerable.Range(1, (int)(reach / Step)).SelectMany(ring => Ring(at, (ring * Step, Ways, 0)))
+            .Any(near => PickPart(near) is { } part && meant(part));
+    }
+
     /// <summary>A part that is ready, as near the finger as can be.</summary>
     Part? FreeNear(Vector2 at, Func<Part, bool> ready, float reach = float.PositiveInfinity)
     {

@@ -55,7 +55,6 @@ public sealed partial class Hints
 
     public void ShowWork()
     {
-        const int Fine = 21;
         if (HintMatPick() is { } part)
         {
             _ = HintFromMat(part);
@@ -67,9 +66,29 @@ public sealed partial class Hints
         // The lesson on flipping answers at once, too.
         tutRubAt = 0;
         if (level.Cleaning.On && !ToolIsNext)
-            level.Cleaning.Turning.ShowRest(asked: true);
-        else if (level.phase == Phase.Style)
+        {
+            _ = ShowDirt();
+            return;
+        }
+        if (level.phase == Phase.Style)
             level.Styling.ShowBare();
+        Twinkle();
+    }
+
+    /// <summary>The part may turn for that, and this turn isn't the player's.</summary>
+    async TweenTask ShowDirt()
+    {
+        await level.Cleaning.Turning.ShowRest(asked: true);
+        if (!level.alive || !WorkAsked || !level.Cleaning.On)
+            return;
+        shown = (WorkNow(), level.View.OnStage.Rotation, shown.at);
+        Twinkle();
+    }
+
+    /// <summary>Stars where the rest is.</summary>
+    void Twinkle()
+    {
+        const int Fine = 21;
         if (shown.work is { Done: > 0 } && !level.Styling.paintCanDone)
             Glints.Twinkle(level.Cleaning.On ? level.Cleaning.Audit.DirtyScreenPoints(Fine)
                 : level.Refinishing.On ? level.Refinishing.RefinishScreenPoints(Fine) : level.Styling.DryScreenPoints());

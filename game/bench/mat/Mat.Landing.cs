@@ -119,11 +119,27 @@ public sealed partial class Mat
     {
         if (level.View.LooksClosely)
             return;
-        var hidden = deskOrder.FindAll(part => LiesOnMat(part) && !part.busy && LyingAt(part) != null && Hides(part));
+        var lying = deskOrder.FindAll(part => LiesOnMat(part) && !part.busy && LyingAt(part) != null);
+        var hidden = lying.FindAll(Hides);
         foreach (var part in hidden)
             _ = HopTo(part, NearestTo(part, part.spot!));
-        if (hidden.Count > 0)
+        bool cleared = world.Wide && ClearEdges(lying.Except(hidden));
+        if (hidden.Count > 0 || cleared)
             Settle();
+    }
+
+    /// <summary>Where the mat has room beside the device, no part needs to lie partly under it.</summary>
+    bool ClearEdges(IEnumerable<Part> parts)
+    {
+        bool any = false;
+        foreach (var part in Places.UnderEdge(parts.Where(part => part.spot is { y: 0 })))
+        {
+            if (Places.NearHand(part, part.spot!.At, part.spot.yaw, part.spot.Squeeze, whole: true) is not { } free)
+                continue;
+            _ = HopTo(part, free);
+            any = true;
+        }
+        return any;
     }
 
     /// <summary>The free place that shows nearest to where it lay, if that is nearer than the one that the mat would choose.</summary>

@@ -11,8 +11,10 @@ public sealed partial class MatView
     /// <summary>Where a footprint is probed for props, along each axis: closely enough that the mug's handle can't slip between.</summary>
     static readonly float[] PropProbes = [-1, 1, 0, -0.5f, 0.5f];
 
-    /// <summary>Where on the stage parts may show, above the tool strip.</summary>
-    public ScrBox PartsArea => new(8, world.playRect.y + 4, world.w - 8, world.toolRect.y - 4);
+    /// <summary>Where on the stage parts may show: above the tool strip, which on a wide stage leaves the near corners free.</summary>
+    public ScrBox PartsArea => new(8, world.playRect.y + 4, world.w - 8, world.Wide ? StripBottom : StripTop);
+
+    public float StripTop => world.toolRect.y - 4;
 
     public float StripBottom => world.h - world.safeBottom - 8;
 

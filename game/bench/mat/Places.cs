@@ -123,6 +123,8 @@ public sealed partial class Places(Level level) : Topic(level)
         var (top, bottom) = (LayArea.y0, LayArea.y1);
         if (dev is { } box)
         {
+            // The near corners of a wide stage come last.
+            bottom = MathF.Min(bottom, level.Mat.View.StripTop);
             var (above, under) = (box.y0 - LAY_DEV, box.y1 + LAY_DEV);
             if (bottom - under > 8)
                 yield return new LayBand("bottom", under, bottom);
@@ -130,7 +132,7 @@ public sealed partial class Places(Level level) : Topic(level)
                 yield return new LayBand("top", top, above, up: false);
             yield return new LayBand("side", MathF.Max(above, top), MathF.Min(under, bottom));
         }
-        yield return new LayBand("open", top, bottom);
+        yield return new LayBand("open", top, LayArea.y1);
     }
 
     IEnumerable<bool> LayBandsSteps(LayScope scope, IEnumerable<LayBand> bands, string tag)

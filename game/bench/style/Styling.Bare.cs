@@ -19,12 +19,21 @@ public sealed partial class Styling
         return dry.ConvertAll(world.Project);
     }
 
-    bool InSight(PaintCoat coat, Vector3 point)
+    /// <param name="facing">How much the surface there looks at the camera at least, from 0 to 1.</param>
+    bool InSight(PaintCoat coat, Vector3 point, float facing = 0)
     {
         var eye = world.cam.Node.Position;
         return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
-            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
+            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius
+                && Vector3.Dot(level.NormalToCamera(hit), (eye - hit.Point).Normalised) >= facing);
     }
+
+    /// <summary>The brush would find something to paint within so many stage units.</summary>
+    public bool BareNear(Vector2 at, float within) => WetCoat is { } coat
+        && coat.DryOn(MayShow).Exists(point => Vector2.Distance(world.Project(point), at) < within && InSight(coat, point));
+
+    /// <summary>A rounded side also shows where the box round it looks away.</summary>
+    bool MayShow(string side) => SideToCam(side) > -0.35f;
 
     public void AutoTurnToDry()
     {
@@ -101,6 +110,9 @@ public sealed partial class Styling
     public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!paintCanDone || !NothingHere(coat, GoesOver)
         || coat.DryOn(side => SideToCam(side) > InView, GoesOver).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
 
+    /// <summary>Some of it is to be painted on this side, and nobody has just been told to turn to another.</summary>
+    public bool WantsPaintHere => !toldToTurn && WetCoat is { } coat && !NothingHere(coat, GoesOver);
+
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
     bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
 
@@ -110,9 +122,9 @@ public sealed partial class Styling
     {
         const int Looks = 40;
         const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
-        var near = coat.DryOn(side => SideToCam(side) > Faces, orHas);
+        var near = coat.DryOn(MayShow, orHas);
         int every = near.Count / Looks + 1;
-        int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point));
+        int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point, Faces));
         return seen <= MathF.Max(HardlyAny * coat.DryOn(_ => true, orHas).Count, Specks * coat.SampleCount);
     }
 

@@ -8,6 +8,9 @@ public sealed partial class View
     public Vector2 reach;
     public Vector3 reachOff { get; private set; }
 
+    /// <summary>Half of the whole device's longest side, at scale 1; 0 until somebody has asked.</summary>
+    float wholeHalf;
+
     /// <summary>0 up to a, 1 from b on, and gentle between.</summary>
     public static float Smooth(float x, float a, float b) => Maths.Smooth(Maths.InverseLerp(a, b, x));
 
@@ -17,7 +20,7 @@ public sealed partial class View
         if (!byDriver)
         {
             var target = ReachForCleaning();
-            EaseReach(StyleSlide(out float ty) ? target with { Y = ty } : target, Closing(3.5f, dt));
+            EaseReach(StyleSlide() is { } slide ? slide : target, Closing(3.5f, dt));
         }
         else if (level.Screwdriver.drv.fit == null && level.Unscrewing.hold is not { live: true })
         {
@@ -93,19 +96,25 @@ public sealed partial class View
         return -atEdge * Vector2.Clamp(beyond, Vector2.Zero, new Vector2(44, 32));
     }
 
-    /// <summary>In the style step the device stands midway between the goal card and the dock.</summary>
-    bool StyleSlide(out float ty)
+    /// <summary>In the style step the device stands midway between the goal card and the dock, and clear of a card beside it.</summary>
+    Vector2? StyleSlide()
     {
-        ty = 0;
-        if (level.phase != Phase.Style || Dock.ui is not { StyleStepShown: true })
-            return false;
+        if (level.phase != Phase.Style || Dock.ui is not { StyleStepShown: true } dock)
+            return null;
         if (Styling.OldStyleFrame)
-        {
-            ty = MathF.Min(0, (Dock.ui.DockTop + 12) / 2 - world.Project(world.anchor).Y);
-            return true;
-        }
-        var (top, bottom) = ((Dock.ui.GoalRect?.YMax ?? world.safeTop + 93) + 10, Dock.ui.DockTop - 10);
-        ty = (top + bottom) / 2 - level.StageRectOf(WorldFx.BoundsOf(level.device)).Centre.Y + reach.Y;
-        return true;
+            return new Vector2(0, MathF.Min(0, (dock.DockTop + 12) / 2 - world.Project(world.anchor).Y));
+        var (top, bottom) = ((dock.GoalRect?.YMax ?? world.safeTop + 93) + 10, dock.DockTop - 10);
+        float y = (top + bottom) / 2 - level.StageRectOf(WorldFx.BoundsOf(level.device)).Centre.Y + reach.Y;
+        return new Vector2(dock is { CardBeside: true, CardRect: { } card } ? ClearOf(card) : 0, y);
+    }
+
+    /// <summary>How far to the left the device stands, however it is turned.</summary>
+    float ClearOf(Rect card)
+    {
+        const float Gap = 20;
+        if (wholeHalf == 0 && OwnSize() is var size)
+            wholeHalf = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 / level.device.LocalScale.X;
+        float reaches = world.Project(world.anchor + wholeHalf * baseScale * world.cam.Node.Right).X;
+        return MathF.Min(0, card.X - Gap - reaches);
     }
 }

@@ -134,7 +134,8 @@ public sealed partial class View
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
-        var turn = Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
+        var turn = target == level.device && level.Script.TurnsAbout is { } upright ? Radians(dx * RadiansPerUnit, upright)
+            : Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
         target.Rotation = (turn * target.Rotation).Normalised;
     }
 

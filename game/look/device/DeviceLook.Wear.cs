@@ -35,11 +35,14 @@ public static partial class DeviceLook
     public static Action<float> WearFader(Node? obj) => WearFader(obj, except: []);
 
     /// <inheritdoc cref="WearFader(Node?)"/>
-    /// <param name="except">These keep theirs.</param>
+    /// <param name="except">These keep theirs, and so does whatever is drawn over them with the same mesh.</param>
     public static Action<float> WearFader(Node? obj, IEnumerable<MeshRenderer> except)
     {
         (Mesh Mesh, float From)[] fading =
-            [.. WornUnder(obj).Except(except).Select(renderer => (renderer.Mesh!, dealt[renderer.Mesh!].nowAmount))];
+        [
+            .. WornUnder(obj).Select(renderer => renderer.Mesh!).Except(except.Select(renderer => renderer.Mesh!))
+                .Select(mesh => (mesh, dealt[mesh].nowAmount)),
+        ];
         return k =>
         {
             foreach (var (mesh, from) in fading)

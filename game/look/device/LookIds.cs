@@ -15,7 +15,7 @@ public static class LookIds
     public static readonly PropertyId SpecularColor = "_SpecularColor", Ior = "_Ior", SheenColor = "_SheenColor";
     public static readonly PropertyId SheenRoughness = "_SheenRoughness", Cutoff = "_Cutoff", AlphaMap = "_AlphaMap";
     public static readonly PropertyId Iridescence = "_Iridescence", IridescenceIor = "_IridescenceIor";
-    public static readonly PropertyId IridescenceThickness = "_IridescenceThickness", WearWipe = "_WearWipe";
+    public static readonly PropertyId IridescenceThickness = "_IridescenceThickness", WearWipe = "_WearWipe", Soiled = "_Soiled";
     public static readonly PropertyId VertexColors = "_VertexColors", Wear = "_Wear", Comic = "_Comic", ObjSpaceWear = "_ObjSpaceWear";
     public static readonly PropertyId Desk = "_Desk", Shadowed = "_Shadowed", EnvScale = "_EnvScale", Cull = "_Cull";
     public static readonly PropertyId SrcBlend = "_SrcBlend", DstBlend = "_DstBlend", ZWrite = "_ZWrite", Surface = "_Surface";

@@ -8,6 +8,10 @@ public sealed partial class Dirt
     public static bool NoRepack, NoReach, CheckFar, NoRays, VerifyRegions, FixedSize, HardCut, NoSpill, Wipe3DOff, BladeFaceFilter;
     public static bool OldStamp, OldWipeUpload, OldDustArg, OldGloss, OldTexelArrays, OldWearUpload, OldWear, OldCompose, OldUpload;
     public static bool OldPad, OldScraper, OldBack, BackByTouch;
+
+    /// <summary>Where a dirty part carries no dirt, it stays worn and hazy until it is clean.</summary>
+    public static bool OldBare;
+
     public static float Wipe3DScale, BladeDepthK, SharedSepSteps;
 
     /// <summary>Whether plain dust is laid on the surface instead of being painted flat; unset, it is.</summary>
@@ -59,6 +63,7 @@ public sealed partial class Dirt
         OldPad = Switches.Has("-oldpad");
         OldScraper = Switches.Has("-oldscraper");
         OldBack = Switches.Has("-oldback");
+        OldBare = Switches.Has("-oldbare");
         DirtStampBurst.Enabled = !Switches.Has("-noburst");
         Wipe3DScale = ReadArg("-wipe3dscale", 0.85f);
         BladeDepthK = ReadArg("-bladedepth", 2);

@@ -108,9 +108,6 @@ public sealed partial class Dirt : IDisposable
 
     internal bool repack, sidesChosen;
 
-    /// <summary>How far the wear is hidden where no dirt lies.</summary>
-    internal float bareIsNew;
-
     /// <summary>Every random choice of the build is drawn from this, in a fixed order.</summary>
     internal readonly Func<float> rand;
 
@@ -186,7 +183,7 @@ public sealed partial class Dirt : IDisposable
     public void Finish(float k)
     {
         float share = Maths.Clamp01(k);
-        Materials.GiveRoughnessBack(share);
+        Materials.GiveGlossBack(share);
         foreach (ref var texel in Texels)
             texel *= 1 - share;
         layer.TouchAll();
@@ -201,21 +198,6 @@ public sealed partial class Dirt : IDisposable
         if (Picture?.DropHaze() == true)
             Update();
     }
-
-    /// <summary>Fades the wear and the haze where the part has no dirt.</summary>
-    /// <param name="k">How far they have gone, 0 to 1; never less than before.</param>
-    public void FreshenBare(float k)
-    {
-        if (k <= bareIsNew)
-            return;
-        Picture?.ThinHaze((1 - k) / (1 - bareIsNew));
-        bareIsNew = k;
-        Picture?.RedoAll();
-    }
-
-    /// <summary>Gives the part its gloss back as the dirt goes: dull metal that is clean would pass for dirty.</summary>
-    /// <param name="amount">The share of the dirt that is left.</param>
-    public void Regloss(float amount) => Materials.Regloss(1 - amount);
 
     /// <summary>Hides the dirt without wiping it, to look under it.</summary>
     public void Peek(bool on)

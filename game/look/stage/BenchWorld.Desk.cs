@@ -6,7 +6,13 @@ public sealed partial class BenchWorld
 {
     /// <summary>The height of the mat's top.</summary>
     public const float DeskTop = 0.12f;
-    public const float DishScale = 0.9f, DriverScale = 0.9f, MatBand = 0.55f;
+    public const float DriverScale = 0.9f, MatBand = 0.55f;
+
+    /// <summary>The foot of the screw dish stands so high, and its floor as high in its own model.</summary>
+    public const float DishFoot = 0.012f, DishFloor = 0.24f;
+
+    /// <summary>On a wide stage, how far beside the device's middle its tools begin, in device radii.</summary>
+    const float ToolReach = 0.9f;
 
     /// <summary>The mat never reaches farther back than this.</summary>
     const float FarthestZ = -16;
@@ -42,11 +48,20 @@ public sealed partial class BenchWorld
 
     public Vector3 ScrewBoxCentre => new((screwBox.minX + screwBox.maxX) / 2, DeskTop, (screwBox.minZ + screwBox.maxZ) / 2);
 
-    bool Wide => w / h >= 1.05f;
+    /// <summary>There is more mat beside the device than below it.</summary>
+    public bool Wide => w / h >= 1.05f;
     bool Tall => !Wide && h - DesignH > 0.5f;
 
     /// <summary>Of the height: a wide stage has room for the parts beside the device.</summary>
     float DeviceShare => Maths.Lerp(0.3f, 0.4f, Maths.InverseLerp(DesignH, 1.25f * DesignH, w));
+
+    /// <summary>By how much more the devices fill a wide stage. Their screws, and so the tools, grow along.</summary>
+    float Growth => DeviceShare / 0.3f;
+
+    public float DishScale => 0.9f * DishShare * Growth;
+
+    /// <summary>A larger dish would hang over the mat's edge.</summary>
+    float DishShare => Wide ? 0.9f : 1;
 
     /// <summary>The width of the band round a mat of this width.</summary>
     public static float MatEdge(float matWidth) => matWidth * 6 / 1024 + MatBand;
@@ -56,8 +71,7 @@ public sealed partial class BenchWorld
 
     public void LayoutAtBench()
     {
-        // Where the devices are larger, their screws fill a larger dish.
-        float trayHeight = Maths.Clamp(0.105f * h, 76, 104) * DeviceShare / 0.3f;
+        float trayHeight = Maths.Clamp(0.105f * h, 76, 104) * Growth;
         playRect = new SRect(8, topInset, w - 16, h - topInset - safeBottom - 8);
         toolRect = new SRect(10, h - safeBottom - trayHeight - (BannerPx <= 0 ? 4 : 0), w - 20, trayHeight);
         deviceRect = new SRect(0, topInset, w, toolRect.y - topInset);
@@ -139,6 +153,12 @@ public sealed partial class BenchWorld
     {
         var (left, right, far, near) = Covered(toolRect);
         var (depth, middle) = (near - far, (far + near) / 2);
+        if (Wide)
+        {
+            // The tools stay by the device, however wide the stage is; the corners are for parts.
+            float reach = ToolReach * matRadius + depth;
+            (left, right) = (MathF.Max(left, -anchorOnMat.X - reach), MathF.Min(right, -anchorOnMat.X + reach));
+        }
         toolArea = Mirror(left, right, far, near);
         hintSpot = new Vector3(-(left + 0.592f * depth), DeskTop, middle - 0.05f * depth);
 
@@ -147,22 +167,22 @@ public sealed partial class BenchWorld
         boosterSlots.Clear();
         boosterSlots.Add((new Vector3(-slotX, DeskTop, middle), slot));
 
-        float half = 0.495f * depth;
-        var (dishX, dishZ) = (slotX - 0.38f * slot - half, middle - 0.05f * depth);
+        float half = 0.495f * DishShare * depth;
+        var (dishX, dishZ) = (slotX - 0.38f * slot - half, middle - (Wide ? 0.09f : 0.05f) * depth);
         screwBox = Mirror(dishX - half, dishX + half, dishZ - half, dishZ + half);
-        screwFloor = 0.228f;
+        screwFloor = DishFoot + DishFloor * DishScale;
     }
 
     public void BuildProps(float deviceRadius, bool wide)
     {
-        float scale = deviceRadius / 4.3f;
+        float scale = deviceRadius / 4.3f / Growth;
         obstacles.Clear();
         props.Clear();
-        var lit = Ground(wide ? 0.95f : 0.92f, wide ? -0.05f : 0.09f);
+        var lit = Ground(wide ? 0.95f : 0.92f, 0.09f);
         lampSpot = (lit.X, lit.Z, 1.5f * scale);
 
-        Add("lamp", Ground(wide ? 0.95f : 0.99f, -0.05f), turn: -0.9f, reach: 1.5f);
-        Add("mug", Ground(wide ? 0.075f : 0.085f, -0.075f), turn: 0.3f, reach: 1.1f);
+        Add("lamp", Ground(wide ? 0.95f : 0.99f, wide ? 0.07f : -0.05f), turn: -0.9f, reach: 1.5f);
+        Add("mug", Ground(wide ? 0.07f : 0.085f, wide ? 0.02f : -0.075f), turn: 0.3f, reach: 1.1f);
         Add("photoframe", Ground(-0.16f, -0.26f), turn: 0.55f, reach: 1.2f);
 
         Vector3 Ground(float across, float down) => GroundAt(deviceRect.x + deviceRect.w * across, deviceRect.y + deviceRect.h * down, 0);

@@ -10,8 +10,11 @@ public sealed partial class BenchWorld(Camera cam) : Stage
 
     readonly List<RayHit> pickBuf = new(128);
 
+    /// <summary>The stage has a telephone's shape.</summary>
+    public bool Narrow => w / h < 0.62f;
+
     /// <summary>The camera's field of view at rest, in degrees.</summary>
-    public float Lens => w / h < 0.62f ? 38 : 30;
+    public float Lens => Narrow ? 38 : 30;
 
     /// <summary>Fits the stage and the camera to a screen, and lays the desk out anew.</summary>
     public void Fit(int screenW, int screenH, bool forcePc)

@@ -112,6 +112,7 @@ public sealed partial class Counter
 
         float step = MathF.Min(dt, LongestStep);
         Customers.Tick(step);
+        Room.Door?.Tick(step, Customers.NearDoor);
         Customers.FitClip(back?.Cut);
         Sparks.Tick(step);
         Label.Tick(step);

@@ -52,7 +52,6 @@ public sealed class DayCard(Tweens tw)
         BootMarks.Mark("card: layout json");
         layer = new UiLayer("Day Card", Order);
         layer.root.Add<OpacityGroup>();
-        layer.stage.Node.Add<RectClip>();
         BootMarks.Mark("card: layer");
         Build(layer);
         Tick(0);
@@ -91,7 +90,7 @@ public sealed class DayCard(Tweens tw)
     {
         if (layer == null)
             return;
-        if (builtFor != new Vector2(layer.W, layer.H))
+        if (builtFor != WindowOf(layer))
             Build(layer);
         if (dt > 0 && !Held)
             dropStart ??= Now;
@@ -118,9 +117,13 @@ public sealed class DayCard(Tweens tw)
     void Build(UiLayer card)
     {
         var (w, h, extra) = (card.W, card.H, BenchWorld.StageExtra);
-        builtFor = new Vector2(w, h);
+        var window = WindowOf(card);
         StyleKit.Clear(card.stage);
-        UiKit.Veil("bg", card, Colour.Hex(0x9488B4));
+        Whole("bg", null).Colour = Colour.Hex(0x9488B4);
+        // It is painted for the window's shape, and again when that changes.
+        if (builtFor != window)
+            lastScene?.Destroy();
+        builtFor = window;
         var scene = (facts.Rainy ? Resources.Load<Texture>("Day/Tex/loading_rain") : null)
             ?? (facts.Afternoon ? Resources.Load<Texture>("Day/Tex/loading_afternoon") : null)
             ?? Resources.Load<Texture>("Day/Tex/loading");
@@ -130,13 +133,8 @@ public sealed class DayCard(Tweens tw)
         lastScene = scene;
         BootMarks.Mark("card: picture loaded");
         if (scene != null)
-        {
-            float scale = MathF.Max(w / scene.Width, h / scene.Height);
-            var picture = UiKit.Img("picture", card.stage, null, 0, 0, 0, 0);
-            picture.Texture = scene;
-            UiKit.PlaceCentre(picture, w / 2, h / 2, scale * scene.Width, scale * scene.Height);
-        }
-        UiKit.Img("shade", card.stage, DayArt.Shade, 0, 0, w, h);
+            Whole("picture", null).Texture = scene;
+        Whole("shade", DayArt.Shade);
         var sign = UiKit.Load("Day/logo");
         BootMarks.Mark("card: shade, logo loaded");
 
@@ -148,19 +146,32 @@ public sealed class DayCard(Tweens tw)
         var words = DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon);
         BootMarks.Mark("card: words (Lang)");
         Rect Lowered(JToken? entry) => UiKit.Box(entry) is var found ? found with { Y = found.Y + extra } : default;
-        var icon = lay!["emoji"]?[words.Icon];
-        float left = UiKit.Box(icon?["rect"]).XMax + 4.5f;
-        words.Put(
-            card.stage, Lowered(lay["day"]) with { X = 22, Width = w - 44 }, Lowered(icon?["shot"]),
-            Lowered(lay["sub"]) with { X = left, Width = w - 22 - left });
-        var foot = Lowered(lay["sub"]);
+        var foot = Lowered(lay!["sub"]);
+        if (w > h)
+        {
+            words.PutInTheMiddle(card.stage, w, Lowered(lay!["day"]), foot);
+        }
+        else
+        {
+            var icon = lay!["emoji"]?[words.Icon];
+            float left = UiKit.Box(icon?["rect"]).XMax + 4.5f;
+            words.Put(
+                card.stage, Lowered(lay["day"]) with { X = 22, Width = w - 44 }, Lowered(icon?["shot"]),
+                foot with { X = left, Width = w - 22 - left });
+        }
         for (int i = 0; i < waitDots.Length; i++)
         {
             float x = w - 22 - DotSide - DotGap * (waitDots.Length - 1 - i);
             waitDots[i] = UiKit.Rect("wait", card.stage, Colour.Clear, x, foot.Centre.Y - DotSide / 2, DotSide, DotSide, UiKit.Circle());
         }
         BootMarks.Mark("card: day text, emoji, sub");
+
+        Picture Whole(string name, Sprite? sprite) =>
+            UiKit.Img(name, card.stage, sprite, (w - window.X) / 2, (h - window.Y) / 2, window.X, window.Y);
     }
+
+    /// <summary>The card fills the window, also where that is wider than the stage.</summary>
+    static Vector2 WindowOf(UiLayer card) => UiKit.World?.WindowSize ?? new Vector2(card.W, card.H);
 
     /// <summary>A picture of another shape than the layout was measured on is simply shown whole.</summary>
     Rect SignBox(Sprite? sign, float stageWidth)

@@ -15,13 +15,29 @@ public readonly record struct DayWords(string Title, string Icon, string Subtitl
             : new(title, "sun", Lang.T("Day/Morning", "Morning"));
     }
 
-    public void Put(CanvasPart parent, Rect title, Rect icon, Rect subtitle)
+    public void Put(CanvasPart parent, Rect title, Rect icon, Rect subtitle) => Put(parent, title, icon, subtitle, 1);
+
+    /// <summary>Larger, and in the middle of a wide stage.</summary>
+    public void PutInTheMiddle(CanvasPart parent, float stageWidth, Rect title, Rect subtitle)
     {
-        var day = Line("day", parent, 32, Colour.White, title, Title);
+        const float Scale = 1.25f, IconSide = 29, IconGap = 7;
+        var (day, icon, sub) = Put(
+            parent, title with { X = 0, Width = stageWidth, Y = title.Y - 2 }, new Rect(0, subtitle.Y + 1, IconSide, IconSide),
+            subtitle with { Y = subtitle.Y + 1, Width = stageWidth / 2, Height = IconSide }, Scale);
+        day.Anchor = TextAnchor.MiddleCentre;
+        float left = (stageWidth - IconSide - IconGap - UiKit.Width(sub, Subtitle)) / 2;
+        UiKit.Place(icon.Rect, left, subtitle.Y + 1, IconSide, IconSide);
+        UiKit.Place(sub.Rect, left + IconSide + IconGap, subtitle.Y + 1, stageWidth / 2, IconSide);
+    }
+
+    (Label Day, Picture Icon, Label Sub) Put(CanvasPart parent, Rect title, Rect icon, Rect subtitle, float scale)
+    {
+        var day = Line("day", parent, 32 * scale, Colour.White, title, Title);
         UiKit.Stroke(day, Colour.White, 0.45f);
         var pale = Colour.White.WithAlpha(0.92f);
-        UiKit.Shot("emoji", parent, UiKit.Load("Day/emoji_" + Icon), icon).Colour = pale;
-        Line("sub", parent, 18, pale, subtitle, Subtitle);
+        var emoji = UiKit.Shot("emoji", parent, UiKit.Load("Day/emoji_" + Icon), icon);
+        emoji.Colour = pale;
+        return (day, emoji, Line("sub", parent, 18 * scale, pale, subtitle, Subtitle));
     }
 
     static Label Line(string name, CanvasPart parent, float css, Colour ink, Rect box, string words)

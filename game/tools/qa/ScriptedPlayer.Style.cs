@@ -27,7 +27,7 @@ public sealed partial class ScriptedPlayer
     }
 
     bool IsBareInStyle(Vector2 at) =>
-        !level.Hands.ToolHit(at.X, at.Y) && !level.Picking.TakesDriver(at.X, at.Y) && at.Y < Dock.ui!.DockTop && UiInput.Hit(at) == null;
+        !level.Hands.ToolHit(at.X, at.Y) && !level.Picking.TakesDriver(at.X, at.Y) && at.Y < Dock.ui!.DockTop && !Dock.ui.Blocks(at.X, at.Y) && UiInput.Hit(at) == null;
 
     IEnumerator TapCard(Vector2? button, string name)
     {

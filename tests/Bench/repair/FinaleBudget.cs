@@ -17,7 +17,7 @@ sealed class FinaleBudget : Budget
             rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
         });
         // As a player's process, which keeps no models and pictures for the next run.
-        Rig.Run(Screen.DefaultWidth, Screen.DefaultHeight, () =>
+        Rig.Run(Rig.Size.Width, Rig.Size.Height, () =>
         {
             PlayOut("brickgame");
             PlayOut("toaster2");

@@ -41,12 +41,13 @@ public class WindowTests
     public void TheWindowOpensAtTheSizeThatThePlayerLastGaveIt()
     {
         string data = Directory.CreateTempSubdirectory("velmora-window-").FullName;
-        using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", "800x1000x24", "-nocursor", "-noreset"]);
+        using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", "1400x1200x24", "-nocursor", "-noreset"]);
         string display = $":{screen.StandardOutput.ReadLine()}", preferences = Path.Join(data, "preferences.json");
         File.WriteAllText(preferences, "damaged");
         try
         {
-            Assert.EndsWith("506x900", PlayAndClose());
+            // 16:10, and without a card no larger.
+            Assert.EndsWith("1260x787", PlayAndClose());
             Assert.EndsWith("333x555", PlayAndClose("windowsize", "--sync", "333", "555"));
             Assert.EndsWith("333x555", PlayAndClose());
             using (var sized = StartSample(data, display))
@@ -123,6 +124,13 @@ public class WindowTests
     [InlineData(99999, 99999, 1920, 1000)]
     public void AWindowThatIsTooLargeEndsWhereItsTitleBarCanBeReached(int askedWidth, int askedHeight, int width, int height) =>
         Assert.Equal((width, height), Window.Within((1920, 1080), scale: 2, (askedWidth, askedHeight)));
+
+    [Theory]
+    [InlineData(1920, 1080, 1555, 972)]
+    [InlineData(3440, 1440, 2073, 1296)]
+    [InlineData(1080, 1920, 972, 607)]
+    public void TheFirstWindowIsWideWithinNineTenthsOfTheDisplay(int usableWidth, int usableHeight, int width, int height) =>
+        Assert.Equal((width, height), Window.FittedTo((usableWidth, usableHeight)));
 
     [Fact]
     public void AWindowWithoutAreaKeepsItsLastPicture() => Rig.Run(30, 20, () =>

@@ -133,7 +133,7 @@ public class BenchGameTests
         float before = level.View.baseScale / level.world.radius;
         Screen.Resize(1200, 700);
         Rig.Frames();
-        Assert.True(level.world.pcStage);
+        Assert.Equal(1447, level.world.w);
         Near.Equal(level.world.anchor, level.device.Position);
         Assert.Equal(before * level.world.radius, level.device.LocalScale.X, 1e-4f);
         Near.Equal(level.world.ScrewBoxCentre.XZ, BenchGame.Instance!.screwDish!.Position.XZ);

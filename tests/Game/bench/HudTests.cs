@@ -173,7 +173,7 @@ public class HudTests
 
         Screen.Resize(1200, 844);
         Rig.Frames();
-        Assert.Equal(ticket.X - 85, Screens.BoxOf("HUD", "ticket").X, 0.1f);
+        Assert.Equal(ticket.X + 1200 - 475, Screens.BoxOf("HUD", "ticket").X, 0.1f);
         Assert.Equal(shop.X, Screens.BoxOf("HUD", "shop").X, 0.1f);
         hud.StyleHide(true);
         Assert.False(hud.TicketShown);

@@ -134,7 +134,7 @@ public class RepairBenchTests
     [Theory]
     [InlineData(1, "bells")]
     [InlineData(3, "pad")]
-    [InlineData(10, "cushionL")]
+    [InlineData(10, "cushionR")]
     public void APartThatIsDirtyAllRoundComesWithTheSideThatLayUpOnTheMat(int job, string id) => Rig.Run(() =>
     {
         var level = CleanBench.Open(job);

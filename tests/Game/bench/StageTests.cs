@@ -13,11 +13,13 @@ public class StageTests
     [InlineData(1080, 2400, 2.27488f, 475, 1055, false)]
     [InlineData(1536, 2048, 2.42654f, 633, 844, false)]
     [InlineData(1080, 1920, 2.27488f, 475, 844, false)]
+    [InlineData(900, 900, 1.06635f, 844, 844, false)]
+    [InlineData(1920, 1080, 1.27962f, 1500, 844, false)]
+    [InlineData(3440, 1440, 1.70616f, 1500, 844, false)]
     [InlineData(1920, 1080, 1.27962f, 390, 844, true)]
-    [InlineData(900, 900, 1.06635f, 390, 844, true)]
     public void TheStageFitsTheScreenAndTheDeskFitsTheStage(int width, int height, float scale, float w, float h, bool pc) => Rig.Run(width, height, () =>
     {
-        var world = Fitted();
+        var world = Fitted(pc);
         Assert.Equal(scale, world.pxPerStage, 1e-4f);
         Near.Equal(new Vector2(w, h), new Vector2(world.w, BenchWorld.StageH), 0.05f);
         Assert.Equal(pc, world.pcStage);

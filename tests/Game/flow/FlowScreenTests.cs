@@ -174,7 +174,7 @@ public class FlowScreenTests
         Screen.Resize(1200, 844);
         Rig.Seconds(1);
         Assert.Equal((true, 4, 1), (card.Up, card.For, card.Root!.Get<OpacityGroup>()!.Opacity));
-        Assert.Equal(195, Screens.BoxOf("Day Card", "logo").Centre.X, 0.1f);
+        Assert.Equal(600, Screens.BoxOf("Day Card", "logo").Centre.X, 0.1f);
     });
 
     [Fact]

@@ -360,8 +360,9 @@ part('battery2', ('Battery', 'Pin'), cell(-1), after=['batcover'])
 part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
 game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=screw(0.46, 1.05))
 
-game.clean('pad', 'sponge', bothSides=True, strength=2, res=512, tough=0.5)
-game.clean('back', 'brush', tough=0.35)
+game.clean('front', 'sponge', face='-y', view='-y', strength=1.5, res=512, tough=0.5)
+game.clean('pad', 'sponge', bothSides=True, strength=2, res=512, tough=0.8)
+game.clean('back', 'brush', tough=0.5)
 game.repair('board', ('lemonade has eaten the solder', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
 hang_on(game, 'board', behind(lemonade(), FACE), marked=False)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'],

@@ -287,6 +287,7 @@ cart.screws(SCREWS, holds='awning', after=['bowl'], solid=screw(0.52, 0.6))
 cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'], tough=0.5,
            look='Burnt', strength=1.6)
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512, tough=0.3)
+cart.clean('body', 'sponge', face='+z', view='+z', strength=1.5, res=512, tough=0.5)
 cart.repair('board', ('the contacts of the speed control have slid apart', 'tiếp điểm bo tốc độ trượt lệch nhau'), game='slidecircuit',
             board=2, noTeach=True, dmgKind='leak')
 cart.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=1, board=4)

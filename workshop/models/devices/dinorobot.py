@@ -206,10 +206,12 @@ dino.screw('hipL', (FLANK + 0.93, *HIP), 'legL', RIGHT, solid=screw(0.66, 0.85))
 dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
 dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.5)
-dino.clean('legR', 'sponge', toolSkin='spatula', face='+x', view='+x', bothSides=True, strength=2.4)
+dino.clean('head', 'sponge', toolSkin='spatula', face='+y', strength=1.5, res=512, tough=0.5, nodes=['head.green-plastic'])
+dino.clean('tail', 'sponge', face='+y', strength=2.4, res=512, tough=0.5)
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
-dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame', paintColor='#f97316', paintSameOnly=True, winTune='rock',
+dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame',
+          age=['jaw:0.4', 'cover:0.4', 'hatch:0.4', 'frame:0.6', 'legR:0.4'], paintColor='#f97316', paintSameOnly=True, winTune='rock',
           faceUp=['jaw:0,1,0', 'cover:-1,0,0', 'hatch:1,0,0', 'board:-1,0,0', 'gearbox:-1,0,0'])
 explode(dino, sink=0.8, last='crest', lift=0.1,
         out=dict(battery=0.9, hatch=1.8, legR=3, hipR=3.8, gearbox=0.6, board=1.1, cover=1.8, s=2.6, legL=3, hipL=3.8, head=2.4, jaw=1,

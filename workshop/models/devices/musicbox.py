@@ -275,6 +275,7 @@ music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(
 
 music.clean('lid', 'brush', face='-z', bothSides=True, tough=0.12)
 music.clean('lid', 'refinish')
+music.clean('case', 'brush', face='+z', res=512, tough=1, nodes=['case.rosewood', 'case.ivory'])
 music.repair('drawer', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock')
 hang_on(music, 'drawer', cover(), marked=False)
 music.plan(role='practice', intro='refinishing', basePart='case', upright=['dancer', 'drawer'], faceUp=['lid:0,0,-1'])

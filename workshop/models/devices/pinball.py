@@ -326,6 +326,7 @@ table.screws(on_slope(FIELD_SCREWS, 0.6), holds='field', prefix='f', out=SQUARE,
 
 table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=True, strength=1.6, res=512, tough=0.04)
 table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.6)
+table.clean('field', 'sponge', face='+y', view='+y', strength=2.4, res=512, tough=0.4)
 table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard', dmgKind='pop', dmgScale=1.3)
 table.repair('relays', ('salt air has eaten the solder', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
 table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', twins=True, loose=['bump0', 'bump1', 'bump2', 'plunger'],

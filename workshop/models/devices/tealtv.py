@@ -261,6 +261,7 @@ tv.screws(TUNER_SCREWS, holds='tuner', prefix='t', after=['cabinet'], solid=scre
 tv.clean('tube', 'sponge', toolSkin='vs2wiper', face='+z', bothSides=True, res=512, tough=0.04)
 tv.clean('vents', 'air', face='-z', bothSides=True, res=512, tough=0.25)
 tv.clean('cabinet', 'sponge', face='+y', res=512, tough=0.7)
+tv.clean('fascia', 'sponge', face='+z', view='+z', strength=1.5, res=512, tough=0.7)
 tv.repair('board', ('the tracks have cracked in the heat', 'đường mạch nứt vì nóng'), game='traces', teach=True,
           dmgKind='crack', dmgScale=1.3)
 tv.repair('tuner', ('the tuner has drifted off every channel', 'bộ dò trôi khỏi mọi kênh'), game='radio', tier=1,

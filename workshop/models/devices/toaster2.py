@@ -284,6 +284,8 @@ toaster.screws([(x, y, UNDERSIDE) for x, y, _ in SCREWS], holds='base', out=DOWN
 
 toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, strength=2.4, res=512, tough=0.06)
 toaster.clean('top', 'brush', face='+y', res=512, tough=0.3)
+toaster.clean('shell', 'sponge', face='+z', view='+z', strength=1.5, res=512, tough=0.5,
+              nodes=['shell.enamel', 'shell.cream-enamel', 'shell.chrome'])
 toaster.repair('heater', ('the current reaches only one side', 'điện chỉ tới được một bên'), game='rotate', teach=True)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=5)
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'],

@@ -337,8 +337,9 @@ phone.part('handset', ('Handset', 'Ống nghe'), handset())
 phone.screws([(x, y, UNDERSIDE) for x, y, _ in BASE_SCREWS], holds='base', out=DOWN, solid=screw(0.6, 0.8))
 phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', after=['shell'], solid=screw(0.56, 0.32))
 
-phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.2)
-phone.clean('wheel', 'brush', face='+y', tough=0.22)
+phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.4)
+phone.clean('wheel', 'brush', face='+y', tough=0.3)
+phone.clean('shell', 'brush', faces=['+y', '+z'], res=512, tough=0.4)
 phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire')
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)

@@ -1,6 +1,6 @@
 """The shop as the mender sees it across the counter, in the world's own units: the bench's middle is the origin.
 
-All that matters hangs within 9 of the middle, which is what the narrowest stage shows of the wall.
+All that matters hangs within 9 of the middle, which is what the narrowest stage shows of the wall; the widest shows 33.
 """
 import math
 import sys
@@ -19,7 +19,7 @@ from kit.pictures import Picture, wood
 from kit.shapes import box, cylinder, decal, lathe, plate, tube
 from kit.solid import Solid, group
 
-WALL, HALF_WIDTH, CEILING, FLOOR = 25, 27, 31, -12.2
+WALL, HALF_WIDTH, CEILING, FLOOR = 25, 36, 31, -12.2
 LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 18.34
 SHELF, SHELF_DEPTH, DADO = 17.5, 2.3, 3.7
 WINDOW_HALF, SILL, LINTEL = 4.35, 4.3, 16.0
@@ -218,10 +218,62 @@ def tool_board():
 
 
 def door():
-    leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3)
-    casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
+    """Its leaf hangs on the right, and lets customers in. Behind it lies the street."""
+    hinge = 3.2
     bars = slab(0.16, 6.6, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3) + slab(4.6, 0.16, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3)
-    return leaf + casing + bars + slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
+    leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3) + bars
+    leaf += slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
+    casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
+    street = sheet(-hinge, hinge, 6.6, 16, matt('#CFE6E6', 'open air'), 0.2) + sheet(-hinge, hinge, -10, 6.6, matt('#E9DCBE', 'pavement'), 0.2)
+    return leaf.at(-hinge).named('door_leaf', moves=False).at(hinge) + casing + street
+
+
+def globe():
+    ball = knob(1.02, TUBE).at(0, 1.75, 1.1)
+    lands = decal(moved(polygon([(-0.5, 0.55), (0.1, 0.6), (0.2, 0.1), (-0.1, -0.35), (-0.45, 0.05)]).buffer(0.08), 0, 1.75), CRUMB)
+    hoop = plate(ring(1.12, 1.26), 0.12, BRASS, 0.03, under=0).at(0, 1.75, 1.04)
+    return ball + lands.at(z=2.13) + hoop + turned([(0, 0), (0.85, 0), (0.7, 0.2), (0.15, 0.3), (0.12, 0.6), (0, 0.6)], BROWN).at(z=1.1)
+
+
+def carton(width, height, depth):
+    card, tape = matt('#CBA06C', 'carton'), matt('#E6CFA0', 'carton tape')
+    strip = decal(rectangle(0.3, height * 0.4, at=(0, height * 0.8)), tape)
+    label = decal(rectangle(width * 0.32, height * 0.3, at=(-width * 0.25, height * 0.3)), IVORY)
+    return slab(width, height, depth, card, 0.06, at=(0, height / 2)) + (strip + label).at(z=depth + 0.01)
+
+
+def cartons():
+    return carton(3.3, 1.7, 1.8) + carton(2.3, 1.25, 1.5).at(-0.25, 1.7)
+
+
+def lantern():
+    foot = turned([(0, 0), (0.7, 0), (0.7, 0.45), (0.5, 0.6), (0, 0.6)], SLATE)
+    glass = turned([(0, 0.6), *smooth([(0.42, 0.6), (0.62, 1.1), (0.4, 1.75)], 3), (0, 1.75)], CREAM)
+    cap = turned([(0, 1.75), (0.55, 1.75), (0.35, 2.15), (0.2, 2.3), (0, 2.3)], SLATE)
+    return (foot + glass + cap).at(z=0.8) + bent([(-0.75, 0.5, 0.8), (-0.8, 1.9, 0.8), (0, 3, 0.8), (0.8, 1.9, 0.8), (0.75, 0.5, 0.8)], 0.05, STEEL)
+
+
+def drawers():
+    """A cabinet of small ones, for screws."""
+    columns, rows, across, down = 4, 5, 1.5, 1.45
+    places = [((column - (columns - 1) / 2) * across, (row - (rows - 1) / 2) * down) for column in range(columns) for row in range(rows)]
+    front = group(slab(across - 0.16, down - 0.16, 0.16, OAK, 0.06, at=place) for place in places)
+    cards = decal(union(rectangle(0.7, 0.3, at=(x, y + 0.26)) for x, y in places), IVORY).at(z=0.17)
+    knobs = group(knob(0.13, BRASS).at(x, y - 0.25, 0.24) for x, y in places)
+    case = slab(columns * across + 0.5, rows * down + 0.5, 1, BROWN, 0.12)
+    return case + (front + cards + knobs).at(z=0.98)
+
+
+def coat_rack():
+    rail = slab(5.4, 0.7, 0.24, OAK, 0.1)
+    pegs = group(bent([(x, -0.05, 0.2), (x, -0.1, 0.7), (x, 0.12, 0.85)], 0.09, BRASS) for x in (-1, 0.5, 2))
+    bib = polygon([(-0.7, -0.9), (0.7, -0.9), (0.85, -2.4), (1.75, -2.9), (1.8, -6.6), (-1.8, -6.6), (-1.75, -2.9), (-0.85, -2.4)])
+    apron = plate(bib.buffer(-0.1).buffer(0.2), 0.24, SLATE, 0.08, under=0).at(z=0.3)
+    pocket = slab(1.9, 1.3, 0.08, matt('#6E829F', 'pocket'), 0.1, at=(0, -4.6), out=0.53)
+    strap = bent([(-0.6, -0.95, 0.45), (0, 0.05, 0.6), (0.6, -0.95, 0.45)], 0.06, CREAM)
+    cloth = polygon([(-0.1, 0), (0.1, 0), (0.75, -3), (0.2, -3.4), (-0.35, -3), (-0.75, -3.3)]).buffer(0.06)
+    towel = plate(cloth, 0.3, CREAM, 0.08, under=0).at(2, -0.1, 0.35)
+    return rail + pegs + (apron + pocket + strap).at(-1) + towel
 
 
 def panelling():
@@ -245,7 +297,7 @@ def ledge():
 
 
 def counter_front():
-    panels = group(slab(2.16, 1.6, 0.16, SAGE, 0.06, at=(2.25 * (index + 0.5), 0.4)) for index in range(-12, 12))
+    panels = group(slab(2.16, 1.6, 0.16, SAGE, 0.06, at=(2.25 * (index + 0.5), 0.4)) for index in range(-16, 16))
     rail = slab(2 * HALF_WIDTH, 0.3, 0.26, SAGE, 0.05, at=(0, 1.33))
     back = box(2 * HALF_WIDTH, 2.6, 1.5 - FLOOR, matt('#44573F', 'deep sage'), bevel=0).at(0, 16.15, FLOOR)
     nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(EDGE, lambda centre, normal: True)
@@ -268,7 +320,7 @@ def cast_on_wall(picture, corners, faces, towards):
 
 def wall_light(things):
     """No colours: red is how much of the sun reaches the wall, green how much of the room, blue the plaster's mottle."""
-    picture = Picture('wall light', 2 * HALF_WIDTH, CEILING - DADO, '#FFFFFF', (1280, 640), (0, (CEILING + DADO) / 2), grainy=True)
+    picture = Picture('wall light', 2 * HALF_WIDTH, CEILING - DADO, '#FFFFFF', (1700, 640), (0, (CEILING + DADO) / 2), grainy=True)
     pieces = [piece for piece in things.pieces if piece.casts]
     starts = np.cumsum([0] + [len(piece.points) for piece in pieces])
     corners = np.vstack([piece.points for piece in pieces])
@@ -292,8 +344,9 @@ def shop():
     mended = ((television, -7.1, 0.35, 6), (camera, -3.5, 0.75, 0), (radio, 0.25, 0.55, 0), (alarm_clock, 3.75, 1.2, 0),
               (toaster, 7.15, 0.45, -6))
     stock = ((books(), -13.4, 0.4), (tin(0.8, 1.7, CORAL), -15.2, 0.5), (plant(1.5), -18, 0), (tin(0.75, 2.1, TEAL), 11.8, 0.6),
-             (tin(0.6, 1.2, YELLOW), 13.5, 0.9), (books(), 15.2, 0.4), (plant(1.3), 19.2, 0.2))
-    shelf = upright(board(2 * HALF_WIDTH, SHELF_DEPTH, 0.42, (-19, -9.6, 9.6, 19)), 0, SHELF)
+             (tin(0.6, 1.2, YELLOW), 13.5, 0.9), (books(), 15.2, 0.4), (plant(1.3), 19.2, 0.2),
+             (globe(), -21.8, 0.1), (cartons(), -25.3, 0.3), (lantern(), 22.2, 0.4), (cartons(), 25.2, 0.2))
+    shelf = upright(board(2 * HALF_WIDTH, SHELF_DEPTH, 0.42, (-29, -19, -9.6, 9.6, 19, 29)), 0, SHELF)
     shelf += group(upright(thing(), x, SHELF, off, turn, thing.__name__) for thing, x, off, turn in mended)
     clock, page = (-7.05, 14.9), (-7.05, 10.75)
     fitted = {
@@ -303,7 +356,9 @@ def shop():
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
         'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14, name='wall_lamp'),
         'tools': upright(tool_board(), -14.8, 10.6),
+        'drawers': upright(drawers(), -23.9, 10.2),
         'door': upright(door(), 17.2, 0, 0.2),
+        'rack': upright(coat_rack(), 24.9, 12.6),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
     }
 

@@ -208,7 +208,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         var (dock, height) = (Dock.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
-            return world.GroundAt(world.w - 84, dock - 14, height);
+            return Dock.ui is { CardBeside: true, CardRect: { } card } ? UnderCard(rig, card, height) : world.GroundAt(world.w - 84, dock - 14, height);
         if (!rig.visible)
             return world.GroundAt(world.w / 2, dock - 46, height);
         var body = level.StageRectOf(rig.BodyBox);
@@ -216,6 +216,16 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         // A skin may be large and lie askew: held up by the box round it, it would cover its part.
         float foot = rig.Kind == null ? rig.FootOnStage(world) : body.YMax;
         return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - foot, height);
+    }
+
+    /// <summary>The whole brush, tip and handle.</summary>
+    Vector3 UnderCard(ToolRig rig, Rect card, float height)
+    {
+        const float Below = 76;
+        var place = new Vector2(card.Centre.X, card.YMax + Below);
+        if (rig.visible)
+            place += world.Project(rig.outer.Position) - level.StageRectOf(rig.BodyBox).Centre;
+        return world.GroundAt(place.X, place.Y, height);
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);

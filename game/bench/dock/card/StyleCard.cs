@@ -83,6 +83,8 @@ sealed class StyleCard
         float height = 20 + (opts.PaintShown is { } paint ? BuildPaint(paint, Top)
             : opts.StickersShown is { } st ? BuildSticker(st, Top) : Top);
         Pen.Sliced(UiKit.Place(paper, 0, 0, dock.CardW, height), "card", 0, 0, dock.CardW, height);
+        if (dock.CardBeside)
+            dock.CoverCard(height);
         dock.Card.Size = new Vector2(dock.CardW, height);
     }
 
@@ -129,7 +131,7 @@ sealed class StyleCard
         bool hasDone = cbs.PaintDone != null && p.face != "";
         bool hasMore = cbs.BuyMore != null && Cosmetics.Paints.Any(static paint => Cosmetics.IsOpen(paint) && !Cosmetics.Owns(paint));
         if (hasDone)
-            PutFoot("paintDone", p.canDone ? "done_paint" : p.started ? "done_off" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
+            PutFoot("paintDone", p.canDone ? "done_paint" : p.started ? "done_off" : "skip_paint", p.canDone, y, hasMore, () => cbs.PaintDone?.Invoke());
         if (hasMore)
             PutMore(y);
         return y + (hasDone || hasMore ? FootH : 0);
@@ -149,7 +151,7 @@ sealed class StyleCard
         y = tiles.Build(st.Ids, y, () => cbs) + 6;
 
         bool ready = st.count > 0 || st.canDone;
-        PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, () => cbs.StickerDone?.Invoke());
+        PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, st.more, () => cbs.StickerDone?.Invoke());
         if (st.more)
             PutMore(y);
         return y + FootH;
@@ -168,8 +170,9 @@ sealed class StyleCard
     float PutSwatches(PaintOptions p, float top)
     {
         var (count, room) = (p.swatches.Count, Width - 24);
-        int columns = Math.Max(1, count < 10 ? count : Math.Min(count, Math.Max(9, (int)((room + 4) / 34))));
-        float size = MathF.Min(36, MathF.Floor((room - 4 * (columns - 1)) / columns));
+        var (columns, largest) = dock.CardBeside ? (count <= 10 ? 5 : 7, 44f)
+            : (Math.Max(1, count < 10 ? count : Math.Min(count, Math.Max(9, (int)((room + 4) / 34)))), 36);
+        float size = MathF.Min(largest, MathF.Floor((room - 4 * (columns - 1)) / columns));
         var step = new Vector2(columns > 1 ? (room - size) / (columns - 1) : 0, size + 6);
         foreach (var (i, swatch) in p.swatches.Index())
         {
@@ -202,10 +205,13 @@ sealed class StyleCard
         return pot;
     }
 
-    /// <summary>One centred line, in which a star is a picture.</summary>
+    /// <summary>One centred line, in which a star is a picture; on the narrow card, a long one without a star takes two.</summary>
     float PutHint(string hint, float y)
     {
+        const float LeastOfOneLine = 15;
         string[] halves = hint.Split('★', 2);
+        if (dock.CardBeside && halves.Length == 1 && StyleKit.Width(hint, LeastOfOneLine) > Width - 8)
+            return PutLongHint(hint, y);
         float css = 18f;
         while (css > 13 && Span() > Width - 8)
             css -= 0.5f;
@@ -229,9 +235,24 @@ sealed class StyleCard
         }
     }
 
-    void PutFoot(string kind, string piece, bool ready, float y, Action tapped)
+    float PutLongHint(string hint, float y)
     {
-        var area = new Rect(Left + (Width - FootW) / 2, y, FootW, FootH);
+        const float Css = 16, LineHeight = 20;
+        var text = StyleKit.Txt(body, hint, Css, HintInk, TextAnchor.MiddleCentre, Left, y, Width, LineHeight, stroke: true);
+        text.Wrap = true;
+        TextKit.LineAdvance(text, LineHeight);
+        float width = TextKit.Snug(text, hint, Width), height = LineHeight * TextKit.Lines(text, hint, width + 1);
+        var lines = new Rect(Left + (Width - width - 1) / 2, y, width + 1, height);
+        UiKit.Place(text, lines.X, lines.Y, lines.Width, lines.Height);
+        HintLine = lines;
+        return y + height;
+    }
+
+    /// <param name="hasMore">More stands to its right, for which the narrow card has little room.</param>
+    void PutFoot(string kind, string piece, bool ready, float y, bool hasMore, Action tapped)
+    {
+        const float GivesWay = 22;
+        var area = new Rect(Left + (Width - FootW) / 2 - (hasMore && dock.CardBeside ? GivesWay : 0), y, FootW, FootH);
         var holder = UiKit.PlaceCentre(UiKit.NewRect(piece + " holder", body), area.Centre.X, area.Centre.Y, FootW, FootH);
         var button = Pen.Piece(holder, piece, 0, 0, FootW);
         Pen.Words(button, piece);

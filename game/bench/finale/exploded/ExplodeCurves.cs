@@ -19,8 +19,8 @@ public sealed class ExplodeCurves
     /// <summary>Degrees: the extra yaw while it is lifted, and the turn over the whole view.</summary>
     public float exYaw, exTurn;
 
-    /// <summary>How far the device comes towards the camera.</summary>
-    public float exLift;
+    /// <summary>How far the device comes towards the camera; and how far up the screen, while its parts are out.</summary>
+    public float exLift, exRaise;
 
     /// <summary>How far it rises besides to keep its parts off the desk, when it is fully up, and when it starts down.</summary>
     public float exTable, exTableRise = 0.3f, exTableFall;
@@ -81,19 +81,30 @@ public sealed class ExplodeCurves
         var rotation = Maths.AngleAxis(turn + exYaw * up, exCamUp) * Maths.Slerp(Quaternion.Identity, exTiltW, up)
             * Maths.Slerp(exFromWorld, exRestWorld, risen);
         var swung = exPivot + rotation * exRestWorld.Inverted * (exPosW0 - exPivot);
-        return (rotation, Vector3.Lerp(exPosW0, swung, risen) + exToCam * exLift * up, up);
+        return (rotation, Vector3.Lerp(exPosW0, swung, risen) + exToCam * exLift * up + exCamUp * exRaise * Opening(t), up);
     }
 
     public float TableEnv(float t) =>
         exTable <= 0 ? 0 : InOutSine(t / exTableRise) * (1 - InOutSine((t - exTableFall) / MathF.Max(exLen - exTableFall, 0.05f)));
 
+    /// <summary>How far the camera has opened: for the time that the parts are out.</summary>
+    public float Opening(float t) => InOutSine((t - 0.1f) * 2) * (1 - InOutSine((t - exBackAt - exDmax) * 4));
+
+    /// <summary>The desk lift runs along the line of sight.</summary>
+    public float Nearer(float t) => exTable * TableEnv(t) / MathF.Max(0.3f, exToCam.Y);
+
+    /// <summary>The view widens to match the desk lift, so that it can't be seen.</summary>
+    /// <param name="distance">From the camera to the device without that lift.</param>
+    public float Lens(float t, float distance) =>
+        Nearer(t) is > 0 and var nearer && distance > 1.5f * nearer
+            ? Widened(FieldOfView(t), distance / (distance - nearer)) : FieldOfView(t);
+
     /// <summary>The view opens for the burst, kicks, creeps in while the parts hang out, and closes as they come back.</summary>
     public float FieldOfView(float t)
     {
-        float open = InOutSine((t - 0.1f) * 2) * (1 - InOutSine((t - exBackAt - exDmax) * 4));
         float kick = 0.015f * MathF.Sin(MathF.PI * Maths.Clamp01((t - EX_POP_AT) * 4));
         float narrow = InOutSine((t - 0.6f - exDmax) / 0.6f) * (1 - InOutSine((t - (exSnapAt - 0.45f)) / 0.45f));
-        return (1 + kick) * float.Lerp(exFov0, exFovOpen, open) * (1 - 0.05f * narrow);
+        return (1 + kick) * float.Lerp(exFov0, exFovOpen, Opening(t)) * (1 - 0.05f * narrow);
     }
 
     /// <summary>The field of view that shows so many times as much.</summary>

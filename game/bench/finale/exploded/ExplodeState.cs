@@ -129,9 +129,14 @@ public sealed partial class ExplodeState
         return most;
     }
 
-    /// <summary>With steps of this length the part stays in the frame, or sticks out no further than it does at home.</summary>
+    /// <summary>
+    /// With steps of this length the part stays in the frame, or sticks out no further than it does at home. On a wide stage the
+    /// camera makes room (<see cref="KeepOnStage"/>).
+    /// </summary>
     bool FitsOne(ExPart e, float step)
     {
+        if (!level.world.Narrow)
+            return true;
         var end = e.homeC + e.dirC * e.steps * step * EX_OVER_K;
         return Within(Reach(end, e.half), Reach(e.homeC, e.half), 0.82f * halfWidth)
             && Within(end.Y + offY + e.half.Y, e.homeC.Y + offY + e.half.Y, 0.74f * halfHeight)

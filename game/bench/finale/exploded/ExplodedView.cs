@@ -95,6 +95,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
         var state = new ExplodeState(level, Curves, block);
         Plan(state, watch);
+        state.KeepOnStage();
         TakeOver(state);
         device.Rotation = from;
         explodeOn = true;
@@ -263,16 +264,13 @@ public sealed class ExplodedView(Level level) : Topic(level)
         bool Crosses(float moment) => before < moment && now >= moment;
     }
 
-    /// <summary>The desk lift runs along the line of sight, and the view widens to match, so that it can't be seen.</summary>
     void PoseDevice(float t)
     {
         var (rotation, position, _) = Curves.ExPose(t);
-        float nearer = Curves.exTable * Curves.TableEnv(t) / MathF.Max(0.3f, Curves.exToCam.Y);
         float squash = t < EX_POP_AT ? Maths.Clamp01((t - SquashAt) / EX_SQUASH_T) : 1 - Maths.Clamp01((t - EX_POP_AT) / 0.08f);
-        (level.device.Rotation, level.device.Position) = (rotation, position + Curves.exToCam * nearer);
+        (level.device.Rotation, level.device.Position) = (rotation, position + Curves.exToCam * Curves.Nearer(t));
         level.device.LocalScale = exScale0 * float.Lerp(1, EX_SQUASH, squash * squash);
-        float fov = Curves.FieldOfView(t);
-        world.cam.FieldOfView = nearer > 0 && exTableDist > 1.5f * nearer ? Widened(fov, exTableDist / (exTableDist - nearer)) : fov;
+        world.cam.FieldOfView = Curves.Lens(t, exTableDist);
     }
 
     void PosePart(ExPart e, float t)

@@ -67,9 +67,8 @@ sealed class DirtBuild(Dirt dirt)
             DecideRepack(picture);
         dirt.atlas = (picture == null || dirt.forceSides || dirt.repack) && !dirt.ownUv;
         bool splits = dirt.ownUv && dirt.splitInOut;
-        // Whoever else wears a picture of these meshes has no UV set to read it from once the layout has moved in.
-        if (dirt.atlas || splits)
-            materials.OwnMaterials(materials.WornByOthers().Where(shared => dirt.repack || DirtyMaterials.PictureOf(shared) != null));
+        // Whoever else wears them has neither this dirt nor its layout.
+        materials.OwnMaterials(materials.WornByOthers());
         layout.ownSplit = splits && layout.SplitOwnUv();
     }
 
@@ -130,7 +129,7 @@ sealed class DirtBuild(Dirt dirt)
     Colour32[]? PaintCoat()
     {
         dirt.Coat.PaintAll();
-        var painted = dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust ? DirtHaze.Paint(dirt) : null;
+        var painted = Dirt.OldBare && dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust ? DirtHaze.Paint(dirt) : null;
         dirt.Coat.FadeDarkSides();
         if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !IsPhoto)
             dirt.Coat.Mottle();

@@ -16,7 +16,7 @@ static class DirtRepeats
         Vector4[] Texels, int[]? Sides, DirtLook Look, (bool, bool, bool, bool, float) Dust, uint Dice);
 
     /// <summary>After the reach check, with what it found.</summary>
-    public sealed record ReachedLayer(Coat Coat, bool[] Mask, int[][]? Views, PositionMap? Positions);
+    public sealed record ReachedLayer(Coat Coat, bool[] Mask, int[][]? Views, float[]? Sight, PositionMap? Positions);
 
     sealed record PaintedLayer(Coat Coat, Colour32[]? Haze, PositionMap? Positions);
 
@@ -61,7 +61,10 @@ static class DirtRepeats
     public static void Keep(Fingerprint? source, Dirt dirt)
     {
         if (source is { } print)
-            reached.Keep(print, new ReachedLayer(dirt.CopyCoat(), [.. dirt.Measures.mask], dirt.Measures.views, dirt.Positions));
+        {
+            var measures = dirt.Measures;
+            reached.Keep(print, new ReachedLayer(dirt.CopyCoat(), [.. measures.mask], measures.views, measures.sight, dirt.Positions));
+        }
     }
 
     static bool Applies(Dirt dirt) => dirt.comesAgain && App.Unseen;

@@ -9,10 +9,9 @@ sealed class DirtyMaterials(Dirt dirt)
     public float baseLum = 1;
 
     readonly HashSet<Material> baseMats = [], onDirtUv = [];
-    readonly List<(Material Material, float Clean)> roughened = [];
-    float[] dryRough = [];
-    bool isWet, showsWear;
-    float reglossed;
+    readonly List<(Material Material, float Dry)> glossy = [];
+    bool showsWear;
+    float roughness;
 
     /// <summary>Each once.</summary>
     public IEnumerable<Material> All => dirt.meshes.SelectMany(mesh => mesh.Materials).OfType<Material>().Distinct();
@@ -80,7 +79,11 @@ sealed class DirtyMaterials(Dirt dirt)
             renderer.Materials =
                 [.. renderer.Materials.Select(material => material == null ? null : copies.GetValueOrDefault(material, material))];
         foreach (var (shared, copy) in copies)
+        {
             DeviceLook.Rematerial(shared, copy);
+            if (IsBase(shared))
+                baseMats.Add(copy);
+        }
         (dirt.root.GetAbove<LookOwner>() ?? dirt.root.Add<LookOwner>()).materials.AddRange(copies.Values);
         dirt.Say($"{copies.Count} shared material(s) copied for its own dirt layout");
     }
@@ -93,73 +96,45 @@ sealed class DirtyMaterials(Dirt dirt)
             material.Set(DirtUvId, 1);
     }
 
-    /// <summary>They show where they were rubbed, and are rougher or slicker while dirty.</summary>
-    public void Soil(Texture wear, float roughness)
+    /// <summary>Until they are rubbed they are worn, and rougher or slicker: each spot for itself.</summary>
+    public void Soil(Texture rubbed, float rougher)
     {
-        showsWear = true;
+        (showsWear, roughness) = (true, rougher);
         foreach (var material in All)
         {
-            DeviceLook.SetWearWipe(material, wear);
-            if (!material.Has(LookIds.Roughness))
-                continue;
-            roughened.Add((material, material.GetFloat(LookIds.Roughness)));
-            material.Set(LookIds.Roughness, Maths.Clamp(roughened[^1].Clean + roughness, 0.05f, 1));
+            DeviceLook.SetWearWipe(material, rubbed);
+            material.Set(LookIds.Soiled, roughness);
+            if (material.Has(LookIds.Roughness))
+                glossy.Add((material, material.GetFloat(LookIds.Roughness)));
         }
-        dryRough = new float[roughened.Count];
     }
 
+    /// <summary>They shine, and more so where they are dirty.</summary>
     public void SetWet(float wetness)
     {
-        for (int i = 0; i < roughened.Count; i++)
+        foreach (var (material, dry) in glossy)
         {
-            var material = roughened[i].Material;
-            if (!isWet)
-                dryRough[i] = material.GetFloat(LookIds.Roughness);
-            material.Set(LookIds.Roughness, Maths.Lerp(dryRough[i], MathF.Min(dryRough[i], 0.12f), wetness));
+            material.Set(LookIds.Roughness, Maths.Lerp(dry, MathF.Min(dry, 0.12f), wetness));
+            material.Set(LookIds.Soiled, (1 - wetness) * roughness);
         }
-        isWet = true;
-    }
-
-    /// <summary>They shine again by so much of the way, and never less than before.</summary>
-    public void Regloss(float share)
-    {
-        if (share <= reglossed)
-            return;
-        GiveBack((share - reglossed) / (1 - reglossed));
-        reglossed = share;
     }
 
     /// <summary>Dries them, and takes this share of the dirt's roughness away.</summary>
-    public void GiveRoughnessBack(float share)
+    public void GiveGlossBack(float share)
     {
-        for (int i = 0; isWet && i < roughened.Count; i++)
-            roughened[i].Material.Set(LookIds.Roughness, dryRough[i]);
-        isWet = false;
-        GiveBack(share);
-    }
-
-    /// <summary>Under water they stay as they are, and come out of it the smoother.</summary>
-    void GiveBack(float share)
-    {
-        for (int i = 0; i < roughened.Count; i++)
-        {
-            var (material, clean) = roughened[i];
-            if (isWet)
-                dryRough[i] = Maths.Lerp(dryRough[i], clean, share);
-            else
-                material.Set(LookIds.Roughness, Maths.Lerp(material.GetFloat(LookIds.Roughness), clean, share));
-        }
+        roughness *= 1 - share;
+        SetWet(0);
     }
 
     public void Restore()
     {
         if (!dirt.clean)
-            GiveRoughnessBack(1);
+            GiveGlossBack(1);
         foreach (var material in onDirtUv)
             material.Set(DirtUvId, 0);
         foreach (var material in showsWear ? All : [])
             DeviceLook.SetWearWipe(material, null);
-        roughened.Clear();
+        glossy.Clear();
         onDirtUv.Clear();
         showsWear = false;
     }

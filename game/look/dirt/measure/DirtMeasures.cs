@@ -11,6 +11,9 @@ sealed class DirtMeasures
     /// <summary>A side with less than this left is clean.</summary>
     const float SideDone = 0.06f;
 
+    /// <summary>A side with less than this share of the part's dirt counts the less.</summary>
+    const float BroadSide = 0.15f;
+
     /// <summary>The texels of the grid that count.</summary>
     public bool[] mask = new bool[Count];
 
@@ -22,8 +25,12 @@ sealed class DirtMeasures
     /// <summary>For each of the fourteen views, the texels that it reaches; set by the reach check.</summary>
     public int[][]? views;
 
+    /// <summary>For each texel, how openly it lies, from 0 to 1: of the views that it faces, the share that shows it. Set by the reach
+    /// check.</summary>
+    public float[]? sight;
+
     readonly Dirt dirt;
-    readonly float[] alphaBuf = new float[Count], sideStart = [1, 1, 1, 1, 1, 1];
+    readonly float[] alphaBuf = new float[Count], sideStart = [1, 1, 1, 1, 1, 1], sideShare = [1, 1, 1, 1, 1, 1];
     readonly List<(int side, float left)> sidesLeft = new(DirtCells.Count);
     int alphaAt = -1;
     float initial = 1;
@@ -108,7 +115,11 @@ sealed class DirtMeasures
     {
         initial = MathF.Max(1, MeasureRaw());
         foreach (int cell in DirtCells.All)
-            sideStart[cell] = dirt.sides?.Contains(cell) == true ? MathF.Max(0.001f, SideAmount(cell)) : 1;
+        {
+            bool isDirty = dirt.sides?.Contains(cell) == true;
+            sideStart[cell] = isDirty ? MathF.Max(0.001f, SideAmount(cell)) : 1;
+            sideShare[cell] = isDirty && !dirt.OldDustMeasure ? Raw(cellTexels[cell]) / initial : 1;
+        }
     }
 
     /// <summary>The mean level of a cell, 0 to 1.</summary>
@@ -130,8 +141,8 @@ sealed class DirtMeasures
     public float WorstLeft()
     {
         float worst = dirt.sides == null ? Amount() : 0;
-        foreach (var (_, left) in SidesLeft())
-            worst = MathF.Max(worst, left);
+        foreach (var (side, left) in SidesLeft())
+            worst = MathF.Max(worst, left * MathF.Min(1, sideShare[side] / BroadSide));
         return worst;
     }
 
@@ -235,6 +246,15 @@ sealed class DirtMeasures
     Canvas2D? Probe { get; set; }
 
     float LeftOn(int side) => SideAmount(side) / sideStart[side];
+
+    float Raw(List<int> texels)
+    {
+        float[] alpha = Alpha();
+        float sum = 0;
+        foreach (int texel in texels)
+            sum += alpha[texel] * W(texel);
+        return sum;
+    }
 
     // The padding counts only where the texel holds nothing else.
     float MeanAlpha(int texel, PositionMap positions)

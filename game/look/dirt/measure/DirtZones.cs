@@ -149,7 +149,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             return;
         measures.measW = [.. Enumerable.Repeat(1f, DirtMeasures.Count)];
         foreach (var block in blocks)
-            measures.measW[block.Texel] = block.Area / meanArea;
+            measures.measW[block.Texel] = block.Area / meanArea * (measures.sight?[block.Texel] ?? 1);
 
         var box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
         if (box.Size.Largest <= 1e-6f)

@@ -12,12 +12,18 @@ sealed class ReachCheck(Dirt dirt)
     const float LeastDirt = 1530;
     const int AllViews = -1;
 
+    /// <summary>What is seen by a smaller share than this of what the part's most open quarter is, is overlooked.</summary>
+    const float Hidden = 0.3f;
+
     readonly List<(DirtSurface Surface, bool IsDirty)> scene = [];
     RayTrim? rays;
 
     // For each view, the measuring texels that it shows; for each texel of the layer, a bit for each view that shows it.
     int[][] shown = [];
     int[]? visBits;
+
+    // For each texel of the layer: see DirtMeasures.sight.
+    float[] sight = [];
 
     public IEnumerable<Task?> Steps(Action<bool> done)
     {
@@ -82,7 +88,7 @@ sealed class ReachCheck(Dirt dirt)
     {
         var measures = dirt.Measures;
         dirt.Take(known.Coat);
-        measures.mask = known.Mask;
+        (measures.mask, measures.sight) = (known.Mask, known.Sight);
         measures.Cells();
         measures.Zones.ZoneLayout();
         dirt.AmountChanged();
@@ -111,10 +117,19 @@ sealed class ReachCheck(Dirt dirt)
 
         var positions = dirt.EnsurePosMap();
         int[] bits = visBits = new int[positions.Count];
+        sight = new float[positions.Count];
         Parallel.ForEach(positions.Placed, texel =>
         {
+            var normal = positions.FaceNormal(texel);
+            float faced = 0, seen = 0;
             for (int view = 0; view < pictures.Length; view++)
-                bits[texel] |= pictures[view].Shows(positions, texel) ? 1 << view : 0;
+            {
+                bool shows = pictures[view].Shows(positions, texel);
+                bits[texel] |= shows ? 1 << view : 0;
+                float facing = normal == default ? 1 : MathF.Max(0, Vector3.Dot(normal, pictures[view].towardsEye));
+                (faced, seen) = (faced + facing, seen + (shows ? facing : 0));
+            }
+            sight[texel] = seen / MathF.Max(faced, 0.001f);
         });
         int seen = positions.Placed.Count(texel => bits[texel] != 0), placed = positions.Placed.Length;
         dirt.Say($"the views show {seen} of {placed} placed texels by their places ({placed - seen} in none)");
@@ -137,7 +152,10 @@ sealed class ReachCheck(Dirt dirt)
         if (dirt is { sides: { } dirty, atlas: true, insideOnly: false, OnBothFaces: false, Positions: not null } && !Dirt.OldDustArg)
             cuts.CutBehind(dirty);
         if (visBits != null)
+        {
             cuts.CutUnseen(visBits, views);
+            WeighBySight();
+        }
         else
             cuts.CutOutside(grown);
         if (rays?.TrimToRays(visBits) is { } reached)
@@ -159,6 +177,29 @@ sealed class ReachCheck(Dirt dirt)
         measures.Zones.ZoneMeasure();
         measures.views = shown;
         return true;
+    }
+
+    // What lies deep between other things hardly looks dirty, so there is no dirt, and what lies a little hidden counts the less.
+    void WeighBySight()
+    {
+        var (positions, px) = (dirt.Positions!, dirt.layer.Px);
+        int[] dirty = Array.FindAll(positions.Placed, texel => px[4 * texel + 3] > dirt.Film);
+        if (dirty.Length == 0)
+            return;
+        float open = dirty.Select(texel => sight[texel]).OrderDescending().ElementAt(dirty.Length / 4);
+        var texels = dirt.Texels;
+        float[] sums = new float[DirtMeasures.Count], counts = new float[DirtMeasures.Count];
+        int hidden = 0, block = dirt.S / Dirt.M;
+        foreach (int texel in positions.Placed)
+        {
+            float share = sight[texel] / open;
+            if (share < Hidden && texels[texel].W > 0)
+                (texels[texel], hidden) = (default, hidden + 1);
+            int coarse = texel % dirt.S / block + texel / dirt.S / block * Dirt.M;
+            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, share), counts[coarse] + 1);
+        }
+        dirt.Measures.sight = [.. sums.Zip(counts, (sum, count) => count > 0 ? sum / count : 1)];
+        dirt.Say($"{hidden} of {dirty.Length} dirty texels lie too hidden to be cleaned (usual sight {open:0.00}), cut");
     }
 
     // The view that shows most, and a second if that adds enough.

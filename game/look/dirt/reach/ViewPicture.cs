@@ -11,7 +11,9 @@ sealed class ViewPicture
     /// <summary>A face that looks less towards the eye is seen from its edge, and so not at all.</summary>
     public const float LeastFacing = 0.1f;
 
-    readonly Vector3 centre, towardsEye, right, up;
+    public readonly Vector3 towardsEye;
+
+    readonly Vector3 centre, right, up;
     readonly float radius;
     readonly float[] depth = new float[Side * Side];
     readonly Vector2?[] dirtyUv = new Vector2?[Side * Side];

@@ -49,11 +49,11 @@ sealed class DirtOverlay(Dirt dirt)
 
     public void Glint(float strength, Vector4 band, float width)
     {
-        foreach (var material in covers.Select(static cover => cover.mat).OfType<Material>())
+        foreach (var cover in covers)
         {
-            material.Set(GlintId, strength);
-            material.Set(GlintBandId, band);
-            material.Set(GlintWidthId, width);
+            cover.mat?.Set(GlintId, strength);
+            cover.mat?.Set(GlintBandId, band);
+            cover.mat?.Set(GlintWidthId, width);
         }
     }
 

@@ -74,15 +74,6 @@ sealed class DirtPicture
         return true;
     }
 
-    /// <param name="share">Of it stays.</param>
-    public void ThinHaze(float share)
-    {
-        if (share <= 0)
-            haze = null;
-        foreach (ref var texel in haze.AsSpan())
-            texel = DirtStampBurst.Bytes(DirtStampBurst.Floats(texel) * share);
-    }
-
     public void Peek(bool on) => (peek, changed, redoAll) = (on, true, true);
 
     public void Dispose()
@@ -117,7 +108,8 @@ sealed class DirtPicture
         foreach (var piece in pieces)
         {
             ComposeRegion(piece);
-            dirt.Wear?.WhitenBare(dirt.layer, piece, dirt.Film, dirt.bareIsNew);
+            if (!Dirt.OldBare)
+                dirt.Wear?.WhitenBare(dirt.layer, piece, dirt.Film);
             if (!goesWhole)
                 Upload(piece);
         }

@@ -3,11 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Velmora.Look;
 
-/// <summary>Where a tool has rubbed, at half the layer's size: black is untouched. The part's own shader hides its wear there.</summary>
+/// <summary>
+/// Where the part looks clean, at half the layer's size: black is dirty. The part's own shader shows its wear, and is dull, only there.
+/// </summary>
 sealed class WearMap
 {
     // One byte a texel is read as it is, four are read as sRGB: the table gives the shader the same light either way.
     static readonly byte[] WearLut = [.. Enumerable.Range(0, 256).Select(level => Colour.ToByte(Colour.ToLinear(level / 255f)))];
+
+    /// <summary>From so many unseen films on, dirt leaves the wear as it is.</summary>
+    const float Plain = 4;
 
     readonly List<RectInt> rects = new(64);
 
@@ -32,9 +37,9 @@ sealed class WearMap
         Canvas.TouchAll();
     }
 
-    /// <summary>Whitens, so far, what carries no dirt to be rubbed off: thin dirt hides less of the wear, and so keeps less.</summary>
+    /// <summary>Whitens what carries no dirt, and the more of the rest the thinner that lies.</summary>
     /// <param name="region">In the layer's texels.</param>
-    public void WhitenBare(Canvas2D layer, RectInt region, float film, float share)
+    public void WhitenBare(Canvas2D layer, RectInt region, float film)
     {
         var changed = new ChangedTexels();
         for (int y = region.YMin / 2; y < (region.YMax + 1) / 2; y++)
@@ -43,7 +48,7 @@ sealed class WearMap
             for (int x = region.XMin / 2; x < (region.XMax + 1) / 2; x++)
             {
                 float dirt = MathF.Max(MathF.Max(above[2 * x].W, above[2 * x + 1].W), MathF.Max(below[2 * x].W, below[2 * x + 1].W));
-                float white = share * Maths.Clamp01(2 - dirt / film);
+                float white = Maths.InverseLerp(Plain * film, film, dirt);
                 if (white <= row[x].X + 0.002f)
                     continue;
                 row[x] = new Vector4(new Vector3(white), 1);

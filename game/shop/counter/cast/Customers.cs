@@ -22,6 +22,8 @@ public sealed class Customers(Node root, Camera camera)
     /// <summary>Whose pose the talk changes.</summary>
     public Cut? poseCut { get; internal set; }
 
+    internal bool NearDoor => poseCut is { NearDoor: true } || offCut is { NearDoor: true };
+
     /// <summary>The job's customer, not yet to be seen.</summary>
     public Cut CustomerCut(JobInfo job, string? expr)
     {

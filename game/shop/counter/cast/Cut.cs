@@ -11,6 +11,9 @@ public sealed class Cut
 
     const float Feet = -12.16f;
 
+    /// <summary>How far to the right the door is, which only a wide window sees.</summary>
+    const float ToDoor = 14;
+
     /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
     const float Gain = 1.12f;
 
@@ -46,6 +49,9 @@ public sealed class Cut
 
     public string? Pose { get; private set; }
 
+    /// <summary>On the way in or out, and not far from the door.</summary>
+    internal bool NearDoor => T is { Alive: true, Active: true } && stand.X - T.Position.X > 0.35f * ToDoor;
+
     public Blink Blink { get; }
 
     internal IEnumerable<Texture> Pictures => poses.Values.Select(pose => pose.Picture);
@@ -76,14 +82,14 @@ public sealed class Cut
 
     internal bool IsHitBy(Ray ray, out float distance) => renderer.Bounds.IsHitBy(ray, out distance);
 
-    /// <summary>On the way in or out at the viewer's right: 0 is out of sight of the widest window, 1 at the counter.</summary>
+    /// <summary>On the way in or out at the viewer's right: 0 is the door, which is out of a portrait window's sight, 1 the counter.</summary>
     internal void Walk(float k)
     {
-        const float Way = 14, Steps = 4, Bob = 0.3f, Rock = 1.6f;
+        const float Steps = 4, Bob = 0.3f, Rock = 1.6f, Inside = 0.2f;
         float step = MathF.Sin(MathF.PI * Steps * k);
-        T.Position = stand + new Vector3(-Way * (1 - k), Bob * MathF.Abs(step), 0);
+        T.Position = stand + new Vector3(-ToDoor * (1 - k), Bob * MathF.Abs(step), 0);
         T.LocalRotation = Maths.Euler(0, 0, Rock * step);
-        SetOpacity(1);
+        SetOpacity(Maths.Clamp01(k / Inside));
     }
 
     internal void Kill()

@@ -46,6 +46,7 @@ public sealed class CounterRoom(Node root)
     public Node? roomGo { get; private set; }
 
     public bool Shown { get; private set; }
+    internal ShopDoor? Door { get; private set; }
     public bool UsesNewRoom => roomGo == null ? NewRoom : newRoom;
 
     public void Build()
@@ -63,6 +64,7 @@ public sealed class CounterRoom(Node root)
         {
             roomLights.AddRange(room.AllUnder<Light>(inactiveToo: true).Select(light => (light, light.Intensity)));
             dayStamp = new DayStamp(room);
+            Door = room.FindDeep("door_leaf") is { } leaf ? new ShopDoor(leaf) : null;
         }
         else
         {

@@ -96,7 +96,7 @@ sealed partial class Gouache(SKCanvas canvas) : IDisposable
 
     /// <summary>Darkens all that is painted, by these tones in turn on the way out from a point.</summary>
     public void Gloom(float x, float y, float radius, params Pigment[] tones) => Shaded(
-        Box(x - 1000, y - 1000, 2000, 2000), SKBlendMode.Multiply,
+        Box(x - 2100, y - 2100, 4200, 4200), SKBlendMode.Multiply,
         SKShader.CreateRadialGradient(new(x, y), radius, [.. tones.Select(tone => tone.With(1))], SKShaderTileMode.Clamp));
 
     /// <summary>Until the result is disposed, paint goes on a clear sheet, so that cast shadows miss what lies behind.</summary>

@@ -23,8 +23,10 @@ static class Scenery
         return picture;
     }
 
-    public static void Sky(Gouache paint, float w, float h, params Pigment[] tones) =>
-        paint.Fade(paint.Box(0, 0, w, h), SKBlendMode.SrcOver, [.. tones.Select(tone => tone.With(1))]);
+    public static void Sky(Gouache paint, float w, float h, params Pigment[] tones) => Sky(paint, new SKRect(0, 0, w, 0), h, tones);
+
+    public static void Sky(Gouache paint, SKRect view, float bottom, params Pigment[] tones) => paint.Fade(
+        paint.Box(view.Left, view.Top, view.Width, bottom - view.Top), SKBlendMode.SrcOver, [.. tones.Select(tone => tone.With(1))]);
 
     public static void Cloud(Gouache paint, float x, float y, float scale, Pigment light, Pigment under)
     {
@@ -74,22 +76,26 @@ static class Scenery
         }
     }
 
+    public static void Street(Gouache paint, float w, float top, float kerb, float bottom) =>
+        Street(paint, new SKRect(0, 0, w, bottom), top, kerb);
+
     /// <summary>The pavement from <paramref name="top"/> to its kerb, and cobbles below.</summary>
-    public static void Street(Gouache paint, float w, float top, float kerb, float bottom)
+    public static void Street(Gouache paint, SKRect view, float top, float kerb)
     {
         Pigment flags = "#F6E0B8", cobbles = "#C9B098";
-        paint.Fill(paint.Box(0, top, w, bottom - top), cobbles);
-        paint.Fill(paint.Box(0, kerb, w, 12), Shadow, 0.16f);
-        paint.Fill(paint.Box(0, top, w, kerb + 7 - top), flags.Shade.Shade);
-        paint.Fill(paint.Box(0, top, w, kerb - top), flags);
-        paint.Line(paint.Segment(0, kerb, w, kerb), flags.Light, 2);
-        for (float x = 14; x < w; x += 52)
-            paint.Line(paint.Segment(x, top, x + (x - w / 2) * (kerb - top) / 260, kerb), flags.Line, 0.9f, 0.3f);
+        var (left, right, w) = (view.Left, view.Right, view.Width);
+        paint.Fill(paint.Box(left, top, w, view.Bottom - top), cobbles);
+        paint.Fill(paint.Box(left, kerb, w, 12), Shadow, 0.16f);
+        paint.Fill(paint.Box(left, top, w, kerb + 7 - top), flags.Shade.Shade);
+        paint.Fill(paint.Box(left, top, w, kerb - top), flags);
+        paint.Line(paint.Segment(left, kerb, right, kerb), flags.Light, 2);
+        for (float x = left + 14; x < right; x += 52)
+            paint.Line(paint.Segment(x, top, x + (x - view.MidX) * (kerb - top) / 260, kerb), flags.Line, 0.9f, 0.3f);
 
         var random = new Random(5);
-        for (float y = kerb + 16, size = 6; y < bottom; y += size + 3, size += 0.7f)
+        for (float y = kerb + 16, size = 6; y < view.Bottom; y += size + 3, size += 0.7f)
         {
-            for (float x = -random.Next(20); x < w; x += 2.6f * size + 3)
+            for (float x = left - random.Next(20); x < right; x += 2.6f * size + 3)
             {
                 if (random.Next(5) < 3)
                     paint.Fill(paint.Box(x, y, 2.6f * size, size, size / 2), random.Next(2) == 0 ? cobbles.Light : cobbles.Shade, 0.45f);

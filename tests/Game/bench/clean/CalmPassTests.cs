@@ -75,20 +75,17 @@ public class CalmPassTests
         }
     });
 
-    /// <summary>The telephone's bells hang on a bracket of iron, which would look dusty without its gloss.</summary>
-    [Fact]
-    public void WhatIsCleanShinesBeforeAllOfThePartIs() => Rig.Run(() =>
+    /// <summary>Nobody rubs in vain on what only looks dirty.</summary>
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("-oldbare", 1)]
+    public void MeshesWithoutDirtLookNewFromTheStart(string switches, float worn) => Rig.Run(() =>
     {
         var level = CleanBench.Open(job: 1);
-        var iron = level.Fetch("bells").obj.AllUnder<MeshRenderer>().First(shown => shown.Node.Name == "bells.iron").Material!;
-        var (layer, dusty) = (level.Cleaning.BenchDirt!, iron.GetFloat("_Roughness"));
-        foreach (int texel in layer.Measures.views!.SelectMany(view => view).Distinct())
-            layer.Wiping.Thin(texel, 0.85f);
-        layer.AmountChanged();
-        Rig.Seconds(0.5);
-        Assert.True(level.Cleaning.On);
-        Assert.InRange(iron.GetFloat("_Roughness"), 0, dusty - 0.25f);
-    });
+        var (bells, layer) = (level.Fetch("bells"), level.Cleaning.BenchDirt!);
+        Assert.All(layer.meshes, shown => Assert.Equal(1, DeviceLook.WearLeft(shown.Node)));
+        Assert.Equal(worn, DeviceLook.WearLeft(bells.obj.FindDeep("yp-lead.cord")));
+    }, switches);
 
     /// <summary>The snail's spiral has edges that are seen from the side, a hole, and eyes on stalks.</summary>
     [Fact]

@@ -353,23 +353,61 @@ public class StrokeTests
         hand.LetGo();
     });
 
-    /// <summary>It begins right of the part, and goes so far to the right and down.</summary>
+    /// <summary>It begins so far right of the part, and goes so far to the right and down.</summary>
     [Theory]
-    [InlineData(8, -120, 0, true)]
-    [InlineData(27, -120, 40, true)]
+    [InlineData(8, -120, 0, false)]
+    [InlineData(27, -120, 40, false)]
     [InlineData(8, 60, 20, false)]
     [InlineData(27, 0, 90, false)]
-    [InlineData(45, -120, 0, false)]
-    public void AStrokeThatBeginsBesideThePartCleansWhereItLeadsOntoDirt(float beside, float right, float down, bool cleans) => Rig.Run(() =>
+    [InlineData(27, 0, 90, true, "done")]
+    [InlineData(27, 0, 90, true, "told")]
+    [InlineData(45, -120, 0, true)]
+    public void AStrokeThatBeginsAtTheRimTurnsThePartOnlyWhenThisSideIsDone(float beside, float right, float down, bool turns, string? when = null) => Rig.Run(() =>
     {
         var level = Open("brush");
-        var (bench, layer, at) = (level.RepairBench.Bench(), level.Cleaning.BenchDirt!, level.OnPart(0, 0));
-        var before = bench.Rotation;
+        var bench = level.RepairBench.Bench();
+        if (when != null)
+        {
+            var cleans = level.TakeTool();
+            for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+                cleans.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+            cleans.LetGo();
+            if (when == "told")
+                Rig.Until(() => level.Cleaning.Turning.Told);
+        }
+        var (before, at) = (bench.Rotation, level.OnPart(0, 0));
         while (level.Picking.PickPart(at) != null)
             at.X++;
         MouseTests.Drag(at + new Vector2(beside, 0), new Vector2(right, down));
-        Assert.Equal((cleans, !cleans), (layer.Amount() < 1, Maths.Angle(before, bench.Rotation) > 5));
+        Assert.Equal(turns, Maths.Angle(before, bench.Rotation) > 5);
     });
+
+    /// <summary>What is left glows from 85 % on the meter, and the more so for who has asked, until he rubs on.</summary>
+    [Fact]
+    public void TheLastOfTheDirtGlows() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var layer = level.Cleaning.BenchDirt!;
+        Assert.Equal((0, true), (GlowWith(left: 0.2f), GlowWith(left: 0.12f) is > 0 and < 1));
+        level.Hints.ShowWork();
+        Rig.Seconds(1);
+        Assert.True(Glow(level) > 1);
+        MouseTests.Drag(level.OnPart(0, 0), new Vector2(5, 0));
+        Rig.Seconds(1);
+        Assert.InRange(Glow(level), 0.1f, 1);
+
+        float GlowWith(float left)
+        {
+            for (int texel = 0; texel < Dirt.M * Dirt.M; texel++)
+                layer.Wiping.Thin(texel, 1 - left / Cleaning.ShownLeft(layer));
+            layer.AmountChanged();
+            Rig.Seconds(1);
+            return Glow(level);
+        }
+    });
+
+    static float Glow(Level level) => level.RepairBench.Bench().AllUnder<MeshRenderer>()
+        .Max(shown => shown.Material is { } dirt && dirt.Has("_Glint") ? dirt.GetFloat("_Glint") : 0);
 
     [Fact]
     public void TwoDabsOnNeighbouringSpecksDoNotTurnThePartOver() => Rig.Run(() =>
@@ -498,7 +536,7 @@ public class StrokeTests
 
     /// <summary>Turned over, the storm lantern's frame shows another clean side.</summary>
     [Fact]
-    public void ADoubleClickOnACleanSideShowsTheRest() => Rig.Run(() =>
+    public void ADoubleClickOnACleanSideShowsTheRestAndSoDoesTheMagnifier() => Rig.Run(() =>
     {
         var level = CleanBench.Open(job: 27);
         level.Fetch("frame");
@@ -507,12 +545,20 @@ public class StrokeTests
             layer.Wiping.Thin(texel, 1);
         layer.AmountChanged();
         MouseTests.Move(Touches.BareMat);
-        bench.Rotation = Maths.AngleAxis(45, level.world.cam.Node.Up) * bench.Rotation;
+        var stood = bench.Rotation = Maths.AngleAxis(45, level.world.cam.Node.Up) * bench.Rotation;
         Rig.Seconds(0.5);
         Assert.True(level.Cleaning.Turning.NothingHere);
         level.RepairBench.FlipBenchPart();
         Rig.Seconds(1);
         Assert.False(level.Cleaning.Turning.NothingHere);
+
+        // So does the magnifier, whose turn isn't the player's: who asks again has seen it.
+        bench.Rotation = stood;
+        Rig.Seconds(0.5);
+        Assert.True(level.Cleaning.Turning.NothingHere && level.Hints.ShowsWork);
+        level.Hints.ShowWork();
+        Rig.Seconds(Hints.SeenAfter + 0.1);
+        Assert.Equal((false, false), (level.Cleaning.Turning.NothingHere, level.Hints.ShowsWork));
     });
 
     /// <summary>Whoever can't wait presses where the dirt will be, and rubs as soon as the part lies still.</summary>

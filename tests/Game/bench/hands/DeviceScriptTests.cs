@@ -151,6 +151,27 @@ public class DeviceScriptTests
         MouseTests.Button(pressed: false);
     });
 
+    /// <summary>A short pull leaves the far screw out of sight: the next one still turns the lamp, on its foot.</summary>
+    [Fact]
+    public void TheLampIsPulledRoundUntilItsFarScrewShows() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
+        level.TakeOut("s0");
+        int pulls = 0;
+        for (; !level.Sight.FacesCamera(level.byId["t0"]); pulls++)
+        {
+            var stands = level.device.Forward;
+            Rig.Until(() => Pointer.TurnAsked == Vector2.Zero);
+            MouseTests.Drag(level.At("shade"), new Vector2(80, 30));
+            Rig.Seconds(1);
+            Assert.True(pulls < 4 && Vector3.Dot(stands, level.device.Forward) > 0.98f);
+        }
+        Assert.True(pulls > 1);
+        Rig.Seconds(3);
+        Assert.Null(Pointer.TurnAsked);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

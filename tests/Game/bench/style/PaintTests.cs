@@ -212,6 +212,32 @@ public class PaintTests
         Assert.NotEmpty(level.Styling.DryScreenPoints());
     });
 
+    /// <summary>They slope away from the player, who sees them all the same.</summary>
+    [Fact]
+    public void NobodyIsSentToAnotherSideWhileTheWhalesFlanksLieBareInView() => Rig.Run(() =>
+    {
+        const int Whale = 7;
+        var level = StyleBench.Open(Whale);
+        var hand = level.Dip();
+        for (int row = 0; row < 10; row++)
+            hand.Sweep(level.OnStylePart(row % 2 == 0 ? -0.35f : 0.35f, row / 4.5f - 1), 12);
+        hand.Release();
+        Rig.Seconds(5);
+        Assert.Null(level.Hints.TurnToBareHint());
+    });
+
+    [Fact]
+    public void UnderTheHandThatAsksForATurnAPressOnWhatIsBarePaints() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        Rig.Until(() => Pointer.TurnAsked != null, seconds: 10);
+        level.device.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * level.device.Rotation;
+        var bare = level.Styling.DryScreenPoints();
+        StyleBench.Grab(bare[bare.Count / 2]);
+        Assert.True(level.Hands.toolHeld);
+    });
+
     /// <summary>The asked colour goes over the telephone's red front, at once or after a pause that ended in those words.</summary>
     [Theory]
     [InlineData(false)]

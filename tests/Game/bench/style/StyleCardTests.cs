@@ -66,6 +66,31 @@ public class StyleCardTests
         static float MagnifierEnds() => GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2;
     });
 
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(1024, 768)]
+    public void InAWideWindowTheCardStandsBesideTheDeviceAndTheBrushLiesWhole(int width, int height) => Rig.Run(
+        new NoWindow(width, height) { Unseen = true }, () =>
+    {
+        var (level, dock) = (StyleBench.Open(StyleBench.PaintJob), Dock.ui!);
+        var (stage, card) = (new Rect(0, 0, level.world.w, BenchWorld.StageH), dock.CardRect!.Value);
+        Assert.DoesNotContain(Enumerable.Range(0, 40), i => level.Picking.PickPart(card.Min + new Vector2(0, i / 39f * card.Height)) != null);
+        Assert.NotNull(level.Picking.PickPart(new Vector2(card.X / 2, card.Centre.Y)));
+
+        StyleBench.Click(dock.SwatchCentre(level.Styling.paintWantIx));
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null);
+        Rig.Seconds(1);
+        var brush = level.Cleaning.Pose.ToolDrawn(level.Cleaning.Tools.paintT!);
+        Assert.True(stage.Contains(brush.Min) && stage.Contains(brush.Max) && brush.Y > card.YMax - 20, $"{brush} {card}");
+
+        var pose = level.device.Rotation;
+        var hand = StyleBench.Grab(card.Min + new Vector2(8));
+        hand.MoveTo(level.world.ToScreen(card.Min + new Vector2(8, 150)));
+        Rig.Seconds(0.3);
+        Assert.Equal((pose, false), (level.device.Rotation, level.Hands.toolHeld));
+        hand.Release();
+    });
+
     /// <summary>Its way leads across.</summary>
     [Fact]
     public void TheHandThatShowsAStickersWayHidesNothingOfTheSlider() => Rig.Run(() =>

@@ -100,11 +100,11 @@ public class DirtLayoutTests
         Assert.Equal(Primitives.Cube.Unshared().Uvs<Vector2>(0), laidOut.Uvs<Vector2>(4));
         Assert.Same(laidOut, collider.Mesh);
         Assert.Equal((0, 0.36f), (shared.GetFloat("_DirtUv"), shared.GetFloat(LookIds.Roughness)));
-        Assert.Equal(0.71f, copy.GetFloat(LookIds.Roughness), 0.001f);
+        Assert.Equal((0, 0.35f), (shared.GetFloat(LookIds.Soiled), copy.GetFloat(LookIds.Soiled)));
 
         dirt.Dispose();
         Assert.Equal((Primitives.Cube, Primitives.Cube, false), (renderer.Mesh, collider.Mesh, laidOut.Alive));
-        Assert.Equal((0, 0.36f, 0), (copy.GetFloat("_DirtUv"), copy.GetFloat(LookIds.Roughness), renderer.Node.Children.Count));
+        Assert.Equal((0, 0, 0), (copy.GetFloat("_DirtUv"), copy.GetFloat(LookIds.Soiled), renderer.Node.Children.Count));
         device.DestroyNow();
         Assert.False(copy.Alive);
     });

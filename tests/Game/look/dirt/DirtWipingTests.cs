@@ -32,6 +32,8 @@ public class DirtWipingTests
             Vector2 UvAt(float right, float up) => Touch(dirt, At(right, up))!.Value.Uv;
             Assert.Contains(new[] { "top", "bottom", "right", "left", "front", "back" }[cell], Touch(dirt, At(0, 0))!.Value.Node.Name);
             Assert.Equal(cell, dirt.Cells.CellAt(TexelMath.PlaceOf(UvAt(0, 0))));
+            var behind = Touch(dirt, new Ray(cube.PointToWorld(facing * new Vector3(0, 0, 9)), towardsEye))!.Value.Uv;
+            Assert.Equal((0, 1), (WearAt(dirt, UvAt(0.3f, 0.4f)), WearAt(dirt, behind)));
             Assert.True(dirt.LeftToward(way).toward > 3 * dirt.LeftToward(-way).toward, $"{dirt.Debug3(way)} {dirt.LeftToward(-way)}");
 
             for (int stamp = 0; stamp < 4; stamp++)
@@ -314,7 +316,7 @@ public class DirtWipingTests
         var renderer = part.GetUnder<MeshRenderer>()!;
         var dirt = Built(On(part, "Rust"));
         var overlay = part.FindDeep("piece 0 (dirt)")!.Get<MeshRenderer>()!;
-        float Roughness() => renderer.Material!.GetFloat(LookIds.Roughness);
+        float Roughness() => renderer.Material!.GetFloat(LookIds.Roughness) + renderer.Material.GetFloat(LookIds.Soiled);
         dirt.SetWet(1);
         Assert.Equal(0.12f, Roughness(), 0.001f);
         dirt.Finish(0.25f);
@@ -334,7 +336,7 @@ public class DirtWipingTests
         Assert.All(dirt.Probe.BenchWear, rubbed => Assert.Equal(1, rubbed));
         dirt.DropHaze();
         Assert.False(overlay.Enabled || dirt.Picture!.Texture.Pixels.ContainsAnyExcept((byte)0));
-    });
+    }, "-oldbare");
 
     [Fact]
     public void ASheetsInsideIsItsBackAndItsFrontFadesAsThatIsCleaned() => Rig.Run(() =>
@@ -355,13 +357,12 @@ public class DirtWipingTests
     [Theory]
     [InlineData(null)]
     [InlineData(DirtTex.SampleName)]
-    public void TheOverlayHidesThePartAndAStrokeBringsItsOwnColourBack(string? texture) => Rig.Run(100, 100, () =>
+    public void TheOverlayHidesThePartAndAStrokeBringsItsOwnColourAndGlossBack(string? texture) => Rig.Run(100, 100, () =>
     {
         var eye = new Node("Camera") { Position = new Vector3(0, 6, 0), Rotation = Maths.Euler(90, 0, 0) };
         eye.Add(new Camera());
         eye.Add(new Light { Kind = LightKind.Sun, Intensity = 0.7f });
         var part = Part(Primitives.Cube, new Vector3(4, 0.1f, 4), Colour.Hex(0x1040C0));
-        part.GetUnder<MeshRenderer>()!.Material!.Set(LookIds.Roughness, 1);
         var bare = Rig.Picture();
         var dirt = On(part, texture == null ? "Dust" : "Burnt");
         dirt.Texture.texName = texture;
@@ -371,7 +372,7 @@ public class DirtWipingTests
         Rig.ExpectPixel(wiped, 25, 30, bare.GetPixel(25, 30), tolerance: 4);
         Assert.True(Vector3.Distance(wiped.GetPixel(75, 30).Rgb, bare.GetPixel(75, 30).Rgb) > 0.2f);
         dirt.Peek(true);
-        Rig.ExpectPixel(Rig.Picture(), 75, 30, bare.GetPixel(75, 30), tolerance: 4);
+        Assert.InRange(Vector3.Distance(Rig.Picture().GetPixel(75, 30).Rgb, bare.GetPixel(75, 30).Rgb), 0.03f, 0.3f);
     });
 
     [Fact]

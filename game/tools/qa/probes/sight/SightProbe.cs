@@ -4,7 +4,8 @@ namespace Velmora.Tools;
 
 /// <summary>
 /// Whether a part that looks clean is clean: the <see cref="SightedPlayer"/> cleans every dirty part of the jobs that "-sightjobs" lists.
-/// "-sightpart ID" leaves the others out, "-sightshots" saves every look, and the game as the player had it before him.
+/// "-sightpart ID" leaves the others out, "-sightshots" saves every look, and the game as the player had it before him; "-sightsteps" only
+/// the game, as each quarter of the meter is passed.
 /// </summary>
 public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, order)
 {
@@ -59,6 +60,18 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
                 Shot(name + "_game");
             };
         }
+        if (Switches.Has("-sightsteps"))
+        {
+            int quarter = 0;
+            player.Looked += view =>
+            {
+                float meter = Dock.ui?.ShownMeter ?? 0;
+                if (4 * meter < quarter)
+                    return;
+                Shot($"job{job:00}_{part.Id}_{100 * meter:00}");
+                quarter = (int)(4 * meter) + 1;
+            };
+        }
         var cleaning = StartRoutine(player.Clean());
         yield return Until(() => !level.Cleaning.On || cleaning.Done, 600);
         // The finish has begun, but has taken nothing away yet.
@@ -67,8 +80,8 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         parts++;
         string? fault = player.FaultOf(left);
-        string row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.First?.ShareNoticed,4:0%} seen, {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
-            + $"  bar {bar,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
+        string row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.First?.ShareNoticed,4:0%} seen, {player.Rubbed,5:0.0} s rubbed ({player.Late,4:0.0} late) {player.Turns,2} turns"
+            + $"  bar {bar,4:0%} spotless at {player.SpotlessAt,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
         if (fault == null)
         {
             Log(row);

@@ -22,6 +22,11 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     /// <summary>How much of the dirt in view must be seen before the first rub, or nobody knows what to do.</summary>
     const float LeastAtFirst = 0.15f;
 
+    const float LateFrom = 0.85f;
+
+    /// <summary>A part that looks clean while the meter shows less sends the player hunting.</summary>
+    const float HuntsBelow = 0.95f;
+
     /// <summary>Stage units a second.</summary>
     const float RubSpeed = 650;
 
@@ -59,6 +64,12 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     public event Action<PartView>? Looked;
 
     public float Rubbed { get; private set; }
+
+    /// <summary>Seconds of rubbing after the meter has passed <see cref="LateFrom"/>.</summary>
+    public float Late { get; private set; }
+
+    /// <summary>Where the meter stood when no side had more than a speck to be seen; 1 while one had until the end.</summary>
+    public float SpotlessAt { get; private set; } = 1;
     public int Turns { get; private set; }
     public bool Ended { get; private set; }
 
@@ -90,6 +101,8 @@ public sealed class SightedPlayer(Level level, PartSight sight)
                 continue;
             }
             var way = WayNow;
+            if (SpotlessAt == 1 && Meter > 0.5f && sight.LookRound(Ways).WorstBlot <= LastSpeck)
+                SpotlessAt = Meter;
             givenUp.RemoveAll(side => IsSame(side.Way, way));
             if (Last!.Patches.Count > 0)
                 givenUp.Add((way, Last));
@@ -111,6 +124,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         { Ended: true, EndedAfter: > Promptly + 0.2f } => $"ended only {EndedAfter:0.0} s after letting go",
         { Ended: true } when left.WorstBlot > LastSpeck => $"ended while {left.Area} pixels still looked dirty",
         { Rubbed: >= Patience } => "takes too long",
+        { SpotlessAt: < HuntsBelow } => $"looks clean, but the meter shows {SpotlessAt:0%}",
         { Ended: true } => null,
         _ when givenUp.Count > 0 => "what looks dirty doesn't come off",
         _ => "looks clean, but doesn't end",
@@ -151,6 +165,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         yield return hand.Press(level.world.ToScreen(tool));
         while (On && !ScriptedPlayer.MeterFull && Rubbed + level.time - began < Patience && Look() is { } patch)
         {
+            var (from, isLate) = (level.time, Meter >= LateFrom);
             foreach (int pixel in patch.Pixels)
                 rubbed[pixel].Before = Last!.Off(pixel);
             foreach (var tip in player.Rows(patch.Spots()))
@@ -160,11 +175,14 @@ public sealed class SightedPlayer(Level level, PartSight sight)
                 if (ScriptedPlayer.MeterFull)
                     break;
             }
+            Late += isLate ? level.time - from : 0;
         }
         yield return hand.Lift();
         Rubbed += level.time - began;
         letGoAt = level.time;
     }
+
+    static float Meter => Dock.ui?.ShownMeter ?? 0;
 
     static bool IsSame(Vector3 way, Vector3 other) => Vector3.Dot(way, other) > MathF.Cos(SameView * Maths.DegToRad);
 }
