@@ -120,13 +120,10 @@ public sealed class DayCard(Tweens tw)
         var window = WindowOf(card);
         StyleKit.Clear(card.stage);
         Whole("bg", null).Colour = Colour.Hex(0x9488B4);
-        // It is painted for the window's shape, and again when that changes.
-        if (builtFor != window)
-            lastScene?.Destroy();
         builtFor = window;
-        var scene = (facts.Rainy ? Resources.Load<Texture>("Day/Tex/loading_rain") : null)
-            ?? (facts.Afternoon ? Resources.Load<Texture>("Day/Tex/loading_afternoon") : null)
-            ?? Resources.Load<Texture>("Day/Tex/loading");
+        var scene = (facts.Rainy ? DayScenes.Fitted("Day/Tex/loading_rain") : null)
+            ?? (facts.Afternoon ? DayScenes.Fitted("Day/Tex/loading_afternoon") : null)
+            ?? DayScenes.Fitted("Day/Tex/loading");
         // Each is large, and quickly painted again.
         if (lastScene != scene)
             lastScene?.Destroy();
@@ -147,7 +144,7 @@ public sealed class DayCard(Tweens tw)
         BootMarks.Mark("card: words (Lang)");
         Rect Lowered(JToken? entry) => UiKit.Box(entry) is var found ? found with { Y = found.Y + extra } : default;
         var foot = Lowered(lay!["sub"]);
-        if (w > h)
+        if (window.X > window.Y)
         {
             words.PutInTheMiddle(card.stage, w, Lowered(lay!["day"]), foot);
         }

@@ -177,6 +177,25 @@ public class FlowScreenTests
         Assert.Equal(600, Screens.BoxOf("Day Card", "logo").Centre.X, 0.1f);
     });
 
+    [Theory]
+    [InlineData(300, 480)]
+    [InlineData(475, 1100)]
+    [InlineData(1366, 768)]
+    [InlineData(3440, 1440)]
+    public void TheDayCardsPictureIsPaintedForItsWindowAndLosesNothingAtItsEdges(int width, int height) => Rig.Run(width, height, () =>
+    {
+        var bench = Screens.Bench();
+        var card = new DayCard(bench.tw);
+        card.Show(2, rainy: true, afternoon: false);
+        Rig.Frames(2);
+        var (picture, box) = (Screens.Find("Day Card", "picture")!.Get<Picture>()!.Texture!, Screens.BoxOf("Day Card", "picture"));
+        Assert.Equal((float)width / height, (float)picture.Width / picture.Height, 0.01f);
+        var corners = (bench.World.ToScreen(box.Min), bench.World.ToScreen(box.Max));
+        Assert.True(Vector2.Distance(corners.Item1, new(0, height)) < 1 && Vector2.Distance(corners.Item2, new(width, 0)) < 1, $"{corners}");
+        // The words stay beside the shop's people: below the kerb.
+        Assert.True(Screens.BoxOf("Day Card", "day").Y > 0.82f * bench.World.h);
+    });
+
     [Fact]
     public void TheComicsFramesFollowByThemselvesButAPageWaitsForATap() => Rig.Run(() =>
     {

@@ -5,7 +5,7 @@ using static Velmora.UIKit.Stance;
 namespace Velmora.UIKit;
 
 /// <summary>
-/// The day card's pictures, painted for the window that there is. The shop and its people keep to the middle 475 by 844, the sky over it is
+/// The day card's pictures, painted for the shape of the window. The shop and its people keep to the middle 475 by 844, the sky over it is
 /// clear for the sign, the cobbles for the words; a wide window sees more of the street, a tall one more sky and cobbles.
 /// </summary>
 static class DayScenes
@@ -17,16 +17,33 @@ static class DayScenes
 
     const float MostPixels = 3.2e6f;
 
-    public static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
-    [
-        ("Day/Tex/loading", () => Painted(Morning)),
-        ("Day/Tex/loading_afternoon", () => Painted(Afternoon)),
-        ("Day/Tex/loading_rain", () => Painted(Rain)),
-    ];
-
-    static Texture Painted(Action<Gouache, SKRect> scene)
+    static readonly Dictionary<string, Action<Gouache, SKRect>> scenes = new()
     {
-        var (window, pixelsPerUnit) = UiKit.World is { } stage ? (stage.WindowSize, stage.pxPerStage) : (new Vector2(Width, Height), 1);
+        ["Day/Tex/loading"] = Morning,
+        ["Day/Tex/loading_afternoon"] = Afternoon,
+        ["Day/Tex/loading_rain"] = Rain,
+    };
+
+    /// <summary>The pictures that have been asked for, each for a window of its own.</summary>
+    [Lasts(As.Process)] static readonly HashSet<string> fitted = [];
+
+    public static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
+        scenes.Select(scene => (scene.Key, (Func<Texture>)(() => Painted(scene.Value, new Vector2(Width, Height), 2))));
+
+    /// <summary>The picture at a path as the window needs it now; none when there is no such scene.</summary>
+    public static Texture? Fitted(string path)
+    {
+        if (UiKit.World is not { } stage || !scenes.TryGetValue(path, out var scene))
+            return Resources.Load<Texture>(path);
+        var (window, pixelsPerUnit) = (stage.WindowSize, stage.pxPerStage);
+        string own = $"{path} {window * pixelsPerUnit}";
+        if (fitted.Add(own))
+            Resources.AddPainter(own, () => Painted(scene, window, pixelsPerUnit));
+        return Resources.Load<Texture>(own);
+    }
+
+    static Texture Painted(Action<Gouache, SKRect> scene, Vector2 window, float pixelsPerUnit)
+    {
         float zoom = Math.Clamp(window.Y / Height, 1, MostZoom);
         var seen = window / zoom;
         var view = SKRect.Create((Width - seen.X) / 2, (Height - seen.Y) / 2, seen.X, seen.Y);
@@ -37,7 +54,8 @@ static class DayScenes
         });
     }
 
-    static bool Wide(SKRect view) => view.Width > view.Height;
+    /// <summary>It sees past the houses next door.</summary>
+    static bool Wide(SKRect view) => view.Left < -40;
 
     static void Morning(Gouache paint, SKRect view)
     {
