@@ -27,6 +27,9 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>Of a window as large as the display allows, before the system scales it.</summary>
     const int TitleBar = 40;
 
+    /// <summary>So many frames a driver goes on drawing at the old size of a window that was maximised as it was shown.</summary>
+    const int FramesToMeasure = 3;
+
     const string Maximised = "maximised";
     const SDL_WindowFlags WholeScreen = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
@@ -216,11 +219,9 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
             return;
         SDL_SetWindowSize(hidden, (int)(MostWithoutCard * Proportion), MostWithoutCard);
         SDL_SyncWindow(hidden);
-        LetDriverMeasure(hidden);
+        // Else the driver would draw the first frame at the old size.
+        SDL_GL_SwapWindow(hidden);
     }
-
-    /// <summary>Else it would draw one more frame at the size before.</summary>
-    static void LetDriverMeasure(SDL_Window* resized) => SDL_GL_SwapWindow(resized);
 
     void Prepare(SDL_Window* hidden, bool maximised)
     {
@@ -261,8 +262,11 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         Gpu.Finish();
         SDL_ShowWindow(window);
         SDL_SyncWindow(window);
-        if (awaited != null)
-            LetDriverMeasure(window);
+        for (int frame = 0; awaited != null && frame < FramesToMeasure; frame++)
+        {
+            Gpu.CopyToWindow(first);
+            SDL_GL_SwapWindow(window);
+        }
         awaited = null;
         shownAs = lastSeen = Seen();
         SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);

@@ -3,8 +3,8 @@ using Testing;
 namespace Bench;
 
 /// <summary>
-/// What a process holds, its software driver too, while a player plays one job after another in the window that opens. It is one of its own: what
-/// other budgets leave behind is no part of the game.
+/// What a process holds, its software driver too, while a player plays one job after another in the window that opens without a card. It
+/// is one of its own: what other budgets leave behind is no part of the game.
 /// </summary>
 sealed class MemoryBudget : Budget
 {

@@ -49,8 +49,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
 
-    /// <summary>The player has asked for this part's rest, which glows until he rubs it.</summary>
-    Part? askedFor;
+    /// <summary>The player looks for this part's rest, which glows clearly until he rubs on.</summary>
+    Part? soughtOn;
 
     /// <summary>The layer whose rest glows, and how much it does.</summary>
     (Dirt? layer, float strength) glow;
@@ -263,7 +263,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock;
         if (turns)
             Cleaning.Verdict.TurnedByPlayer();
-        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && (FrontHoldsUnder(0.12f, leastElsewhere: 0.02f) || NothingHere))
         {
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
@@ -307,18 +307,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     }
 
     /// <summary>
-    /// The last of the dirt glows softly until it is rubbed off, and more so for who has asked where it is. It breathes, or it would pass for the
-    /// colour of the part.
+    /// The last of the dirt glows softly until it is rubbed off, and clearly for who asks or rests. It breathes, or it would pass for the colour of
+    /// the part.
     /// </summary>
     void TickGlow()
     {
         const float Softly = 0.9f, Clearly = 2.2f, InSeconds = 0.6f, Breath = 2.2f, Ebbs = 0.4f;
         var (part, layer) = (level.RepairBench.benchPart, Cleaning.On ? Cleaning.BenchDirt : null);
-        if (level.Hands.scrubMode || part != askedFor)
-            askedFor = null;
+        if (level.Hands.scrubMode || part != soughtOn)
+            soughtOn = null;
         if (layer == null || clock < gleamsUntil)
             return;
-        float goal = askedFor != null ? Clearly : Softly * lastOfAll, before = glow.layer == layer ? glow.strength : 0;
+        float goal = soughtOn != null ? Clearly : Softly * lastOfAll, before = glow.layer == layer ? glow.strength : 0;
         if (goal == 0 && before == 0)
             return;
         glow = (layer, Maths.MoveTowards(before, goal, Clearly * Seconds / InSeconds));
@@ -341,10 +341,16 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (asked && !FlipLessonHolds && (lastOfAll > 0 || LittleHereOfAll))
         {
             // Much of it is plain to see, and would pass for gold.
-            (askedFor, toldToTurn) = (lastOfAll > 0 ? part : null, null);
+            (soughtOn, toldToTurn) = (lastOfAll > 0 ? part : null, null);
             return LittleHereOfAll ? TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds) : TweenTask.Done();
         }
 
+        // What glows already needs no light to pass over it.
+        if (!NothingHere && lastOfAll > 0)
+        {
+            soughtOn = part;
+            return TweenTask.Done();
+        }
         // A thin rim of dust would pass for metal that shines.
         float strength = 1 + 2 * Maths.InverseLerp(Much, Little, DirtInSight(layer));
         if (!NothingHere)

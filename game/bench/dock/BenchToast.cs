@@ -98,7 +98,7 @@ public sealed class BenchToast
     void Fit()
     {
         float iconRoom = icon.Sprite != null ? IconS + IconGap : 0;
-        float widest = MathF.Min(world.w - 40, 330) - iconRoom - 2 * Padding, natural = StyleKit.Width(Words, Css);
+        float widest = MathF.Min(world.w - 40, world.Wide ? 560 : 330) - iconRoom - 2 * Padding, natural = StyleKit.Width(Words, Css);
         float width = MathF.Min(natural, widest);
         TextKit.Words(text, Words);
         text.Wrap = natural > widest;

@@ -152,9 +152,11 @@ public sealed partial class Hints
     {
         bool loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
         taught = loaded && level.Hands.toolHeld;
-        return loaded && !taught && !level.Hands.GestureOn
-            ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"), brush: true)
-            : null;
+        if (!loaded || taught || level.Hands.GestureOn)
+            return null;
+        string words = Dock.ui is { CardBeside: true } ? Lang.T("Teach/Drag_The_Brush_Over_To_Paint", "DRAG the brush over to paint")
+            : Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint");
+        return ToolDrag(InnerScreen, words, brush: true);
     }
 
     /// <summary>

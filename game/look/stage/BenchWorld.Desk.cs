@@ -8,8 +8,11 @@ public sealed partial class BenchWorld
     public const float DeskTop = 0.12f;
     public const float DriverScale = 0.9f, MatBand = 0.55f;
 
-    /// <summary>The foot of the screw dish stands so high, and its floor as high in its own model.</summary>
-    public const float DishFoot = 0.012f, DishFloor = 0.24f;
+    /// <summary>The foot of the screw dish stands so high.</summary>
+    public const float DishFoot = 0.012f;
+
+    /// <summary>Of the dish's model.</summary>
+    const float DishFloor = 0.24f, DishRadius = 0.96f;
 
     /// <summary>On a wide stage, how far beside the device's middle its tools begin, in device radii.</summary>
     const float ToolReach = 0.9f;
@@ -58,10 +61,8 @@ public sealed partial class BenchWorld
     /// <summary>By how much more the devices fill a wide stage. Their screws, and so the tools, grow along.</summary>
     float Growth => DeviceShare / 0.3f;
 
-    public float DishScale => 0.9f * DishShare * Growth;
-
-    /// <summary>A larger dish would hang over the mat's edge.</summary>
-    float DishShare => Wide ? 0.9f : 1;
+    /// <summary>On a wide stage the dish fills its box, or the larger screws would sink into its wall.</summary>
+    public float DishScale => Wide ? (screwBox.maxX - screwBox.minX) / 2 / DishRadius : 0.9f;
 
     /// <summary>The width of the band round a mat of this width.</summary>
     public static float MatEdge(float matWidth) => matWidth * 6 / 1024 + MatBand;
@@ -167,7 +168,7 @@ public sealed partial class BenchWorld
         boosterSlots.Clear();
         boosterSlots.Add((new Vector3(-slotX, DeskTop, middle), slot));
 
-        float half = 0.495f * DishShare * depth;
+        float half = 0.495f * depth;
         var (dishX, dishZ) = (slotX - 0.38f * slot - half, middle - (Wide ? 0.09f : 0.05f) * depth);
         screwBox = Mirror(dishX - half, dishX + half, dishZ - half, dishZ + half);
         screwFloor = DishFoot + DishFloor * DishScale;

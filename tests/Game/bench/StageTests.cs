@@ -36,6 +36,15 @@ public class StageTests
         Assert.InRange(slot.X, dish.X, w);
     });
 
+    [Theory, InlineData(1280, 800), InlineData(1366, 768), InlineData(3440, 1440)]
+    public void OnAWideStageTheToolsStayByTheDevice(int width, int height) => Rig.Run(width, height, () =>
+    {
+        var world = Fitted();
+        float device = world.Project(world.anchorOnMat).X;
+        Assert.InRange(world.Project(world.ScrewBoxCentre).X - device, 180, 300);
+        Assert.InRange(device - world.Project(world.hintSpot).X, 250, 400);
+    });
+
     [Fact]
     public void InsetsAndTheBannerTakeRoomAndOnTheFixedStageOnlyTheBannerDoes() => Rig.Run(950, 1688, () =>
     {

@@ -11,8 +11,10 @@ sealed class WearMap
     // One byte a texel is read as it is, four are read as sRGB: the table gives the shader the same light either way.
     static readonly byte[] WearLut = [.. Enumerable.Range(0, 256).Select(level => Colour.ToByte(Colour.ToLinear(level / 255f)))];
 
-    /// <summary>From so many unseen films on, dirt leaves the wear as it is.</summary>
-    const float Plain = 4;
+    /// <summary>
+    /// From so many unseen films on, dirt leaves the wear as it is. With fewer, a faint step in thin dirt would be a line in the wear.
+    /// </summary>
+    const float Plain = 9;
 
     readonly List<RectInt> rects = new(64);
 
@@ -48,7 +50,8 @@ sealed class WearMap
             for (int x = region.XMin / 2; x < (region.XMax + 1) / 2; x++)
             {
                 float dirt = MathF.Max(MathF.Max(above[2 * x].W, above[2 * x + 1].W), MathF.Max(below[2 * x].W, below[2 * x + 1].W));
-                float white = Maths.InverseLerp(Plain * film, film, dirt);
+                // About what the shader reads as the share that is clean.
+                float white = MathF.Sqrt(Maths.InverseLerp(Plain * film, film, dirt));
                 if (white <= row[x].X + 0.002f)
                     continue;
                 row[x] = new Vector4(new Vector3(white), 1);

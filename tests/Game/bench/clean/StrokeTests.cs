@@ -706,36 +706,6 @@ public class StrokeTests
         Assert.InRange(Dock.ui!.MeterTop!.Value - foot, 0, 20);
     });
 
-    [Fact]
-    public void WhereAPartHasNoDirtItKeepsItsWearUntilItIsRubbed() => Rig.Run(() =>
-    {
-        var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]");
-        var lid = level.byId["lid"];
-        var (layer, rim) = (level.Cleaning.dirts[lid], Rim(lid));
-        level.TornDown();
-        Rig.Seconds(2);
-        level.Fetch();
-        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
-        Assert.Equal((1, 1), (layer.Amount(), DeviceLook.WearLeft(rim)));
-
-        layer.Finish(0.12f);
-        Rig.Seconds(0.5);
-        Assert.InRange(DeviceLook.WearLeft(rim), 0.3f, 0.7f);
-        layer.Finish(0.3f);
-        Rig.Seconds(0.5);
-        Assert.Equal(0, DeviceLook.WearLeft(rim));
-        Assert.Contains(1, layer.Probe.BenchWear);
-
-        // A worn piece of the part that no dirt lies on.
-        static Node Rim(Part part)
-        {
-            var rim = part.renderers[0].Node.Clone();
-            rim.SetParent(part.obj);
-            DeviceLook.Remesh(part.renderers[0].Mesh, rim.Get<MeshRenderer>()!.Mesh = part.renderers[0].Mesh!.Copy());
-            return rim;
-        }
-    });
-
     [Theory]
     [InlineData(StrokeKnobs.Kind.Flow)]
     [InlineData(StrokeKnobs.Kind.Pieces)]

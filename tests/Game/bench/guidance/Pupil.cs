@@ -7,6 +7,9 @@ sealed class Pupil(Level level, bool mouse)
 {
     readonly Fingertip finger = new(mouse);
 
+    /// <summary>Remembers from move to move which of them were in vain.</summary>
+    ScriptedPlayer? alone;
+
     /// <summary>The hand or the zoom's arrows are on the stage.</summary>
     public static bool Taught => Pointer.Pointing || Pointer.PinchAt != null;
 
@@ -38,10 +41,11 @@ sealed class Pupil(Level level, bool mouse)
     /// <summary>Where the lessons are silent, the scripted player makes one move.</summary>
     public void GoOnAlone()
     {
-        var (player, asked) = (new ScriptedPlayer(level, finger), 0);
-        Run(player.Play(enough: () => asked++ > 0));
-        if (player.Failure != null)
-            throw new InvalidOperationException(player.Failure);
+        int asked = 0;
+        alone ??= new ScriptedPlayer(level, finger);
+        Run(alone.Play(enough: () => asked++ > 0));
+        if (alone.Failure != null)
+            throw new InvalidOperationException(alone.Failure);
     }
 
     public void Follow()

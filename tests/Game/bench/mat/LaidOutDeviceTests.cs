@@ -129,6 +129,18 @@ public class LaidOutDeviceTests
         Assert.Empty(Audit.Faults());
     });
 
+    /// <summary>Their parts used to stay partly under the device where the hand had let them go.</summary>
+    [Theory, InlineData("starprojector"), InlineData("reelrecorder"), InlineData("cdboombox")]
+    public void InAWideWindowNoPartThatAHandLetsGoLiesUnderTheDevice(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, 1422, 800);
+        MatBench.Scatter(level, new Random(2));
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(3);
+        Assert.DoesNotContain(level.parts, part => Mat.LiesOnMat(part) && Audit.ShareBehindDevice(part) > 0.1f);
+        Assert.Empty(Audit.Faults());
+    });
+
     [Theory, MemberData(nameof(Devices))]
     public void WhatGoesInNextLiesClearOfTheDeviceAndHardlyAnythingHopsAside(string key) => Rig.Run(() =>
     {

@@ -9,6 +9,8 @@ public class RefinishingTests
     {
         var level = FinishBench.WithRefinish(Phone, "shell");
         level.Fetch("shell");
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         var can = level.TakeTool();
         can.Sweep(level.WornNear(0.5f, -0.3f), 4);
         Rig.Seconds(0.45);

@@ -57,12 +57,12 @@ public class PaintTests
         Assert.Equal(first == last ? 1 : lastShare, lid.ShareOf(last), 0.01f);
     });
 
-    /// <summary>It begins right of the device, and goes so far to the right.</summary>
+    /// <summary>It begins so far right of the device, and goes so far to the right.</summary>
     [Theory]
-    [InlineData(27, -120, true)]
-    [InlineData(27, 60, false)]
-    [InlineData(45, -120, false)]
-    public void AStrokeThatBeginsBesideTheDevicePaintsWhereItLeadsOntoThat(float beside, float right, bool paints) => Rig.Run(() =>
+    [InlineData(27, -120, true, false)]
+    [InlineData(27, 60, false, false)]
+    [InlineData(45, -120, false, true)]
+    public void AStrokeThatBeginsAtTheRimOfTheDeviceDoesNotTurnIt(float beside, float right, bool paints, bool turns) => Rig.Run(() =>
     {
         var level = Open();
         level.Dip(Blue).Release();
@@ -72,7 +72,7 @@ public class PaintTests
             at.X++;
         MouseTests.Drag(at + new Vector2(beside, 0), new Vector2(right, 0));
         Rig.Seconds(0.5);
-        Assert.Equal((paints, !paints), (level.byId["lid"].style.coat!.Coverage() > 0, Maths.Angle(before, level.device.Rotation) > 5));
+        Assert.Equal((paints, turns), (level.byId["lid"].style.coat!.Coverage() > 0, Maths.Angle(before, level.device.Rotation) > 5));
     });
 
     [Fact]
