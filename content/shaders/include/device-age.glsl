@@ -106,7 +106,7 @@ vec3 scuffed(int stuff, vec3 own)
 vec3 underneath(int stuff, vec3 own, vec3 primer)
 {
     if (_OldGrubby < 0.5)
-        return scuffed(stuff, own);
+        return mix(own, scuffed(stuff, own), 0.5);
     bool isEnamel = stuff == PaintedMetal || (stuff != Wood && stuff != LightPlastic && _Clearcoat > 0.3);
     return isEnamel ? primer * vec3(0.075, 0.05, 0.04) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
         : stuff == LightPlastic ? own * primer * vec3(0.46, 0.34, 0.2) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);
@@ -182,10 +182,10 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
 
     vec3 sunned = bleached(skin.s.colour, (0.04 + 0.3 * site.top) * site.broad.r * lumaOf(skin.own) * 2.0);
     vec3 stained = mix(vec3(0.74, 0.7, 0.58), vec3(0.46, 0.39, 0.28), smoothstep(0.3, 0.8, 0.6 * site.broad.a + 0.4 * marks.r));
-    sunned *= mix(vec3(0.88, 0.86, 0.82), stained, _OldGrubby);
+    sunned *= mix(vec3(0.94, 0.93, 0.9), stained, _OldGrubby);
     vec3 tarnished = skin.s.colour * (stuff == Brass ? vec3(0.38, 0.34, 0.27) : vec3(0.48, 0.41, 0.31));
     tarnished *= 1.25 - 0.7 * smoothstep(0.4, 0.7, marks.r);
-    tarnished = mix(skin.s.colour * 0.72, tarnished, _OldGrubby);
+    tarnished = mix(skin.s.colour * 0.8, tarnished, _OldGrubby);
     float rubbed = smoothstep(0.5, 0.95, site.edge * (0.2 + 0.7 * site.fine.a + 0.5 * handled));
     skin.s.colour = mix(skin.s.colour, mix(sunned, tarnished, metal), tired * (1.0 - 0.8 * rubbed * metal));
     skin.s.roughness = mix(skin.s.roughness, max(skin.s.roughness, mix(0.66, 0.5, metal) + 0.2 * marks.a), tired * solid);
