@@ -138,7 +138,7 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
         relief -= 0.002 * chip;
     }
     else if (kind == Faded)    // strongly, it looks dusty
-        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, mix(0.4, 0.9, _OldGrubby) * soft);
+        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, mix(0.3, 0.9, _OldGrubby) * soft);
     else if (kind == Yellowed)
         skin.s.colour *= mix(vec3(1), mark.rgb, mix(0.5, 1.0, _OldGrubby) * soft);
     else if (kind == Scratched)

@@ -111,23 +111,24 @@ public sealed class OldLookTests
     });
 
     [Fact]
-    public void OnlyWhatIsToBeCleanedOrRefinishedHasBrownSpots() => Rig.Run(128, 128, () =>
+    public void ChipsAreBrownOnlyWhereThereIsWork() => Rig.Run(128, 128, () =>
     {
         DeskLight.SetUp();
-        float work = Darkest("refinish"), nobodys = Darkest("broken");
+        var kit = new LookKit();
+        var box = kit.Add("box", Material.Lit(Colour.Hex(0xF4EBDD), roughness: 0.4f),
+            part => part.wear = [new() { kind = "chipped", amount = 1, where = "all" }]);
+        box.Node.LocalScale = new Vector3(30, 1, 30);
+        OldLook.Tasks = new() { ["box"] = "refinish" };
+        kit.Apply(job: 9);
+        float work = Darkest();
+        box.Material!.Set("_OldGrubby", 0);
+        float nobodys = Darkest();
         Assert.True(nobodys > 1.5f * work, $"to refinish {work}, nobody's {nobodys}");
 
-        static float Darkest(string tasks)
+        static float Darkest()
         {
-            var kit = new LookKit();
-            var box = kit.Add("box", Material.Lit(Colour.Hex(0xF4EBDD), roughness: 0.4f),
-                part => part.wear = [new() { kind = "chipped", amount = 1, where = "all" }]);
-            box.Node.LocalScale = new Vector3(30, 1, 30);
-            OldLook.Tasks = new() { ["box"] = tasks };
-            kit.Apply(job: 9);
             var picture = Rig.Picture();
-            kit.Inner.Active = false;
-            return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 128) select picture.GetPixel(x, y).Rgb.Largest).Min();
+            return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 128) select picture.GetPixel(x, y).Rgb.Smallest).Min();
         }
     });
 }
