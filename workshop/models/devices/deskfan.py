@@ -254,7 +254,7 @@ fan.screws([(x, HEAD[1] + 2.25, HEAD[2]) for x in (-1, 1)], holds='rearcover', o
 fan.screws([(x, y, 0) for x, y, _ in SOLE_SCREWS], holds='sole', prefix='b', out=DOWN, solid=kit('screw', size=1, color='#d3d7da'))
 
 fan.clean('blades', 'sponge', toolSkin='washfoam', face='+z', bothSides=True)
-fan.clean('base', 'sponge', toolSkin='washfoam', face='+y', view='+y', res=512, strength=2, tough=0.25,
+fan.clean('base', 'sponge', face='+y', view='+y', res=512, strength=2, tough=0.25,
           nodes=['base.lily-pad'])
 fan.clean('housing', 'refinish')
 fan.repair('cord', ('the cord has slipped out of its socket', 'dây điện tuột khỏi ổ'), game='pullcord', teach=True)

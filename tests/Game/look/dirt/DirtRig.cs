@@ -70,8 +70,9 @@ static class DirtRig
         var data = DeviceLoader.Load(key)!.data;
         var task = LevelPlan.Local(key)?.tasks.Find(each => each.part == record.id && each.tool != null);
         int job = Math.Max(0, GameLevels.IndexOf(key));
+        var meshes = DirtPlan.DirtMeshesFor(part, Dirt.MeshesOf(part, record), part.AllUnder<MeshRenderer>(), task, job);
         var dirt = new Dirt(
-            part, Dirt.MeshesOf(part, record), data.parts.IndexOf(record) + 31 * job, record.dirtKind, oneSide: job == 0,
+            part, meshes, data.parts.IndexOf(record) + 31 * job, record.dirtKind, oneSide: job == 0,
             DirtPlan.Strength(data.dirtStrength, task, job), DirtPlan.Inside(record, task), record.dirtFade ?? 1, record.dirtSides,
             record.dirtLook, record.dirtBase, record.dirtBase2, record.dirtAll, record.dirtFront, task?.tool);
         DirtPlan.ApplyDirtTask(dirt, task);
