@@ -58,7 +58,6 @@ public sealed class IntroComic(Tweens tw)
         (facts, Finished, shown, locked) = ((day, rainy, afternoon), new TweenTask(), -1, false);
         layer = new UiLayer("Intro comic", Order);
         layer.root.Add<OpacityGroup>();
-        layer.stage.Node.Add<RectClip>();
         UiKit.Veil("ground", layer, Colour.Hex(0x5E4838));
         book = StageFit.Card("book", layer, layer.W, layer.H, margin: 0);
 
@@ -178,6 +177,7 @@ public sealed class IntroComic(Tweens tw)
     void LayColumn(UiLayer layer)
     {
         stretch = null;
+        layer.stage.Node.Add<RectClip>();
         float safeTop = UiKit.World?.safeTop ?? 0, hintY = layer.H - (UiKit.World?.safeBottom ?? 0) - 34;
         captionY = hintY - 74;
         LayPages(top: safeTop + 56, bottom: hintY - 10);
