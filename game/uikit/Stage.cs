@@ -8,8 +8,10 @@ public class Stage
     /// <summary>The width of the fixed stage that "-pc" gives.</summary>
     const float PcW = 390;
 
-    /// <summary>A wide window is filled up to 16:9; beyond, the page shows at its sides.</summary>
-    const float Widest = 1500;
+    /// <summary>
+    /// A window is filled that is maximised on a display of 16:9, whose bars make it wider than that; beyond, the page shows at its sides.
+    /// </summary>
+    const float Widest = 1690;
 
     /// <summary>A narrow screen gets a taller stage, not a narrower one.</summary>
     public static bool KeepDesignWidth = true;

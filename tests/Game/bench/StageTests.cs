@@ -15,7 +15,7 @@ public class StageTests
     [InlineData(1080, 1920, 2.27488f, 475, 844, false)]
     [InlineData(900, 900, 1.06635f, 844, 844, false)]
     [InlineData(1920, 1080, 1.27962f, 1500, 844, false)]
-    [InlineData(3440, 1440, 1.70616f, 1500, 844, false)]
+    [InlineData(3440, 1440, 1.70616f, 1690, 844, false)]
     [InlineData(1920, 1080, 1.27962f, 390, 844, true)]
     public void TheStageFitsTheScreenAndTheDeskFitsTheStage(int width, int height, float scale, float w, float h, bool pc) => Rig.Run(width, height, () =>
     {
