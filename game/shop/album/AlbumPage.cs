@@ -3,18 +3,20 @@ using static Velmora.UIKit.PanelKit;
 namespace Velmora.Shop;
 
 /// <summary>
-/// The open page of the album: a print of each photo, in rows that scroll. It owns the photos' pictures, and reads each from the disk
-/// when it is first needed.
+/// What the album is open at: a page with a print of each photo, in rows that scroll, or in a wide window an <see cref="AlbumSpread"/>. It
+/// owns the photos' pictures, and reads each from the disk when it is first needed.
 /// </summary>
 sealed class AlbumPage
 {
-    const float GridTop = 80;
+    const float GridTop = 80, Rim = 7, Foot = 39;
 
     static readonly Colour PicWait = Colour.Hex(0xE6DCCB);
 
     readonly Texture?[] pics;
-    readonly List<CanvasRect> prints = [];
+    readonly Dictionary<int, CanvasRect> prints = [];
     ScrollList? list;
+    AlbumSpread? spread;
+    int openAt;
 
     public AlbumPage(List<Photo> photos) => (Photos, pics) = (photos, new Texture?[photos.Count]);
 
@@ -22,9 +24,13 @@ sealed class AlbumPage
 
     public float Scroll => list?.scroll ?? 0;
 
+    public static float HeightOf(float printWidth) => (printWidth - 2 * Rim) * 4 / 3 + Foot;
+    public static float WidthOf(float printHeight) => (printHeight - Foot) * 3 / 4 + 2 * Rim;
+
     /// <param name="view">Asked to show a photo large.</param>
     public void Build(UiLayer layer, CanvasRect page, Action<int> view, float scroll)
     {
+        (list, spread) = (null, null);
         prints.Clear();
         if (Photos.Count == 0)
         {
@@ -33,40 +39,67 @@ sealed class AlbumPage
         }
 
         list = new ScrollList(layer, page, 0, GridTop, page.Size.X, page.Size.Y - GridTop, barX: page.Size.X - 6);
-        float w = (page.Size.X - 56) / 2, picW = w - 14, picH = picW * 4 / 3, h = picH + 39, top = 0;
-        foreach (var (i, photo) in Photos.Index())
+        float w = (page.Size.X - 56) / 2, h = HeightOf(w), top = 0;
+        for (int i = 0; i < Photos.Count; i++)
         {
+            int photo = i;
             top = 10 + i / 2 * (h + 22);
-            var print = Centred($"pol {photo.job}", list.content, 20 + w / 2 + i % 2 * (w + 16), top + h / 2, w, h);
-            print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
-            Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
-            UiKit.Rect("pic", print, PicWait, 7, 7, picW, picH);
-            Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(2, picH + 12, w - 4, 22), least: 10);
-            list.Item(print, () => view(i));
-            prints.Add(print);
-            Show(i);
+            list.Item(Print(i, list.content, 20 + w / 2 + i % 2 * (w + 16), top + h / 2, w), () => view(photo));
         }
         list.SetContentHeight(top + h + 24);
         list.scroll = scroll;
     }
 
+    public void BuildSpread(UiLayer layer, CanvasRect book, Action<int> view)
+    {
+        list = null;
+        spread = new AlbumSpread(layer, book, this, view, openAt);
+        if (Photos.Count == 0)
+            BuildEmpty(Box("left", book, 10, 10, book.Size.X / 2 - 10, book.Size.Y - 20));
+    }
+
+    /// <summary>Puts a photo's print on a page.</summary>
+    public CanvasRect Print(int i, CanvasPart parent, float cx, float cy, float w)
+    {
+        var photo = Photos[i];
+        float h = HeightOf(w), picW = w - 2 * Rim, picH = picW * 4 / 3;
+        var print = prints[i] = Centred($"pol {photo.job}", parent, cx, cy, w, h);
+        print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
+        Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
+        UiKit.Rect("pic", print, PicWait, Rim, Rim, picW, picH);
+        Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(2, picH + 12, w - 4, 22), least: 10);
+        Show(i);
+        return print;
+    }
+
+    public void ForgetPrints() => prints.Clear();
+
     public void Tick(bool locked)
     {
         list?.Locked = locked;
         list?.Tick();
+        spread?.Tick(locked);
+        openAt = spread?.At ?? openAt;
     }
 
-    /// <summary>One picture a frame, from the middle of the window outwards.</summary>
+    /// <summary>One picture a frame, from the middle of the window outwards; in an open book from its first.</summary>
     public void LoadNearest()
     {
         var (nearest, least) = (-1, float.MaxValue);
-        for (int i = 0; i < prints.Count; i++)
+        foreach (var (i, print) in prints)
         {
-            float distance = MathF.Abs(-prints[i].Position.Y - (list!.scroll + list.view.Size.Y / 2));
+            float distance = list == null ? i : MathF.Abs(-print.Position.Y - (list.scroll + list.view.Size.Y / 2));
             if (pics[i] == null && distance < least)
                 (nearest, least) = (i, distance);
         }
         Pic(nearest);
+    }
+
+    /// <summary>Turns an open book to that photo.</summary>
+    public void OpenAt(int i)
+    {
+        if (spread != null && spread.At != i / AlbumSpread.Photos)
+            spread.OpenAt(i / AlbumSpread.Photos);
     }
 
     /// <summary>Read on first use. A picture that can't be read is a blank one.</summary>
@@ -82,14 +115,17 @@ sealed class AlbumPage
         return pics[i];
     }
 
-    public CanvasRect? Print(int i) => prints.ElementAtOrDefault(i);
+    public CanvasRect? PrintAt(int i) => prints.GetValueOrDefault(i);
 
     /// <summary>That job's print, else the last one.</summary>
     public CanvasRect? PrintOf(int job, bool reveal)
     {
-        var print = Child(list?.content, $"pol {job}") ?? prints.LastOrDefault();
+        int found = Photos.FindIndex(photo => photo.job == job), i = found < 0 ? Photos.Count - 1 : found;
+        if (reveal)
+            OpenAt(i);
+        var print = PrintAt(i);
         if (reveal && print != null)
-            list!.Reveal(-print.Position.Y - print.Size.Y / 2 - 10, print.Size.Y + 20);
+            list?.Reveal(-print.Position.Y - print.Size.Y / 2 - 10, print.Size.Y + 20);
         return print;
     }
 
@@ -97,7 +133,7 @@ sealed class AlbumPage
 
     void Show(int i)
     {
-        if (pics[i] != null && Child(prints[i], "pic")?.Node.Get<Picture>() is { } slot)
+        if (pics[i] != null && Child(PrintAt(i), "pic")?.Node.Get<Picture>() is { } slot)
             (slot.Texture, slot.Colour) = (pics[i], Colour.White);
     }
 

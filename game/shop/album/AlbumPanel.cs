@@ -9,6 +9,8 @@ public sealed class AlbumPanel
 {
     public const int Order = 50;
 
+    const float CollectionW = 124;
+
     readonly BenchGame game;
     readonly ShopPanel shop;
     readonly AlbumTabs tabs;
@@ -57,7 +59,7 @@ public sealed class AlbumPanel
     /// <summary>Between the win and the pay a replay would lose the pay.</summary>
     public bool OffersReplay(Photo p) => CanReplay(p) && !game.Flow.PayDue;
 
-    public Vector2? PhotoCentre(int i) => CentreOf(layer, page?.Print(i));
+    public Vector2? PhotoCentre(int i) => CentreOf(layer, page?.PrintAt(i));
 
     /// <summary>That job's photo on the open page, else the last one.</summary>
     public CanvasRect? PhotoPiece(int job, bool reveal) => page?.PrintOf(job, reveal);
@@ -110,7 +112,8 @@ public sealed class AlbumPanel
             return;
         bool swapping = Viewing;
         Unview();
-        viewer = new AlbumViewer(this, layer, page!.Photos[i], i, swapping);
+        page!.OpenAt(i);
+        viewer = new AlbumViewer(this, layer, page.Photos[i], i, swapping);
         if (!swapping)
             UiInput.Settle(layer);
     }
@@ -174,21 +177,51 @@ public sealed class AlbumPanel
         layer = new UiLayer("Album", Order, game.Node);
         room = PanelKit.Room(layer);
         veil = Veil(layer, Dark, Close);
+        if (OpenBook.Fits(layer))
+            BuildSpread(layer, photos);
+        else
+            BuildPage(layer, photos, scroll);
+    }
+
+    void BuildPage(UiLayer layer, AlbumPage photos, float scroll)
+    {
         float w = layer.W, bw = MathF.Min(w - 20, 560), bh = MathF.Min(layer.H - 14 - SafeTop - SafeBottom - 90, 780);
-        book = Centred("book", layer.stage, w / 2, MathF.Max(SafeTop + 14, (layer.H - bh) / 2) + bh / 2, bw, bh);
-        bookAt = book.Position;
+        LayBook(layer, MathF.Max(SafeTop + 14, (layer.H - bh) / 2) + bh / 2, bw, bh);
         UiInput.Add(layer, book, null, sub: 1);
         Plate("frame", book, "Album/book", -10, -14, bw + 20, bh + 38);
         ShopPictures.Tiled("fibre", book, "Shop/fibre", 14, 14, bw - 28, bh - 28);
 
         var paper = Box("page", book, 10, 10, bw - 20, bh - 20);
-        const float CollectionW = 124;
-        var title = new Rect(CollectionW, 12, paper.Size.X - 2 * CollectionW, 45);
-        Heavy(Line("h2", paper, Lang.T("Album/Photo_Album", "Photo album"), 26, Ink, title));
+        Title(paper, new Rect(CollectionW, 12, paper.Size.X - 2 * CollectionW, 45));
         photos.Build(layer, paper, View, scroll);
 
         CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
-        var collection = Plate("collection", paper, "Shop/tab_on", 0, 5, CollectionW, 60);
+        CollectionButton(layer, paper, 0);
+    }
+
+    /// <summary>An open book, as high as the stage allows.</summary>
+    void BuildSpread(UiLayer layer, AlbumPage photos)
+    {
+        const float Above = 32, Below = 26, WidestLeaf = 0.82f;
+        float bh = layer.H - SafeTop - SafeBottom - Above - Below, bw = MathF.Min(layer.W - 44, 2 * WidestLeaf * bh);
+        LayBook(layer, SafeTop + Above + bh / 2, bw, bh);
+        photos.BuildSpread(layer, book, View);
+        Title(book, new Rect(10 + 30, 22, bw / 2 - 10 - 60, 45));
+        CloseButton(layer, book, bw - 40, -22, Close);
+        CollectionButton(layer, book, bw - 10 - 40 - CollectionW);
+    }
+
+    void LayBook(UiLayer layer, float centreY, float w, float h)
+    {
+        book = Centred("book", layer.stage, layer.W / 2, centreY, w, h);
+        bookAt = book.Position;
+    }
+
+    static void Title(CanvasRect paper, Rect box) => Heavy(Line("h2", paper, Lang.T("Album/Photo_Album", "Photo album"), 26, Ink, box));
+
+    void CollectionButton(UiLayer layer, CanvasRect paper, float x)
+    {
+        var collection = Plate("collection", paper, "Shop/tab_on", x, paper == book ? 15 : 5, CollectionW, 60);
         Caption(collection, Lang.T("Shop/Collection", "Collection"), 18, BlueLip, new Rect(14, 7, CollectionW - 28, 44));
         Button(layer, collection, 4, ToCollection, sub: 3);
     }

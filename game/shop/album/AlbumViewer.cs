@@ -45,7 +45,8 @@ sealed class AlbumViewer
         again?.Position = new Vector2(left + 74 + again.Size.X / 2, -(rowY - 10 + again.Size.Y / 2));
         NavButton("prev", -1, left, rowY);
         NavButton("next", +1, left + rowW - 70, rowY);
-        var back = UiKit.Img("back", Root, UiKit.Load("Album/back"), 6, h - SafeBottom - 90, 92, 82);
+        var (backX, backY) = OpenBook.Fits(layer) ? (MathF.Max(6, left - 24 - 82), rowY - 10) : (6, h - SafeBottom - 90);
+        var back = UiKit.Img("back", Root, UiKit.Load("Album/back"), backX, backY, 92, 82);
         targets.Add(Button(layer, back, 10, album.LeavePhoto, ButtonOrder));
         Tick(0);
     }

@@ -1,12 +1,17 @@
 namespace Velmora.Shop;
 
-/// <summary>The picture story that opens the game: five frames on two pages. Frames follow by themselves; a page waits for a tap.</summary>
+/// <summary>
+/// The picture story that opens the game: five frames on two pages. Frames follow by themselves; a page waits for a tap. In a wide window
+/// both pages lie side by side in an open book, and the pictures are painted wider to fill them.
+/// </summary>
 public sealed class IntroComic(Tweens tw)
 {
     public const int Order = 70;
     public const float AutoNext = 2.2f;
 
     const float Gap = 8, Side = 12, LockSeconds = 0.35f, FadeSeconds = 0.45f;
+
+    static readonly Colour Ink = Paper.TitleInk;
 
     /// <summary>The ratio is the picture's height over its width.</summary>
     public static readonly (string Picture, int Page, float Ratio, string Sound)[] Frames =
@@ -17,6 +22,7 @@ public sealed class IntroComic(Tweens tw)
     ];
 
     readonly CanvasRect[] pages = new CanvasRect[2];
+    readonly List<Texture> painted = [];
     UiLayer? layer;
     CanvasRect book = null!;
     Label hint = null!;
@@ -27,6 +33,9 @@ public sealed class IntroComic(Tweens tw)
     double cameByItself = double.NegativeInfinity;
     bool locked;
     float pageX, pageW, captionY;
+
+    /// <summary>How much wider than painted for a column each page's pictures are; none in a column.</summary>
+    float[]? stretch;
 
     public bool Up => layer != null;
     public Node? Root => layer?.root;
@@ -53,14 +62,10 @@ public sealed class IntroComic(Tweens tw)
         UiKit.Veil("ground", layer, Colour.Hex(0x5E4838));
         book = StageFit.Card("book", layer, layer.W, layer.H, margin: 0);
 
-        float safeTop = UiKit.World?.safeTop ?? 0, hintY = layer.H - (UiKit.World?.safeBottom ?? 0) - 34;
-        captionY = hintY - 74;
-        LayPages(top: safeTop + 56, bottom: hintY - 10);
-
-        var skip = UiKit.Rect("skip", book, Colour.White.WithAlpha(0.16f), layer.W - 104, safeTop + 14, 86, 30, UiKit.Round(15));
-        UiKit.Fitted(UiKit.Txt("t", skip, 14, Colour.White, TextAnchor.MiddleCentre, 6, -1, 74, 30, false), Lang.T("Comic/Skip", "Skip ›"));
-        Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
-        hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
+        if (OpenBook.Fits(layer))
+            LaySpread(layer);
+        else
+            LayColumn(layer);
         WriteHint();
         UiInput.Add(layer, layer.stage, Tapped, everywhere: true);
         Next();
@@ -96,7 +101,7 @@ public sealed class IntroComic(Tweens tw)
         }
         (shown, locked, shownIn) = (index, true, Clock.Frame);
         After(LockSeconds, () => locked = false);
-        if (index > 0 && Frames[index].Page != Frames[index - 1].Page)
+        if (stretch == null && index > 0 && Frames[index].Page != Frames[index - 1].Page)
             Turn(pages[Frames[index - 1].Page], pages[Frames[index].Page]);
         AddFrame(index);
         GameAudio.Play(Frames[index].Sound);
@@ -133,6 +138,8 @@ public sealed class IntroComic(Tweens tw)
     {
         layer?.Destroy();
         layer = null;
+        painted.ForEach(picture => picture.Destroy());
+        painted.Clear();
     }
 
     public async TweenTask Lift()
@@ -168,6 +175,43 @@ public sealed class IntroComic(Tweens tw)
         Finish();
     }
 
+    void LayColumn(UiLayer layer)
+    {
+        stretch = null;
+        float safeTop = UiKit.World?.safeTop ?? 0, hintY = layer.H - (UiKit.World?.safeBottom ?? 0) - 34;
+        captionY = hintY - 74;
+        LayPages(top: safeTop + 56, bottom: hintY - 10);
+        SkipButton(layer, layer.W - 104, safeTop + 14, Colour.White.WithAlpha(0.16f), Colour.White);
+        hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
+    }
+
+    /// <summary>The words stand at the foot of the pages, the pictures fill the rest.</summary>
+    void LaySpread(UiLayer layer)
+    {
+        const float Rim = 14, Outer = 22, Inner = 26, Top = 20, Foot = 68;
+        float safeTop = UiKit.World?.safeTop ?? 0, safeBottom = UiKit.World?.safeBottom ?? 0;
+        var cover = UiKit.Place(
+            UiKit.NewRect("cover", book), Rim, safeTop + Rim, layer.W - 2 * Rim, layer.H - safeTop - safeBottom - 2 * Rim - 10);
+        var (left, right) = OpenBook.Lay(cover);
+        pageW = left.Size.X - Outer - Inner;
+        float h = left.Size.Y - Top - Foot;
+        pages[0] = UiKit.Place(UiKit.NewRect("page 1", left), Outer, Top, pageW, h);
+        pages[1] = UiKit.Place(UiKit.NewRect("page 2", right), Inner, Top, pageW, h);
+        stretch = [.. pages.Select((_, page) => MathF.Max(1, pageW * (PageH(page, 1) - PageH(page, 0)) / (h - PageH(page, 0))))];
+
+        captionY = Top + h + 4;
+        float middle = Top + h + Foot / 2;
+        SkipButton(layer, right.Size.X - Outer - 86, middle - 15, Ink.WithAlpha(0.12f), Ink, right);
+        hint = UiKit.Txt("hint", left, 18, Ink.WithAlpha(0.75f), TextAnchor.MiddleCentre, Outer, middle - 13, pageW, 26);
+    }
+
+    void SkipButton(UiLayer layer, float x, float y, Colour ground, Colour ink, CanvasRect? page = null)
+    {
+        var skip = UiKit.Rect("skip", page ?? book, ground, x, y, 86, 30, UiKit.Round(15));
+        UiKit.Fitted(UiKit.Txt("t", skip, 14, ink, TextAnchor.MiddleCentre, 6, -1, 74, 30, false), Lang.T("Comic/Skip", "Skip ›"));
+        Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
+    }
+
     /// <summary>As wide as lets the first page end above the hint and the second above the caption.</summary>
     void LayPages(float top, float bottom)
     {
@@ -191,11 +235,12 @@ public sealed class IntroComic(Tweens tw)
     void AddFrame(int index)
     {
         var (path, page, ratio, _) = Frames[index];
-        float y = Frames.Take(index).Where(frame => frame.Page == page).Sum(frame => frame.Ratio * pageW + Gap);
+        float heights = pageW / (stretch?[page] ?? 1), h = ratio * heights;
+        float y = Frames.Take(index).Where(frame => frame.Page == page).Sum(frame => frame.Ratio * heights + Gap);
         var picture = UiKit.Img($"frame {index + 1}", pages[page], null, 0, 0, 0, 0);
-        picture.Texture = Resources.Load<Texture>(path);
+        picture.Texture = stretch == null ? Resources.Load<Texture>(path) : Stretched(index, stretch[page]);
         picture.Enabled = picture.Texture != null;
-        var frame = UiKit.PlaceCentre(picture, pageW / 2, y + ratio * pageW / 2, pageW, ratio * pageW);
+        var frame = UiKit.PlaceCentre(picture, pageW / 2, y + h / 2, pageW, h);
         var group = frame.Node.Add(new OpacityGroup { Opacity = 0 });
         float from = index % 2 == 1 ? 26 : -26, middle = pageW / 2;
         arriving = tw.Run(FadeSeconds, k =>
@@ -205,12 +250,30 @@ public sealed class IntroComic(Tweens tw)
         });
     }
 
+    /// <summary>Each is painted for this window and this showing.</summary>
+    Texture Stretched(int index, float stretch)
+    {
+        var picture = ComicArt.Wide(index, stretch, pageW / stretch / ComicArt.Width * (UiKit.World?.pxPerStage ?? 1));
+        painted.Add(picture);
+        return picture;
+    }
+
     void Caption()
     {
-        float width = book.Size.X - pageX - Side;
-        var caption = UiKit.Place(UiKit.NewRect("caption", book), pageX + 4, captionY, width, 64);
-        DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon)
-            .Put(caption, new Rect(0, 0, width, 38), new Rect(0, 46, 20, 20), new Rect(26, 44, width - 26, 24));
+        CanvasRect caption;
+        var words = DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon);
+        if (stretch == null)
+        {
+            float width = book.Size.X - pageX - Side;
+            caption = UiKit.Place(UiKit.NewRect("caption", book), pageX + 4, captionY, width, 64);
+            words.Put(caption, new Rect(0, 0, width, 38), new Rect(0, 46, 20, 20), new Rect(26, 44, width - 26, 24));
+        }
+        else
+        {
+            float width = pageW - 100;
+            caption = UiKit.Place(UiKit.NewRect("caption", pages[1].Parent!), pages[1].Position.X + 4, captionY, width, 56);
+            words.Put(caption, new Rect(0, 0, width, 34), new Rect(0, 35, 18, 18), new Rect(24, 33, width - 24, 22), Ink);
+        }
         var group = caption.Node.Add(new OpacityGroup { Opacity = 0 });
         tw.Run(0.4f, k => group.Opacity = k);
     }

@@ -229,6 +229,31 @@ public class FlowScreenTests
         Assert.True(comic.Finished.IsCompleted && comic.Up);
     });
 
+    [Theory]
+    [InlineData(900, 844)]
+    [InlineData(1280, 800)]
+    [InlineData(3440, 1440)]
+    public void InAWideWindowTheComicsPagesLieSideBySideAndFillTheBook(int width, int height) => Rig.Run(width, height, () =>
+    {
+        var comic = new IntroComic(Screens.Bench().tw);
+        comic.Show(1, false, false);
+        for (int frame = 1; frame < 5; frame++)
+        {
+            Rig.Seconds(0.5);
+            comic.Next();
+        }
+        Rig.Seconds(1);
+        Rect[] frames = [.. Enumerable.Range(1, 5).Select(i => Screens.BoxOf("Intro comic", $"frame {i}"))];
+        var (book, caption) = (Screens.BoxOf("Intro comic", "cover"), Screens.BoxOf("Intro comic", "caption"));
+        Assert.All(frames, frame => Assert.Equal(frame.Size, frame.Within(book).Size));
+        Assert.True(frames[1].XMax < frames[2].X && frames[4].YMax < caption.Y && caption.YMax < book.YMax);
+        Assert.InRange(frames[0].Width + frames[2].Width, 0.85f * book.Width, book.Width);
+        foreach (int i in new[] { 0, 2, 3 })
+            Assert.Equal(8, frames[i + 1].Y - frames[i].YMax, 0.1f);
+        Screens.Click("Intro comic", "skip");
+        Assert.True(comic.Finished.IsCompleted);
+    });
+
     [Fact]
     public void WhatIsUpIsWordedAnewOnceAFingerHasLetGo() => Rig.Run(() =>
     {

@@ -142,27 +142,78 @@ public class AlbumTests
         Assert.False(Album.BackShown);
     });
 
-    /// <summary>In a wide window the way back lies beside the book, where a click closes that.</summary>
+    /// <summary>In a wide window the way back is at the photo, and so lies over the open book.</summary>
     [Fact]
     public void TheSecondClickThatLeavesAPhotoLeavesTheAlbumOpen() => Rig.Run(() =>
     {
         Put(1);
-        Shop.ByHand().StartLevel(0);
-        Screen.Resize(1280, 720);
-        Rig.Frames(2);
-        Album.Open();
+        OpenWide();
         Album.View(0);
         Screens.Settle();
         var back = Album.ViewBackCentre!.Value;
+        var photo = Screens.BoxOf("Album", "big");
+        Assert.InRange(back.X, photo.X - 100, photo.XMax);
+        Assert.InRange(back.Y, photo.YMax, photo.YMax + 100);
         Screens.Click(back);
         Assert.False(Album.Viewing);
         Rig.Seconds(0.35);
         Screens.Click(back);
-        Assert.True(Album.IsOpen);
+        Assert.Equal((true, false), (Album.IsOpen, Album.Viewing));
         Screens.Settle();
-        Screens.Click(back);
+        Screens.Click(new Vector2(4, 400));
         Assert.False(Album.IsOpen);
     });
+
+    [Fact]
+    public void AnOpenBookIsTurnedByKeyWheelAndSwipeAndOpensWhereAPhotoWasLeft() => Rig.Run(() =>
+    {
+        Put([.. Enumerable.Range(1, 20)]);
+        OpenWide();
+        Assert.Equal((1, 8), Shown());
+        Screens.Click("Album", "prev");
+        Assert.Equal((1, 8), Shown());
+        Screens.Click("Album", "next");
+        Assert.Equal((9, 16), Shown());
+        Screens.Click("Album", "next");
+        Rig.Seconds(1);
+        Assert.Equal((17, 20), Shown());
+        Assert.Equal(2, Screens.Find("Album", "leaves")!.Children.Count);
+
+        Input.ReportMouseMove(UiKit.World!.ToScreen(new Vector2(600, 300)));
+        Input.ReportWheel(1);
+        Rig.Seconds(1);
+        Assert.Equal((9, 16), Shown());
+        var print = Album.PhotoCentre(9)!.Value;
+        foreach (float dx in new[] { 0, 30, 70 })
+            Screens.Mouse(print + new Vector2(dx, 0), pressed: true);
+        Screens.Mouse(print + new Vector2(70, 0), pressed: false);
+        Assert.Equal(((1, 8), false), (Shown(), Album.Viewing));
+
+        Rig.Seconds(1);
+        Screens.Click(Album.PhotoCentre(7)!.Value);
+        Screens.Settle();
+        Screens.Click(UiInput.Centre(Screens.Layer("Album")!, Screens.Find("Album", "view")!.Find("next/hit")!.Get<CanvasRect>()!));
+        Screens.Click(Album.ViewBackCentre!.Value);
+        Assert.Equal(((9, 16), false), (Shown(), Album.Viewing));
+        Assert.NotNull(Album.PhotoPiece(20, reveal: true));
+        Assert.Equal((17, 20), Shown());
+    });
+
+    static void OpenWide()
+    {
+        Shop.ByHand().StartLevel(0);
+        Screen.Resize(1280, 720);
+        Rig.Frames(2);
+        Album.Open();
+        Screens.Settle();
+    }
+
+    /// <summary>The first and the last job whose photo is on the open pages.</summary>
+    static (int, int) Shown()
+    {
+        int[] jobs = [.. Enumerable.Range(0, Album.Count).Where(i => Album.PhotoCentre(i) != null).Select(i => i + 1)];
+        return (jobs[0], jobs[^1]);
+    }
 
     [Fact]
     public void PhotosAreScrolledViewedSwipedAndFreed() => Rig.Run(() =>

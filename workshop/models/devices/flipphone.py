@@ -288,8 +288,8 @@ explode(phone, aim='0,1,0.6', turn=-35, cascade=0, sink=0.8, last='bezel', lift=
 phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, asks=True, opening=[
     line('Found it in my old raincoat! There is a message on it that I never opened. I was late that day. I am late every day.',
          'Em thấy nó trong cái áo mưa cũ! Có một tin nhắn em chưa kịp mở. Hôm đó em đang trễ giờ. Mà hôm nào em chẳng trễ.'),
-    line('The keys type what they like, so I can’t get in. And there’s a scratch over the screen. Could you stick something nice on it?',
-         'Phím gõ lung tung nên em không vào được. Phía trên màn hình có vết xước, anh dán cái gì xinh xinh lên giùm em nha?', 'worried'),
+    line('The keys type what they like, so I can’t get in. And there’s a scratch on the frame round the screen. Could you stick something nice on it?',
+         'Phím gõ lung tung nên em không vào được. Viền quanh màn hình có vết xước, anh dán cái gì xinh xinh lên giùm em nha?', 'worried'),
     line('A letter that waits in the rain. Let’s get it delivered.', 'Một bức thư nằm đợi dưới mưa. Để anh giao nó cho em.', who='nam'),
 ], after=[
     line('It’s from Lyra! “New record in. You would like it. I close at six.” That was two YEARS ago!',

@@ -252,7 +252,7 @@ recorder.clean('song', 'brush', toolSkin='docpad', face='+y', bothSides=True, re
 recorder.clean('deck', 'brush', face='+y', view='+y', bothSides=True, res=512, tough=0.6)
 recorder.clean('grille', 'air', face='+y', view='+y', bothSides=True, tough=0.45)
 recorder.repair('tape', ('fifty years of tape in one tangle', 'cuộn băng năm mươi năm rối thành một búi'), game='untangle', tier=1)
-recorder.repair('drive', ('the drive cord has slipped its wheels', 'dây kéo tuột khỏi bánh xe'), game='pullcord', tier=1)
+recorder.repair('drive', ('the drive cord has slipped its wheels', 'dây kéo tuột khỏi bánh xe'), game='pullcord', tier=1, board=4)
 recorder.plan(role='practice', basePart='case', age=['reelL:0.4', 'reelR:0.4'])
 explode(recorder, last='beak', lift=-0.1, turn=-40,
         out=dict(drive=1.6, amp=1.6, speaker=1.6, deck=3.8, s=4.8, grille=4.8, keys=4.6, song=5.8, heads=4.6, reel=5.2, level=4.8, tape=6,

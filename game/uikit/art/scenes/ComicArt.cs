@@ -7,7 +7,10 @@ namespace Velmora.UIKit;
 /// <summary>The opening comic: an evening's arrival, a night's work, the first ring of the bell. The cat is always there first.</summary>
 static class ComicArt
 {
-    const float Width = 450, PixelsPerUnit = 2.4f;
+    /// <summary>Of a picture in a column, in its own units.</summary>
+    public const float Width = 450;
+
+    const float PixelsPerUnit = 2.4f;
 
     static readonly Pigment Wall = "#A9BA8C", Dust = "#FBEBD0";
 
@@ -21,26 +24,47 @@ static class ComicArt
         ("Comic/intro_05_bell", 0.263834f),
     ];
 
-    static readonly Action<Gouache, float>[] Story = [Skid, Shop, Boxes, Lamp, Bell];
+    static readonly Action<Gouache, SKRect>[] Story = [Skid, Shop, Boxes, Lamp, Bell];
 
     public static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
-        Frames.Zip(Story, (frame, draw) => (frame.Picture, (Func<Texture>)(() => Framed(Width * frame.Ratio, draw))));
+        Frames.Zip(Story, (frame, draw) => (frame.Picture, (Func<Texture>)(() => Framed(View(frame.Ratio, 0), PixelsPerUnit, draw))));
 
-    static Texture Framed(float height, Action<Gouache, float> draw) => Picture(Width, height, PixelsPerUnit, paint =>
-    {
-        draw(paint, height);
-        var edge = paint.Box(2.5f, 2.5f, Width - 5, height - 5, 9);
-        new Easel(paint.Canvas).Cut(paint.Without(paint.Box(-5, -5, Width + 10, height + 10), edge));
-        paint.Line(edge, "#FBF3E1", 4);
-    });
+    /// <summary>A picture that sees more to both sides, and so is <paramref name="stretch"/> times as wide for its height.</summary>
+    public static Texture Wide(int frame, float stretch, float pixelsPerUnit) =>
+        Framed(View(Frames[frame].Ratio, (stretch - 1) * Width / 2), MathF.Min(pixelsPerUnit, PixelsPerUnit), Story[frame]);
 
-    static void Skid(Gouache paint, float height)
+    static SKRect View(float ratio, float more) => new(-more, 0, Width + more, Width * ratio);
+
+    static Texture Framed(SKRect view, float pixelsPerUnit, Action<Gouache, SKRect> draw) =>
+        Picture(view.Width, view.Height, pixelsPerUnit, paint =>
+        {
+            paint.Canvas.Translate(-view.Left, 0);
+            draw(paint, view);
+            var edge = paint.Box(view.Left + 2.5f, 2.5f, view.Width - 5, view.Height - 5, 9);
+            new Easel(paint.Canvas).Cut(paint.Without(paint.Box(view.Left - 5, -5, view.Width + 10, view.Height + 10), edge));
+            paint.Line(edge, "#FBF3E1", 4);
+        });
+
+    static bool IsWide(SKRect view) => view.Left < 0;
+
+    static void Skid(Gouache paint, SKRect view)
     {
-        Sky(paint, Width, 140, "#F6BE9E", "#FFE9B6");
-        paint.Glow(30, 40, 150, "#FFF0C0", 0.9f);
+        Sky(paint, view, 140, "#F6BE9E", "#FFE9B6");
+        paint.Glow(view.Left + 30, 40, 150, "#FFF0C0", 0.9f);
         Cloud(paint, 392, 34, 0.6f, "#FFF3DC", "#F6CDB0");
-        Terrace(paint, -14, Width, 134, 0.56f, "#FBD9B0", 0.55f);
-        Street(paint, Width, 132, 141, height);
+        if (IsWide(view))
+        {
+            Cloud(paint, -30, 44, 0.5f, "#FFF3DC", "#F6CDB0");
+            Terrace(paint, view.Left - 20, -14, 134, 0.56f, "#FBD9B0", 0.55f, first: 2);
+        }
+        Terrace(paint, -14, view.Right, 134, 0.56f, "#FBD9B0", 0.55f);
+        Street(paint, view, 132, 141);
+        if (IsWide(view))
+        {
+            paint.Put(Tree, -38, 139, 0.5f);
+            paint.Put(StreetLamp, 496, 142, 0.5f);
+            paint.Line(paint.Group(paint.Segment(view.Left, 166, -5, 168), paint.Segment(view.Left, 174, 20, 177)), "#5E4A4C", 3.4f, 0.55f);
+        }
         paint.Put(Tree, 432, 139, 0.5f);
         paint.Line("-5,168 90,173 160,174|20,177 140,179 250,177", "#5E4A4C", 3.4f, 0.55f);
         paint.Line("14,62 72,62|30,78 92,78|8,96 62,96|40,112 84,112", "#FFFAEE", 2.4f, 0.9f);
@@ -84,24 +108,37 @@ static class ComicArt
             -300, 1);
     }
 
-    static void Shop(Gouache paint, float height)
+    static void Shop(Gouache paint, SKRect view)
     {
-        Sky(paint, Width, 340, "#9C8CC0", "#F2A89A", "#FFDC9A");
+        Sky(paint, view, 340, "#9C8CC0", "#F2A89A", "#FFDC9A");
         paint.Glow(34, 176, 200, "#FFE29A", 1);
         paint.Fill(paint.Disc(34, 176, 24), "#FFF8DC");
         Cloud(paint, 50, 70, 0.9f, "#FBD2BE", "#CF9CB4");
         Birds(paint, 30, 112, "#7A5674");
-        Terrace(paint, -30, Width, 330, 0.72f, "#F2BCA4", 0.62f, first: 3);
+        if (IsWide(view))
+        {
+            Cloud(paint, 500, 120, 1.1f, "#FBD2BE", "#CF9CB4");
+            Terrace(paint, view.Left - 40, -30, 330, 0.72f, "#F2BCA4", 0.62f, first: 1);
+        }
+        Terrace(paint, -30, view.Right, 330, 0.72f, "#F2BCA4", 0.62f, first: 3);
+        if (IsWide(view))
+            Terrace(paint, view.Left - 50, 10, 440, 1.3f, "#F2BCA4", 0.3f, first: 2);
         Terrace(paint, 10, 120, 440, 1.3f, "#F2BCA4", 0.3f);
-        Terrace(paint, 400, Width, 440, 1.6f, "#F2BCA4", 0.3f, first: 5);
-        Street(paint, Width, 438, 474, height);
+        Terrace(paint, 400, view.Right, 440, 1.6f, "#F2BCA4", 0.3f, first: 5);
+        Street(paint, view, 438, 474);
+        if (IsWide(view))
+        {
+            paint.Put(Tree, -36, 452, 1.05f);
+            paint.Put(StreetLamp, 488, 462, 0.95f);
+        }
         paint.Put(ShopFront.Shut, 272, 438, 0.9f);
         paint.Put(Wares.Carton(50, 36), 246, 464);
         paint.Put(Wares.Carton(38, 28), 249, 428, 1, -4);
         paint.Put(Wares.AlarmClock, 288, 466, 0.6f);
-        paint.Gloom(110, 250, 420, "#FFFAEC", "#F9DEC4", "#C4AAC8");
+        paint.Gloom(110, 250, 420 - view.Left, "#FFFAEC", "#F9DEC4", "#C4AAC8");
         Pigment sun = "#FFC46B";
-        paint.Fade(paint.Polygon("34,176 340,503 450,503 450,400"), SKBlendMode.Screen, sun.With(0.34f), sun.With(0.2f), sun.With(0));
+        string beam = IsWide(view) ? "34,176 340,503 640,503" : "34,176 340,503 450,503 450,400";
+        paint.Fade(paint.Polygon(beam), SKBlendMode.Screen, sun.With(0.34f), sun.With(0.2f), sun.With(0));
         paint.Glow(364, 380, 100, sun, 0.4f);
         paint.Put(cat => Inky.Sitting(cat, Moods.Neutral), 364, 433, 0.66f);
         Motes(paint, new SKRect(200, 270, 420, 440), 26);
@@ -109,9 +146,16 @@ static class ComicArt
         Actors.Bust(paint, Actors.Nam, new(Moods.Thinking, Hanging, withKey, Tilt: -9, Lean: -2) { Turn = 0.6f }, 86, 392, 0.88f);
     }
 
-    static void Boxes(Gouache paint, float height)
+    static void Boxes(Gouache paint, SKRect view)
     {
-        Room(paint, floor: 184, height);
+        Room(paint, floor: 184, view);
+        if (IsWide(view))
+        {
+            paint.Put(Wares.Carton(64, 44), -52, 206);
+            paint.Put(Wares.Carton(50, 36), -58, 162, 1, -3);
+            paint.Put(Wares.Carton(72, 50), 506, 210);
+            paint.Put(Wares.Television, 506, 160, 0.7f);
+        }
         paint.Flat(paint.Box(14, 18, 84, 166, 2), Pigment.Cream);
         Shelf(paint, 330, 66, 120);
         paint.Put(Wares.Telephone, 412, 66, 0.8f);
@@ -119,7 +163,7 @@ static class ComicArt
         paint.Lay(sheet, "#E6DFD2", 7);
         paint.Line("380,122 374,186|410,120 406,190|436,122 438,186", "#A89C90", 1.2f, 0.7f);
         paint.Gloom(90, 120, 380, "#FFE6C8", "#C4A8B0", "#6E6494");
-        using (paint.At(Width - 4, 4, 1.3f, 90))
+        using (paint.At(view.Right - 4, 4, 1.3f, 90))
             Wares.Cobweb(paint);
 
         paint.Fade(paint.Box(20, 24, 72, 160), SKBlendMode.SrcOver, Easel.Tone("#F6A892"), Easel.Tone("#FFE9B0"));
@@ -154,10 +198,10 @@ static class ComicArt
             paint.Flat(paw, Pigment.Cream);
     }
 
-    static void Lamp(Gouache paint, float height)
+    static void Lamp(Gouache paint, SKRect view)
     {
         const float bench = 256;
-        Room(paint, floor: 320, height);
+        Room(paint, floor: 320, view);
         Shelf(paint, 196, 62, 260);
         paint.Put(Wares.Television, 240, 62, 0.85f);
         paint.Put(Wares.Toaster, 300, 62, 0.9f);
@@ -172,8 +216,8 @@ static class ComicArt
         Arm pulling = new(new(74, 110), new(112, 78), Hands.Grip, -30);
         Actors.Bust(paint, Actors.Nam, new(Moods.Happy, OnHip, pulling, Tilt: 7, Lean: 2) { Turn = 0.5f }, 152, 146, 0.86f);
 
-        paint.Solid(paint.Box(-5, bench, Width + 10, 76), Wares.Wood, 0, rim: true);
-        paint.Flat(paint.Box(-5, bench + 76, Width + 10, 30), Wares.Wood.Shade.Shade);
+        paint.Solid(paint.Box(view.Left - 5, bench, view.Width + 10, 76), Wares.Wood, 0, rim: true);
+        paint.Flat(paint.Box(view.Left - 5, bench + 76, view.Width + 10, 30), Wares.Wood.Shade.Shade);
         paint.Line("0,272 60,270 130,273|10,318 70,320 110,317|400,300 450,302", Wares.Wood.Line, 1, 0.35f);
         var mat = paint.Polygon("150,264 384,264 408,322 122,322");
         paint.Lay(mat, "#3F6C96", 2);
@@ -181,6 +225,12 @@ static class ComicArt
             paint.Line(paint.Segment(150 + 29.2f * i, 264, 122 + 35.7f * i, 322), "#BFD8EA", 0.8f, 0.4f);
         paint.Line("142,281 391,281|133,300 399,300", "#BFD8EA", 0.8f, 0.4f);
         paint.Fade(paint.Oval(280, 292, 122, 33), SKBlendMode.Screen, light.With(0.6f), light.With(0.4f));
+        if (IsWide(view))
+        {
+            paint.Put(Wares.Plant, -44, 286, 1.3f);
+            paint.Put(Wares.Carton(78, 54), 506, 292);
+            paint.Put(Wares.Toaster, 504, 238);
+        }
         paint.Put(Wares.Radio, 70, 296, 1.45f);
         paint.Put(Wares.Screwdriver, 176, 304, 1, -14);
         paint.Put(Wares.Spanner, 366, 308, 0.8f, 12);
@@ -211,17 +261,22 @@ static class ComicArt
             paint.Fill(paint.Svg(Sketch.Twinkle(x, y, 3)), "#FFF0BE");
     }
 
-    static void Bell(Gouache paint, float height)
+    static void Bell(Gouache paint, SKRect view)
     {
         const float counter = 100;
-        paint.Fill(paint.Box(0, 0, Width, height), "#C4D09C");
+        paint.Fill(paint.Box(view.Left, 0, view.Width, view.Height), "#C4D09C");
         for (int i = 0; i < 16; i++)
-            paint.Fill(paint.Moved(paint.Polygon("0,0 320,-34 320,34"), 250, 80, 22.5f * i), "#FFF3C4", 0.4f);
+            paint.Fill(paint.Moved(paint.Polygon("0,0 640,-68 640,68"), 250, 80, 22.5f * i), "#FFF3C4", 0.4f);
         paint.Glow(250, 76, 150, "#FFE9A8", 0.9f);
         Actors.Bust(paint, Actors.Nam, Of(Actors.Nam, Moods.Laugh) with { Turn = 0.5f, Tilt = -7, Lean = -2 }, 72, 78, 0.56f);
         Actors.Bust(paint, Actors.Customer("walter"), new(Moods.Surprised, Hanging, Hanging, Tilt: 5, Shrug: 8) { Turn = -0.55f }, 386,
             78, 0.56f);
-        paint.Solid(paint.Box(-5, counter, Width + 10, 30), "#D9995A", 0, rim: true);
+        paint.Solid(paint.Box(view.Left - 5, counter, view.Width + 10, 30), "#D9995A", 0, rim: true);
+        if (IsWide(view))
+        {
+            paint.Put(Wares.Plant, -40, 106, 0.8f);
+            paint.Put(Wares.Telephone, 492, 106, 0.8f);
+        }
         paint.Line("10,109 90,111 150,108|280,111 360,109 440,112", "#A96C38", 1, 0.5f);
         paint.Put(Wares.Carton(46, 32), 330, 106);
         paint.Fill(paint.Oval(224, 106, 66, 4), Shadow, 0.18f);
@@ -235,18 +290,19 @@ static class ComicArt
         paint.Line(paint.Svg("M279 66 q8 8 8 20 M288 58 q11 11 11 27 M262 50 l5 -13 M273 54 l11 -11 M249 48 l-2 -13"), "#C2611F", 2.4f);
     }
 
-    static void Room(Gouache paint, float floor, float height)
+    static void Room(Gouache paint, float floor, SKRect view)
     {
-        paint.Fill(paint.Box(0, 0, Width, floor), Wall);
-        for (float x = 6; x < Width; x += 28)
+        var (left, right, w) = (view.Left, view.Right, view.Width);
+        paint.Fill(paint.Box(left, 0, w, floor), Wall);
+        for (float x = 6 + 28 * MathF.Floor(left / 28); x < right; x += 28)
             paint.Fill(paint.Box(x, 0, 12, floor), Wall.Light, 0.3f);
-        paint.Flat(paint.Box(-5, floor - 46, Width + 10, 46), Wares.Wood);
-        for (float x = 10; x < Width; x += 24)
+        paint.Flat(paint.Box(left - 5, floor - 46, w + 10, 46), Wares.Wood);
+        for (float x = 10 + 24 * MathF.Floor(left / 24); x < right; x += 24)
             paint.Line(paint.Segment(x, floor - 44, x, floor), Wares.Wood.Line, 1, 0.4f);
-        paint.Flat(paint.Box(-5, floor - 50, Width + 10, 6), Wares.Wood.Light);
-        paint.Flat(paint.Box(-5, floor, Width + 10, height), "#A0744E");
-        for (float x = -40; x < Width + 40; x += 40)
-            paint.Line(paint.Segment(x, floor, x + (x - Width / 2) * 0.35f, height), "#6A4630", 1, 0.4f);
+        paint.Flat(paint.Box(left - 5, floor - 50, w + 10, 6), Wares.Wood.Light);
+        paint.Flat(paint.Box(left - 5, floor, w + 10, view.Height), "#A0744E");
+        for (float x = -40 + 40 * MathF.Floor(left / 40); x < right + 40; x += 40)
+            paint.Line(paint.Segment(x, floor, x + (x - Width / 2) * 0.35f, view.Height), "#6A4630", 1, 0.4f);
     }
 
     static void Shelf(Gouache paint, float x, float y, float w)

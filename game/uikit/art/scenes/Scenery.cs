@@ -23,8 +23,6 @@ static class Scenery
         return picture;
     }
 
-    public static void Sky(Gouache paint, float w, float h, params Pigment[] tones) => Sky(paint, new SKRect(0, 0, w, 0), h, tones);
-
     public static void Sky(Gouache paint, SKRect view, float bottom, params Pigment[] tones) => paint.Fade(
         paint.Box(view.Left, view.Top, view.Width, bottom - view.Top), SKBlendMode.SrcOver, [.. tones.Select(tone => tone.With(1))]);
 
@@ -75,9 +73,6 @@ static class Scenery
             x += w * scale;
         }
     }
-
-    public static void Street(Gouache paint, float w, float top, float kerb, float bottom) =>
-        Street(paint, new SKRect(0, 0, w, bottom), top, kerb);
 
     /// <summary>The pavement from <paramref name="top"/> to its kerb, and cobbles below.</summary>
     public static void Street(Gouache paint, SKRect view, float top, float kerb)

@@ -9,11 +9,17 @@ static class AlbumArt
     const string White = "#FFFFFF", Prev = "M5 -10 L-6 0 L5 10", Next = "M-5 -10 L6 0 L-5 10";
     const string Back = "M-11 -4 H4 A7.5 7.5 0 0 1 4 11 H-4 M-4 -11 L-11.4 -4 L-4 3";
 
+    /// <summary>The book lies 10 units in from the sides of its picture, 14 from the top and 24 from the bottom.</summary>
+    static readonly SKRect Book = new(10, 14, 466, 146);
+
     static readonly ButtonShape Wide = new(Height: 56, Corner: 15, Side: 5, Rim: 3.4f, Gleam: 2.6f, WordSize: 24);
 
     public static IEnumerable<(string Path, Func<Sprite> Paint)> Paths =>
     [
-        ("Album/book", () => ShopPictures.Spare(ShopPictures.Sliced(476, 170, kept: 70, PaintCover))),
+        ("Album/book", () => ShopPictures.Spare(ShopPictures.Sliced(476, 170, kept: 70, PaintBook))),
+        ("Album/cover", () => ShopPictures.Spare(ShopPictures.Sliced(476, 170, kept: 70, PaintCover))),
+        ("Album/leaf_left", () => Leaf(right: false)),
+        ("Album/leaf_right", () => Leaf(right: true)),
         ("Album/pol", () => Print(190, 260, margin: 14, lift: 1)),
         ("Album/big", () => Print(200, 200, margin: 30, lift: 2.4f)),
         ("Album/empty", Empty),
@@ -29,11 +35,9 @@ static class AlbumArt
 
     static SKRect Face(float width) => SKRect.Create(10, 10, width - 20, Wide.Height);
 
-    /// <summary>The book lies 10 units in from the sides, 14 from the top and 24 from the bottom.</summary>
     static void PaintCover(Easel easel)
     {
-        var book = new SKRect(10, 14, 466, 146);
-        using var cover = Cutouts.Rounded(SKRect.Inflate(book, 5, 7), 22);
+        using var cover = Cutouts.Rounded(SKRect.Inflate(Book, 5, 7), 22);
         easel.Shadow(cover, "#000000", 0.5f, blur: 4, 0, 8);
         easel.Fill(cover, "#5E2A22", 1, 0, 6);
         easel.Fill(cover, "#7A382C", 1, 0, 3.4f);
@@ -41,10 +45,51 @@ static class AlbumArt
         easel.Fibre(cover, 0.25f);
         using (easel.Inside(cover))
             easel.Line(cover, "#FFE3D2", 0.35f, width: 2.4f, 0.8f, 0.8f);
-        using var line = Cutouts.Rounded(SKRect.Inflate(book, -1, 0.5f), 17);
+        using var line = Cutouts.Rounded(SKRect.Inflate(Book, -1, 0.5f), 17);
         easel.Line(line, "#F0CE8A", 0.75f, width: 1);
         ShopPictures.PaintCorners(easel, cover, 46, ["#E2BC72", "#C29548"], "#8A6135");
-        ShopPictures.PaintPages(easel, Cutouts.Inset(book, 10), ["#F5E8CD", "#EBDAB6"]);
+    }
+
+    static void PaintBook(Easel easel)
+    {
+        PaintCover(easel);
+        ShopPictures.PaintPages(easel, Cutouts.Inset(Book, 10), ["#F5E8CD", "#EBDAB6"]);
+    }
+
+    /// <summary>One page of an open book, on two more sheets. It bends down into the spine, away from the light or towards it.</summary>
+    static Sprite Leaf(bool right)
+    {
+        const float w = 220, h = 170, margin = OpenBook.LeafMargin, bend = 46;
+        return ShopPictures.Spare(ShopPictures.Sliced(w + 2 * margin, h + 2 * margin, kept: margin + bend + 6, easel =>
+        {
+            if (right)
+            {
+                easel.Canvas.Translate(w + 2 * margin, 0);
+                easel.Canvas.Scale(-1, 1);
+            }
+            easel.Canvas.Translate(margin, margin);
+            using var page = SKPath.ParseSvgPathData(FormattableString.Invariant(
+                $"M13 0 H{w} V{h} H13 Q0 {h} 0 {h - 13} V13 Q0 0 13 0 Z"));
+            foreach (var (tone, peep) in new[] { ("#E5D2AC", 4.2f), ("#EEDFBE", 2.1f) })
+            {
+                easel.Line(page, "#8A6135", 0.35f, width: 0.8f, -0.55f * peep, peep);
+                easel.Fill(page, tone, 1, -0.55f * peep, peep);
+            }
+            easel.Line(page, "#8A6135", 0.3f, width: 0.8f);
+            easel.Gradient(page, ["#F8EDD6", "#F1E3C5"], stops: [0.37f, 0.63f]);
+            using var inside = easel.Inside(page);
+            Bend(easel, new SKRect(w - bend, 0, w, h), "#7A5128", right ? 0.12f : 0.3f);
+            Bend(easel, new SKRect(w - 12, 0, w, h), "#5A3413", 0.3f);
+        }));
+    }
+
+    static void Bend(Easel easel, SKRect box, string hex, float strength)
+    {
+        using var shader = SKShader.CreateLinearGradient(
+            new SKPoint(box.Left, 0), new SKPoint(box.Right, 0),
+            [Easel.Tone(hex, 0), Easel.Tone(hex, 0.25f * strength), Easel.Tone(hex, strength)], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader };
+        easel.Canvas.DrawRect(box, paint);
     }
 
     static Sprite Print(float w, float h, float margin, float lift) =>
