@@ -18,6 +18,7 @@ sealed class UsedScene() : DeviceExhibit<UsedScene>("used")
             DeviceLook.Renew(part.obj);
             Damage.Remove(part.obj);
         }
+        level.UpdateProgress();
         Rig.Seconds(2);
     }
 }
