@@ -108,7 +108,7 @@ public class HandoverTests
     [InlineData(1.8)]
     [InlineData(3.3)]
     [InlineData(3.9)]
-    [InlineData(4.6)]
+    [InlineData(4.2)]
     public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
     {
         var shop = new Shopfront();
