@@ -108,6 +108,7 @@ public sealed partial class Styling
 
         long began = Stopwatch.GetTimestamp();
         PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
+        PaintCoat.HeadHalfWorld = world.Wide ? level.Cleaning.Pose.PaintHeadHalf : 0;
         string word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
         paintCpuBrush += Stopwatch.GetTimestamp() - began;
         if (word == "no" || hit == null)

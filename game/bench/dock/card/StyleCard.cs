@@ -208,7 +208,8 @@ sealed class StyleCard
     /// <summary>One centred line, in which a star is a picture; on the narrow card, a long one without a star takes two.</summary>
     float PutHint(string hint, float y)
     {
-        const float LeastOfOneLine = 15;
+        // The picture fills its box, and a space alone is narrow.
+        const float LeastOfOneLine = 15, StarGap = 0.25f;
         string[] halves = hint.Split('★', 2);
         if (dock.CardBeside && halves.Length == 1 && StyleKit.Width(hint, LeastOfOneLine) > Width - 8)
             return PutLongHint(hint, y);
@@ -226,12 +227,14 @@ sealed class StyleCard
         }
         return y + height;
 
-        float Span() => halves.Sum(half => StyleKit.Width(half, css)) + (halves.Length - 1) * StylePen.GlyphWidth("★", css);
+        float Span() => halves.Sum(half => StyleKit.Width(half, css)) + (halves.Length - 1) * StarSpan();
+
+        float StarSpan() => StarGap * css + StylePen.GlyphWidth("★", css);
 
         float PutStar()
         {
-            Pen.Piece(body, "glyph_hintstar", x, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
-            return StylePen.GlyphWidth("★", css);
+            Pen.Piece(body, "glyph_hintstar", x + StarGap * css, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
+            return StarSpan();
         }
     }
 
