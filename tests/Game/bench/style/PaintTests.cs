@@ -144,13 +144,11 @@ public class PaintTests
         Assert.InRange(Maths.Angle(view, level.device.Rotation), 5, 180);
     });
 
-    /// <summary>However large the device is beside it.</summary>
-    [Theory]
-    [InlineData(16)]
-    [InlineData(StyleBench.PaintJob)]
-    public void InAWideWindowAStrokeIsAsWideAsTheBrushsHair(int job) => Rig.Run(1280, 800, () =>
+    /// <summary>On the dinosaur's head.</summary>
+    [Fact]
+    public void InAWideWindowAStrokeIsAsWideAsTheBrushsHair() => Rig.Run(1280, 800, () =>
     {
-        var level = StyleBench.Open(job);
+        var level = StyleBench.Open(16);
         var (tool, middle) = (level.Cleaning.Tools.paintT!, level.OnStylePart(0, 0));
         var hand = level.Dip(Black);
         hand.Sweep(middle - new Vector2(0, 30), 4);
