@@ -21,7 +21,7 @@ public sealed class ToolRig
     /// <summary>What takes the colour of the paint.</summary>
     public MeshRenderer[] tip = [];
 
-    /// <summary>Half of that one's width, for a rig of size 1.</summary>
+    /// <summary>Half the width of the end that touches the work, for a rig of size 1.</summary>
     public float hairHalf;
 
     public float yaw;

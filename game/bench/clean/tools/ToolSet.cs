@@ -129,7 +129,7 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             (rig.innerZ, rig.tuft) = (0.5f, rig.inner.Children.ElementAtOrDefault(3));
             if (rig.tuft?.Children is { Count: >= 3 } hairs)
                 rig.tip = [.. hairs.Skip(1).Take(2).Select(hair => hair.Get<MeshRenderer>()).OfType<MeshRenderer>()];
-            rig.hairHalf = rig.tip.Select(hair => HalfWidth(hair, rig.tuft!)).DefaultIfEmpty().Max() / rig.outer.LocalScale.X;
+            rig.hairHalf = rig.tip is [.., var end] ? HalfWidth(end, rig.tuft!) / rig.outer.LocalScale.X : 0;
         }
     }
 

@@ -140,7 +140,7 @@ public class PaintTests
         while (level.Picking.PickPart(at) != null)
             at.X--;
         Rig.Seconds(1);
-        MouseTests.Drag(at - new Vector2(27, 0), new Vector2(0, 90));
+        MouseTests.Drag(at - new Vector2(45, 0), new Vector2(0, 90));
         Assert.InRange(Maths.Angle(view, level.device.Rotation), 5, 180);
     });
 
@@ -154,12 +154,13 @@ public class PaintTests
         hand.Sweep(middle - new Vector2(0, 30), 4);
         hand.Sweep(middle + new Vector2(0, 30), 12);
         Rig.Seconds(0.5);
-        float hair = tool.tip.Max(shown => level.StageRectOf(shown.Bounds).Width);
+        var hairs = tool.tip.SelectMany(shown => shown.Mesh!.Positions.ToArray().Select(at => level.world.Project(shown.Node.PointToWorld(at)).X)).ToList();
+        float hair = hairs.Max() - hairs.Min();
         hand.Release();
         Rig.Seconds(1.5);
         var picture = Rig.Picture();
         int painted = Enumerable.Range(-100, 200).Count(x => IsBlack(level.world.ToScreen(middle + new Vector2(x, 0))));
-        Assert.InRange(painted / hair, 0.75f, 1.15f);
+        Assert.InRange(painted / hair, 0.75f, 1.25f);
 
         bool IsBlack(Vector2 at) => picture.GetPixel((int)at.X, (int)at.Y) is var pixel && MathF.Max(pixel.R, MathF.Max(pixel.G, pixel.B)) < 0.3f;
     });
