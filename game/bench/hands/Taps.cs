@@ -46,6 +46,8 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
+        if (aim.part == null && level.RepairBench.NextAt(at) is { } next)
+            aim = new Aim(Touched.Loose, next);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
             || (aim.on != Touched.Hole && IsSecondOfTwo))
             return;
@@ -65,7 +67,7 @@ public sealed class Taps(Level level) : Topic(level)
                 TapSeated(part, at);
                 break;
             case Touched.Loose when Level.HasIssue(part):
-                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady, () => _ = level.RepairBench.ToBench(part));
+                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady || level.RepairBench.Leaves, () => _ = level.RepairBench.ToBench(part));
                 break;
             case Touched.OnBench when Level.NextNeed(part) == "broken":
                 level.Errands.Run(null, () => Moves(part) || level.RepairBench.benchBusy, () => level.RepairBench.NextBenchTask(part));

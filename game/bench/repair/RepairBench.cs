@@ -13,6 +13,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>The last part is still on its way back to the mat, or the last one that came off on its way there.</summary>
     public bool MakesReady => benchBusy || (!level.Order.tearDone && level.Order.TornAll);
 
+    /// <summary>The part up close is done, and about to go back to the mat.</summary>
+    public bool Leaves => benchPart is { } part && Level.NextNeed(part) == null;
+
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }
 
@@ -258,6 +261,13 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         benchPart = null;
         level.View.ResetZoom();
     }
+
+    /// <summary>
+    /// Whoever has just finished a part remembers where the next one lies, and clicks there before the mat shows again.
+    /// </summary>
+    public Part? NextAt(Vector2 at) => !Leaves ? null : matHidden.Where(part => Level.HasIssue(part) && part.spot is { } spot
+            && (level.StageRectOf(part, level.Mat.DeskXf(part)).Contains(at) || level.Badges.Over(spot).Hits(at.X, at.Y, at.X, at.Y)))
+        .MinBy(part => Vector2.Distance(world.Project(part.spot!.At), at));
 
     /// <summary>While a part is on the bench, the other loose parts, the dish and the screwdriver are put away.</summary>
     public void TickMatHide()
