@@ -106,8 +106,9 @@ public static partial class UiKit
     /// <summary>A colour over the whole stage, whatever its size becomes.</summary>
     public static Picture Veil(string name, UiLayer layer, Colour c)
     {
+        const float beyond = -3000;
         var veil = Rect(name, layer.stage, c, 0, 0, 0, 0);
-        Fill(veil);
+        Fill(veil, beyond, beyond, beyond, beyond);
         return veil;
     }
 

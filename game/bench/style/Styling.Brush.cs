@@ -344,7 +344,9 @@ public sealed partial class Styling
             GameAudio.Play("sparkle", 1);
             HapticUtility.Play(HapticCode.H3);
             WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);
-            if (stylePart.style.paintFace != null)
+            if (stylePart.style.coat?.part != null)
+                Dock.ToastMsg(Lang.T("Bench/Like_It_Then_Tap_Done", "Like it? Then tap Done"), 2200);
+            else if (stylePart.style.paintFace != null)
                 Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }
         ShowStylePanel();

@@ -339,6 +339,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         isOff = paintIsOff = IsOff(p.style.coat),
         done = p.style.painted,
         face = p.style.coat?.part != null ? PaintName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
+        onePart = p.style.coat?.part != null,
         started = paintStrokes > 0,
         canDone = paintCanDone,
     };

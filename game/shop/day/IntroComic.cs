@@ -58,7 +58,6 @@ public sealed class IntroComic(Tweens tw)
         (facts, Finished, shown, locked) = ((day, rainy, afternoon), new TweenTask(), -1, false);
         layer = new UiLayer("Intro comic", Order);
         layer.root.Add<OpacityGroup>();
-        layer.stage.Node.Add<RectClip>();
         UiKit.Veil("ground", layer, Colour.Hex(0x5E4838));
         book = StageFit.Card("book", layer, layer.W, layer.H, margin: 0);
 
@@ -178,6 +177,7 @@ public sealed class IntroComic(Tweens tw)
     void LayColumn(UiLayer layer)
     {
         stretch = null;
+        layer.stage.Node.Add<RectClip>();
         float safeTop = UiKit.World?.safeTop ?? 0, hintY = layer.H - (UiKit.World?.safeBottom ?? 0) - 34;
         captionY = hintY - 74;
         LayPages(top: safeTop + 56, bottom: hintY - 10);
@@ -188,7 +188,7 @@ public sealed class IntroComic(Tweens tw)
     /// <summary>The words stand at the foot of the pages, the pictures fill the rest.</summary>
     void LaySpread(UiLayer layer)
     {
-        const float Rim = 14, Outer = 22, Inner = 26, Top = 20, Foot = 68;
+        const float Rim = 14, Outer = 22, Inner = 26, Top = 18, Foot = 74;
         float safeTop = UiKit.World?.safeTop ?? 0, safeBottom = UiKit.World?.safeBottom ?? 0;
         var cover = UiKit.Place(
             UiKit.NewRect("cover", book), Rim, safeTop + Rim, layer.W - 2 * Rim, layer.H - safeTop - safeBottom - 2 * Rim - 10);
@@ -271,8 +271,8 @@ public sealed class IntroComic(Tweens tw)
         else
         {
             float width = pageW - 100;
-            caption = UiKit.Place(UiKit.NewRect("caption", pages[1].Parent!), pages[1].Position.X + 4, captionY, width, 56);
-            words.Put(caption, new Rect(0, 0, width, 34), new Rect(0, 35, 18, 18), new Rect(24, 33, width - 24, 22), Ink);
+            caption = UiKit.Place(UiKit.NewRect("caption", pages[1].Parent!), pages[1].Position.X + 4, captionY, width, 60);
+            words.Put(caption, new Rect(0, -1, width, 34), new Rect(0, 40, 18, 18), new Rect(24, 38, width - 24, 22), Ink);
         }
         var group = caption.Node.Add(new OpacityGroup { Opacity = 0 });
         tw.Run(0.4f, k => group.Opacity = k);

@@ -299,6 +299,35 @@ public class FlowScreenTests
         Assert.Equal((false, false, 0), (flow.OverlayOpen, flow.SettingsOpen, flow.JobIndex));
     });
 
+    /// <summary>Also on the page beside the widest stage.</summary>
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(3440, 1440)]
+    public void AClickAnywhereBesideAPanelClosesIt(int width, int height) => Rig.Run(() =>
+    {
+        var flow = Shop.ByHand();
+        flow.StartLevel(0);
+        Screen.Resize(width, height);
+        Rig.Frames(2);
+        (string Layer, Action Open)[] panels =
+        [
+            ("Settings", flow.settings.Open), ("Languages", flow.settings.PickLanguage), ("Ask", () => flow.sheet.AskRestart(null)),
+            ("Album", flow.album.Open), ("Shop", () => flow.shop.Open(null)),
+        ];
+        foreach (var (layer, open) in panels)
+        {
+            foreach (float x in new[] { 3f, width - 3f })
+            {
+                open();
+                Rig.Seconds(1);
+                Assert.NotNull(Screens.Layer(layer));
+                Screens.Click(UiKit.World!.ToStage(x, height - 3f));
+                Rig.Seconds(0.5);
+                Assert.True(Screens.Layer(layer) is null or { Shown: false }, $"{layer} stays open after a click at {x}");
+            }
+        }
+    });
+
     static UiLayer? PressEsc(string panel)
     {
         foreach (bool pressed in (bool[])[true, false])

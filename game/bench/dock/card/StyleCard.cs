@@ -104,6 +104,7 @@ sealed class StyleCard
         p is { want: >= 0, wantName: not "" } && (p.want != p.selected || p.isOff) ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
+        : p is { canDone: true, onePart: true } ? Lang.T("Bench/Like_It_Then_Tap_Done", "Like it? Then tap Done")
         : p.canDone ? Lang.T("Bench/Paint_More_If_You_Like", "Paint more if you like, then tap Done")
         : Lang.T("Bench/Brush_It_All_Over_The", "Brush it all over the {[p0]}", p.face);
 

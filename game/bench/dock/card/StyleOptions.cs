@@ -24,6 +24,9 @@ public sealed class PaintOptions
     /// <summary>The words for the wanted colour and for what is to be painted; either may be empty.</summary>
     public string wantName = "", face = "";
 
+    /// <summary>No other part takes paint.</summary>
+    public bool onePart;
+
     /// <summary>Most of what is painted has another colour than the wanted one.</summary>
     public bool isOff;
 

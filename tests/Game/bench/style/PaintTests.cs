@@ -83,7 +83,7 @@ public class PaintTests
         StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
         Assert.StartsWith("They asked for sky blue", CardWords());
         level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
-        Assert.StartsWith("Paint more", CardWords());
+        Assert.StartsWith("Like it?", CardWords());
     });
 
     /// <summary>The telephone is painted whole. Its handset is a part of its own, and its dial and its cord stay as they are.</summary>
