@@ -67,7 +67,7 @@ public sealed class Taps(Level level) : Topic(level)
                 TapSeated(part, at);
                 break;
             case Touched.Loose when Level.HasIssue(part):
-                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady || level.RepairBench.Leaves, () => _ = level.RepairBench.ToBench(part));
+                level.Errands.Run(part, () => Moves(part) || level.RepairBench.MakesReady, () => _ = level.RepairBench.ToBench(part));
                 break;
             case Touched.OnBench when Level.NextNeed(part) == "broken":
                 level.Errands.Run(null, () => Moves(part) || level.RepairBench.benchBusy, () => level.RepairBench.NextBenchTask(part));

@@ -83,7 +83,8 @@ public sealed partial class Places
         Silhouette? FreeShape()
         {
             var box = level.Mat.View.ScreenBox(spot);
-            if (!(area with { y0 = hud.FreeFrom(box.x0, box.x1) + 4 }).Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
+            var room = area with { y0 = hud.FreeFrom(box.x0, box.x1) + 4 };
+            if (!room.Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
                 return null;
             var shape = level.Mat.View.SilhouetteOf(spot);
             bool taken = lying.Exists(other => shape.Meets(other, Air))

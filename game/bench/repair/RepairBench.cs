@@ -10,8 +10,8 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>A move to or from the bench is under way; a second one is refused.</summary>
     public bool benchBusy { get; private set; }
 
-    /// <summary>The last part is still on its way back to the mat, or the last one that came off on its way there.</summary>
-    public bool MakesReady => benchBusy || (!level.Order.tearDone && level.Order.TornAll);
+    /// <summary>The last part is still about to go back to the mat, or on its way, or the last one that came off is.</summary>
+    public bool MakesReady => benchBusy || Leaves || (!level.Order.tearDone && level.Order.TornAll);
 
     /// <summary>The part up close is done, and about to go back to the mat.</summary>
     public bool Leaves => benchPart is { } part && Level.NextNeed(part) == null;

@@ -20,9 +20,16 @@ public sealed partial class View
     public Vector3 Home => world.anchor + reachOff;
 
     /// <summary>
-    /// From now on the device turns about what is left of it, which moves nothing. If that is far aside, it comes home while the part that has
-    /// gone is still on its way: by the time that the hand aims at the next one, it stands still.
+    /// On a wide stage, what a part leaves far aside comes home while that part is still on its way: by the time that the hand aims at the next
+    /// one, it stands still.
     /// </summary>
+    public void PartLeaves()
+    {
+        if (world.Wide)
+            Recenter();
+    }
+
+    /// <summary>From now on the device turns about what is left of it, which moves nothing, and comes home if that is far aside.</summary>
     public void Recenter()
     {
         if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.parts.Exists(Holds)
@@ -41,7 +48,7 @@ public sealed partial class View
     }
 
     /// <summary>Once the part lies still, the middle may be another.</summary>
-    bool Holds(Part part) => part.busy && (part.inDevice || level.Rebuilding);
+    bool Holds(Part part) => part.busy && (part.inDevice || level.Rebuilding || !world.Wide);
 
     /// <summary>Where the device will stand as soon as it has come home.</summary>
     public Vector3 Place => comesHome ? Home : level.device.Position;

@@ -141,6 +141,8 @@ public class DropTests
             Rig.Seconds(1.5);
             moved = MathF.Max(moved, Vector3.Distance(landed, level.device.Position));
         }
+        var audit = new MatAudit(BenchGame.Instance!);
+        Assert.All(level.parts.FindAll(Mat.LiesOnMat), part => Assert.InRange(audit.ShareBehindDevice(part), 0, 0.15f));
         Assert.True(home, "nothing was far aside");
         Assert.InRange(moved, 0, 0.02f);
     });
