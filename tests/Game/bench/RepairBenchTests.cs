@@ -271,7 +271,7 @@ public class RepairBenchTests
     public void CrowdedBadgesMoveApartButStayOnTheStage()
     {
         List<Badges.BadgeTag> tags = [new(null!) { at = new(50, 300) }, new(null!) { at = new(50, 300) }];
-        Badges.SpreadBadges(tags, 72, 40, 435, 180, 800);
+        Badges.SpreadBadges(tags, 72, 40, 435, _ => 180, 800);
         Assert.Equal(new Vector2(40, 300), tags[0].at);
         Near.Equal(new Vector2(118.5f, 300), tags[1].at, 0.6f);
     }
