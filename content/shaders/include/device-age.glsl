@@ -191,11 +191,11 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     skin.s.roughness = mix(skin.s.roughness, max(skin.s.roughness, mix(0.66, 0.5, metal) + 0.2 * marks.a), tired * solid);
     skin.s.coat *= 1.0 - tired;
 
-    float hand = saturate(worn * 3.0) * solid;
+    float hand = saturate(worn * 3.0) * solid, lasting = hand * (1.0 - _OldWashes);
     vec3 pale = scuffed(stuff, skin.own);
-    skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * hand * rubbed * (1.0 - metal));
+    skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * lasting * rubbed * (1.0 - metal));
     float hairs = stuff == Fabric || stuff == Rubber ? 0.0 : marks.g * (0.25 + 0.75 * handled);
-    skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, mix(0.8, 0.4, metal) * hand * hairs);
+    skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, mix(0.8, 0.4, metal) * lasting * hairs);
     skin.s.colour *= 1.0 - _OldGrubby * hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
 
     float gathered = max(site.hollow, 1.1 * site.screw) * (0.45 + 0.6 * site.fine.r + 0.4 * marks.r);

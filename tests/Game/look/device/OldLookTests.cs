@@ -30,10 +30,12 @@ public sealed class OldLookTests
     [InlineData("Dust", DarkPlastic, "broken", "Faded 0.65 Top", null)]
     [InlineData("Grime", Pcb, "broken", null, null)]
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
-    [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", "Chipped 0.2 Edges")]
+    [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", null)]
     [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
     [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Faded 0.4 Top")]
-    [InlineData(null, Brass, "brush", "Scratched 0.65 Auto", null)]
+    [InlineData(null, Brass, "brush", "Dust 0.5 Top", null)]
+    [InlineData("Chipped", PaintedMetal, "sponge", "Grime 0.5 Inside", null)]
+    [InlineData("Chipped", PaintedMetal, "sponge,refinish", "Chipped 0.9 Bottom", null)]
     public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string? first,
         string? second) => Rig.Run(() =>
     {
