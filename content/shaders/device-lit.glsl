@@ -53,6 +53,7 @@
 #property float _OldBroken
 #property float _OldOnly
 #property float _OldGrubby = 1                // 0: years have worn it, but it is clean
+#property float _OldWashes                    // 1: all that ails it comes off with a sponge, so it has no rubbed rims and no scratches
 #property vector _OldReveal
 #property vector _OldRevealK
 #property vector _CoatBox

@@ -26,7 +26,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// There is nothing to clean here when hardly anything that shows of the part is dirty, and hardly any of its dirt lies on this side: at
     /// most these shares, or these of all that is left.
     /// </summary>
-    const float Nothing = 0.01f, HardlyAny = 0.1f, NothingOfAll = 0.0075f, HardlyAnyOfAll = 0.05f;
+    const float Nothing = 0.01f, HardlyAny = 0.03f, NothingOfAll = 0.0075f, HardlyAnyOfAll = 0.05f;
+
+    /// <summary>Of what shows of the part: whoever rests before more dirt than this sees it, and isn't stuck.</summary>
+    const float PlainToSee = 0.2f;
 
     /// <summary>Of what shows: this little, nobody sees, however little dirt there was.</summary>
     const float Unseen = 0.002f;
@@ -75,6 +78,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
+
+    /// <summary>Whoever rests now may take the part for clean.</summary>
+    bool MissesTheRest => Cleaning.Verdict.Begun && !Told && Cleaning.BenchDirt is { clean: false } layer
+        && (lastOfAll > 0 || NothingHere || DirtInSight(layer) < PlainToSee);
 
     public bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
 
@@ -268,7 +275,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && Cleaning.Verdict.Begun && !Told && clock - cleanTouchAt > ShowsAfter)))
+        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && MissesTheRest && clock - cleanTouchAt > ShowsAfter)))
         {
             ShowRest();
         }
@@ -334,7 +341,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <returns>Resolves when the part has turned.</returns>
     public TweenTask ShowRest(bool asked = false)
     {
-        const float Passes = 2, Breadth = 1.2f, Much = 0.2f, Little = 0.05f, TurnSeconds = 0.7f;
+        const float Passes = 2, Breadth = 1.2f, Little = 0.05f, TurnSeconds = 0.7f;
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         cleanTouchAt = clock;
         Cleaning.Verdict.TurnedByPlayer();
@@ -352,7 +359,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             return TweenTask.Done();
         }
         // A thin rim of dust would pass for metal that shines.
-        float strength = 1 + 2 * Maths.InverseLerp(Much, Little, DirtInSight(layer));
+        float strength = 1 + 2 * Maths.InverseLerp(PlainToSee, Little, DirtInSight(layer));
         if (!NothingHere)
         {
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
@@ -361,7 +368,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         else if (!FlipLessonHolds)
         {
             toldToTurn = part;
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds,
+                holds: () => Told && NothingHere && !Cleaning.Verdict.IsFull);
         }
         return TweenTask.Done();
 

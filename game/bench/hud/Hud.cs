@@ -155,7 +155,11 @@ public sealed class Hud
 
     public void CountCash(int amount) => cash.CountTo(amount);
 
-    public void Headline(string? text, float seconds) => headline.Show(text, seconds, lesson: false);
+    /// <param name="holds">It goes at once when this answers false.</param>
+    public void Headline(string? text, float seconds, Func<bool>? holds = null) => headline.Show(text, seconds, lesson: false, holds);
+
+    /// <summary>The player has gone on to something else, and what was said before goes.</summary>
+    public void MoveOn() => headline.MoveOn();
 
     /// <summary>Whoever has just done something is answered at once, whatever is being announced.</summary>
     public void Answer(string text, float seconds) => headline.Answer(text, seconds);

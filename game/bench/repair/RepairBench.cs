@@ -130,6 +130,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     void ClearStageFor(Part part)
     {
         benchPart = part;
+        hud.MoveOn();
         level.Unscrewing.CancelHold();
         level.Marks.Ghosts.RefreshGhosts();
         level.device.Active = false;

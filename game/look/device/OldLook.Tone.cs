@@ -70,6 +70,9 @@ public static partial class OldLook
     /// </summary>
     public static bool Grubby(string? tasks) => tasks?.Split(',').Any(task => task != "broken") == true;
 
+    /// <summary>Whether a part is cleaned and no more. No sponge mends paint, so it has nothing that cleaning couldn't take away.</summary>
+    public static bool Washes(string? tasks) => Grubby(tasks) && !Has(tasks, "refinish");
+
     /// <summary>What is shown in place of a kind that no task deals with.</summary>
     public static WearKind Substitute(WearKind k) => k switch
     {
@@ -108,8 +111,11 @@ public static partial class OldLook
         if (list.Count == 0)
             list = [.. NeutralAge(cls).Where(entry => entry.ShowsOn(cls))];
 
+        if (Washes(tasks))
+            list = [.. list.Select(entry => Washable(entry, tasks)).Where(entry => entry.ShowsOn(cls)).DistinctBy(entry => entry.kind)];
+
         bool onlyDusty = authored.Count > 0 && authored.All(entry => entry.kind == Dust);
-        if (!onlyDusty && Suits(Chipped, cls) && !list.Exists(entry => entry.kind == Chipped))
+        if (!onlyDusty && !Washes(tasks) && Suits(Chipped, cls) && !list.Exists(entry => entry.kind == Chipped))
             list.Insert(list.Count > 0 && TaskKind(list[0].kind, tasks) ? 1 : 0, new Entry(Chipped, Ageing.EdgeChip, Edges));
         if (!Grubby(tasks))
             list.RemoveAll(entry => entry.kind == Dust);
@@ -121,6 +127,15 @@ public static partial class OldLook
     }
 
     static Entry[] DefaultsOf(OldClass cls) => ClassDefaults ? Defaults.GetValueOrDefault(cls, []) : [];
+
+    /// <summary>In place of chips, scratches and cracks, the soil that the part's tool takes off; under any other tool it is only dull.</summary>
+    static Entry Washable(Entry entry, string? tasks)
+    {
+        if (entry.kind is not (Chipped or Scratched or Cracked) || (entry.kind == Cracked && TaskKind(Cracked, tasks)))
+            return entry;
+        var soil = Array.Find(TaskAge, age => Has(tasks, age.Task)).Wear;
+        return soil.kind == None ? new(Faded, entry.amount, Auto) : soil with { amount = MathF.Min(entry.amount, soil.amount) };
+    }
 
     static Entry Softened(Entry entry, OldClass cls)
     {

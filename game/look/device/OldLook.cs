@@ -8,7 +8,8 @@ public static partial class OldLook
     public static readonly PropertyId ClassId = "_OldClass", BrokenId = "_OldBroken", OnlyId = "_OldOnly";
 
     static readonly PropertyId WearId = "_OldWear", WhereId = "_OldWhere", BoxCId = "_OldBoxC", BoxHId = "_OldBoxH", UpId = "_OldUp";
-    static readonly PropertyId GrubbyId = "_OldGrubby", SpotsId = "_OldSpots", RevealId = "_OldReveal", RevealKId = "_OldRevealK";
+    static readonly PropertyId GrubbyId = "_OldGrubby", WashesId = "_OldWashes", SpotsId = "_OldSpots";
+    static readonly PropertyId RevealId = "_OldReveal", RevealKId = "_OldRevealK";
     static readonly PropertyId ShineId = "_LookShine", ShineKId = "_LookShineK";
 
     static Texture? colours, mask;
@@ -197,6 +198,7 @@ public static partial class OldLook
         if (!Has(tasks, "spray"))
             material.Set(BrokenId, 0);
         material.Set(GrubbyId, Grubby(tasks) ? 1 : 0);
+        material.Set(WashesId, Washes(tasks) ? 1 : 0);
         return (first ?? default, second ?? default);
     }
 

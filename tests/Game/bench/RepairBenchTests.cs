@@ -82,6 +82,8 @@ public class RepairBenchTests
         Clean(level);
 
         Assert.Equal("board · 1/2", puzzles.Await().Title);
+        // It was clean, and the puzzle is about what is broken.
+        Assert.False(level.hud.HeadlineShown);
         puzzles.Answer(MiniGameResult.Fixed);
         Assert.Equal(("board · 2/2", true), (puzzles.Await().Title, board.broken));
         puzzles.Answer(MiniGameResult.Fixed);

@@ -30,10 +30,12 @@ public sealed class OldLookTests
     [InlineData("Dust", DarkPlastic, "broken", "Faded 0.65 Top", null)]
     [InlineData("Grime", Pcb, "broken", null, null)]
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
-    [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", "Chipped 0.2 Edges")]
+    [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", null)]
     [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
     [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Faded 0.4 Top")]
-    [InlineData(null, Brass, "brush", "Scratched 0.65 Auto", null)]
+    [InlineData(null, Brass, "brush", "Dust 0.5 Top", null)]
+    [InlineData("Chipped", PaintedMetal, "sponge", "Grime 0.5 Inside", null)]
+    [InlineData("Chipped", PaintedMetal, "sponge,refinish", "Chipped 0.9 Bottom", null)]
     public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string? first,
         string? second) => Rig.Run(() =>
     {
@@ -108,5 +110,27 @@ public sealed class OldLookTests
 
         DeviceLook.SetWearWipe(box.Material, LookTextures.White);
         Rig.ExpectPixel(Rig.Picture(), 56, 32, asNew.GetPixel(56, 32));
+    });
+
+    [Fact]
+    public void ChipsAreBrownOnlyWhereThereIsWork() => Rig.Run(128, 128, () =>
+    {
+        DeskLight.SetUp();
+        var kit = new LookKit();
+        var box = kit.Add("box", Material.Lit(Colour.Hex(0xF4EBDD), roughness: 0.4f),
+            part => part.wear = [new() { kind = "chipped", amount = 1, where = "all" }]);
+        box.Node.LocalScale = new Vector3(30, 1, 30);
+        OldLook.Tasks = new() { ["box"] = "refinish" };
+        kit.Apply(job: 9);
+        float work = Darkest();
+        box.Material!.Set("_OldGrubby", 0);
+        float nobodys = Darkest();
+        Assert.True(nobodys > 1.5f * work, $"to refinish {work}, nobody's {nobodys}");
+
+        static float Darkest()
+        {
+            var picture = Rig.Picture();
+            return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 128) select picture.GetPixel(x, y).Rgb.Smallest).Min();
+        }
     });
 }
