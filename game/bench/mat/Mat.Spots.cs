@@ -32,12 +32,12 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// Has places sought as if the device stood there at its full size, and at home if it is on its way there. It will when the mat is next
+    /// Has places sought as if the device stood there at its full size, on a wide stage at home if it is on its way there. It will when the mat is next
     /// needed, however closely the player looks at it now, and even while a part on the repair bench has taken its place.
     /// </summary>
     public T BesideFullSize<T>(Func<T> search)
     {
-        if (level.View.comesHome && !level.View.Supposing)
+        if (world.Wide && level.View.comesHome && !level.View.Supposing)
             return AtHome(() => BesideFullSize(search));
         var (device, full) = (level.device, new Vector3(level.View.FullScale));
         var now = (device.LocalScale, device.Active);

@@ -50,8 +50,8 @@ public sealed partial class View
     /// <summary>Once the part lies still, the middle may be another.</summary>
     bool Holds(Part part) => part.busy && (part.inDevice || level.Rebuilding || !world.Wide);
 
-    /// <summary>Where the device will stand as soon as it has come home.</summary>
-    public Vector3 Place => comesHome ? Home : level.device.Position;
+    /// <summary>Where the device stands, and on a wide stage where it will as soon as it has come home.</summary>
+    public Vector3 Place => comesHome && world.Wide ? Home : level.device.Position;
 
     /// <summary>At once, with nobody looking yet.</summary>
     public void StandInTheMiddle()
