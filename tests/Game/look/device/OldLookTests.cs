@@ -26,7 +26,7 @@ public sealed class OldLookTests
     [Theory]
     [InlineData("Rust", Steel, null, "Scratched 0.65 Auto", null)]
     [InlineData("Rust", Steel, "sponge,wire", "Rust 0.9 Bottom", null)]
-    [InlineData("Rust", Steel, "sponge, wire", "Scratched 0.65 Auto", null)]
+    [InlineData("Rust", Steel, "sponge, wire", "Grime 0.5 Inside", null)]
     [InlineData("Dust", DarkPlastic, "broken", "Faded 0.65 Top", null)]
     [InlineData("Grime", Pcb, "broken", null, null)]
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
