@@ -96,9 +96,17 @@ vec3 bleached(vec3 colour, float amount)
     return mix(colour, mix(colour, vec3(lumaOf(colour)), 0.45) * 0.85 + vec3(0.15, 0.135, 0.105), amount);
 }
 
-// What shows where a chip has come off.
+// A rubbed or scratched place: paler than what is round it, or darker where nothing is paler.
+vec3 scuffed(int stuff, vec3 own)
+{
+    return stuff == LightPlastic ? own * mix(0.8, 0.4, _OldGrubby) : bleached(own, 0.8) + 0.03;
+}
+
+// What shows where a chip has come off. On what nobody is to clean it is a pale scuff: brown would be taken for rust or mud.
 vec3 underneath(int stuff, vec3 own, vec3 primer)
 {
+    if (_OldGrubby < 0.5)
+        return mix(own, scuffed(stuff, own), 0.5);
     bool isEnamel = stuff == PaintedMetal || (stuff != Wood && stuff != LightPlastic && _Clearcoat > 0.3);
     return isEnamel ? primer * vec3(0.075, 0.05, 0.04) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
         : stuff == LightPlastic ? own * primer * vec3(0.46, 0.34, 0.2) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);
@@ -130,13 +138,13 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
         relief -= 0.002 * chip;
     }
     else if (kind == Faded)    // strongly, it looks dusty
-        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, mix(0.4, 0.9, _OldGrubby) * soft);
+        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, mix(0.3, 0.9, _OldGrubby) * soft);
     else if (kind == Yellowed)
-        skin.s.colour *= mix(vec3(1), mark.rgb, soft);
+        skin.s.colour *= mix(vec3(1), mark.rgb, mix(0.5, 1.0, _OldGrubby) * soft);
     else if (kind == Scratched)
     {
         float scratch = mark.a * smoothstep(0.1, 0.75, reach) * mix(1.0, 0.45, _Metallic);
-        cover(skin, stuff == LightPlastic ? skin.own * 0.35 : mix(skin.own, mark.rgb, 0.65), 0.6, skin.s.metal * 0.5, scratch);
+        cover(skin, stuff == LightPlastic ? scuffed(stuff, skin.own) : mix(skin.own, mark.rgb, 0.65), 0.6, skin.s.metal * 0.5, scratch);
     }
     else if (kind == Cracked)
     {
@@ -174,17 +182,17 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
 
     vec3 sunned = bleached(skin.s.colour, (0.04 + 0.3 * site.top) * site.broad.r * lumaOf(skin.own) * 2.0);
     vec3 stained = mix(vec3(0.74, 0.7, 0.58), vec3(0.46, 0.39, 0.28), smoothstep(0.3, 0.8, 0.6 * site.broad.a + 0.4 * marks.r));
-    sunned *= mix(vec3(0.88, 0.86, 0.82), stained, _OldGrubby);
+    sunned *= mix(vec3(0.94, 0.93, 0.9), stained, _OldGrubby);
     vec3 tarnished = skin.s.colour * (stuff == Brass ? vec3(0.38, 0.34, 0.27) : vec3(0.48, 0.41, 0.31));
     tarnished *= 1.25 - 0.7 * smoothstep(0.4, 0.7, marks.r);
-    tarnished = mix(skin.s.colour * 0.72, tarnished, _OldGrubby);
+    tarnished = mix(skin.s.colour * 0.8, tarnished, _OldGrubby);
     float rubbed = smoothstep(0.5, 0.95, site.edge * (0.2 + 0.7 * site.fine.a + 0.5 * handled));
     skin.s.colour = mix(skin.s.colour, mix(sunned, tarnished, metal), tired * (1.0 - 0.8 * rubbed * metal));
     skin.s.roughness = mix(skin.s.roughness, max(skin.s.roughness, mix(0.66, 0.5, metal) + 0.2 * marks.a), tired * solid);
     skin.s.coat *= 1.0 - tired;
 
     float hand = saturate(worn * 3.0) * solid, lasting = hand * (1.0 - _OldWashes);
-    vec3 pale = stuff == LightPlastic ? skin.own * 0.4 : bleached(skin.own, 0.8) + 0.03;
+    vec3 pale = scuffed(stuff, skin.own);
     skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * lasting * rubbed * (1.0 - metal));
     float hairs = stuff == Fabric || stuff == Rubber ? 0.0 : marks.g * (0.25 + 0.75 * handled);
     skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, mix(0.8, 0.4, metal) * lasting * hairs);

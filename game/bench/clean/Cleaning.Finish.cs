@@ -40,7 +40,10 @@ public sealed partial class Cleaning
         if (DirtOf(part) is not { } layer || !finishing.Add(layer))
             return;
         if (part == level.RepairBench.benchPart)
+        {
             NoteRub();
+            hud.MoveOn();
+        }
         Shine.Sweep(part);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.

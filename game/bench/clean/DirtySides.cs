@@ -368,7 +368,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         else if (!FlipLessonHolds && !Cleaning.Verdict.ReadsFull(part, layer))
         {
             toldToTurn = part;
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds);
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds,
+                holds: () => Told && NothingHere && !Cleaning.Verdict.IsFull);
         }
         return TweenTask.Done();
 

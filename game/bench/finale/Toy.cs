@@ -41,10 +41,9 @@ public sealed class Toy(Level level) : Topic(level)
     const float GlintEvery = 3.5f, GlintSeconds = 1.4f;
 
     /// <summary>
-    /// The player's seconds for which a thing is pointed out; without a touch before the hand comes; and from one hand to the next, which is
-    /// longer once all have been tried.
+    /// The player's seconds for which a thing is pointed out; without a touch before the hand comes; and from one hand to the next.
     /// </summary>
-    const float PointsFor = 5.5f, Moment = 2.5f, Pause = 7, LongPause = 40;
+    const float PointsFor = 5.5f, Moment = 2.5f, Pause = 7;
 
     readonly Prod prod = new(level);
 
@@ -104,7 +103,7 @@ public sealed class Toy(Level level) : Topic(level)
         }
         if (invited != null || Seconds < nextInvitation || !level.View.RestsOnStand)
             return;
-        (invited, pointsUntil) = (Controls.Where(InSight).OrderBy(tried.Contains).FirstOrDefault(), Seconds + PointsFor);
+        (invited, pointsUntil) = (Controls.Except(tried).FirstOrDefault(InSight), Seconds + PointsFor);
         if (invited == null && level.View.StandsAsLeft && Controls.Except(tried).Any())
             TurnToControls();
     }
@@ -148,7 +147,7 @@ public sealed class Toy(Level level) : Topic(level)
         InviteAfterPause();
     }
 
-    void InviteAfterPause() => (invited, nextInvitation) = (null, Seconds + (Controls.All(tried.Contains) ? LongPause : Pause));
+    void InviteAfterPause() => (invited, nextInvitation) = (null, Seconds + Pause);
 
     /// <summary>A key, a knob, a lever, and whatever else the show plays with, answers at once. True when one did.</summary>
     public bool Press(float x, float y)

@@ -50,7 +50,7 @@ public sealed partial class BenchHands
 
     /// <summary>
     /// A cursor on the part that is worked on, or at its rim, means the work, and the tool comes to it. The part is turned from farther off,
-    /// with the right button, and on a side that is done.
+    /// with the right button, and, while it is cleaned, on a side that is done.
     /// </summary>
     bool ReachesWork(Vector2 at) => g.onWork = ToolAtHand && MeansWork(at);
 
@@ -58,12 +58,12 @@ public sealed partial class BenchHands
     {
         const int Looks = 9;
         var cleaning = level.Cleaning;
-        bool turns = g.turnAsked != null && !(level.phase == Phase.Style && level.Styling.BareNear(at, Speck));
-        if (!Input.ByMouse || level.Lock.InputLocked || turns)
+        if (!Input.ByMouse || level.Lock.InputLocked)
             return false;
         if (level.phase == Phase.Style)
-            return JustBeside(level.Styling.TakesPaint, at) ? level.Styling.WantsPaintHere
-                : level.Styling.LiesAmidWork(at) && level.Styling.WantsPaint(at, Speck);
+            return JustBeside(level.Styling.TakesPaint, at) ? g.turnAsked == null && level.Styling.WantsPaintHere : level.Styling.LiesAmidWork(at);
+        if (g.turnAsked != null)
+            return false;
         if (!cleaning.On)
             return (OnBenchPart(at) || JustBeside(IsOnBench, at)) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
         // Looking all over the part takes long, and most strokes begin on dirt.
@@ -197,12 +197,12 @@ public sealed partial class BenchHands
         // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
         bool hit = Vector2.Distance(world.Project(rig.outer.Position), at) < ToolReach || pose.TakesInFlight(at, ToolReach)
             || ((rig != level.Cleaning.Tools.paintT || Input.ByMouse) && pose.ToolDrawn(rig).Contains(at));
-        return hit && !TurnsOn(at);
+        return hit && !TurnsOn;
     }
 
     /// <summary>Whoever has finished the work in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
-    bool TurnsOn(Vector2 at) => Input.ByMouse && level.Cleaning.Pose.FliesHome
-        && (level.phase == Phase.Style ? !level.Styling.WantsPaint(at, Speck) : level.Cleaning.Turning.NothingHere);
+    bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome
+        && (level.phase == Phase.Style ? !level.Styling.WantsPaint : level.Cleaning.Turning.NothingHere);
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
     bool RetakeTool(float x, float y) =>

@@ -73,6 +73,7 @@ public sealed class Carrying(Level level) : Topic(level)
         part.obj.SetParent(level.loose, keepWorldPose: true);
         level.Mat.LandUp(part);
         level.Mat.Add(part);
+        level.View.PartLeaves();
         level.Mat.LayAhead(part);
 
         (dragFromDevice, takenFrom) = (true, null);
@@ -327,7 +328,8 @@ public sealed class Carrying(Level level) : Topic(level)
         var neat = back ?? (planned ? NeatPlace(part, under, yaw, side) : null);
         // Where the mat has room beside the device, the planned place is better than one partly under it.
         bool whole = world.Wide && neat is { y: 0 };
-        var chosen = whereLetGo && neat != null ? level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat, whole) : null;
+        var chosen = whereLetGo && neat != null
+            ? level.Mat.AtHome(() => level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat, whole)) : null;
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();

@@ -57,6 +57,8 @@ public sealed class Errands(Level level) : Topic(level)
     {
         if (!Waiting)
             return;
+        if (level.RepairBench.Leaves)
+            Renew();
         if (level.time > until || level is not { phase: Phase.Work, lost: false, RepairBench.taskOpen: false, FoundItems.FoundOpen: false }
             || IFlow.Now is { SheetOpen: true } or { SettingsOpen: true })
             Drop();

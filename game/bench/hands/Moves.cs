@@ -38,6 +38,7 @@ public sealed partial class Moves(Level level) : Topic(level)
         using var lease = part.Take();
         level.idle = 0;
         level.Mat.LandUp(part);
+        level.View.PartLeaves();
         level.Mat.LayAhead(part);
         await SlideOut(part);
         if (!level.alive)

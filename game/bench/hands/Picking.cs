@@ -215,7 +215,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// <summary>The screw that belongs in the open hole here. One on the far side may show as near.</summary>
     Part? HoleAt(Vector2 at, float reach)
     {
-        var holes = level.Screwdriver.HolesToFill();
+        var holes = HolesFrom(at);
         while (Nearest(at, holes, reach) is { } missing)
         {
             if (level.Screwdriver.HoleSeen(missing))
@@ -225,8 +225,17 @@ public sealed partial class Picking(Level level) : Topic(level)
         return null;
     }
 
+    /// <summary>The holes to fill, each at the point of its depth that shows nearest.</summary>
+    List<(Part part, Vector3 at)> HolesFrom(Vector2 at)
+    {
+        var holes = level.Screwdriver.HolesToFill();
+        for (int i = 0; i < holes.Count; i++)
+            holes[i] = (holes[i].part, level.Marks.Ghosts.HoleNearest(holes[i].part, at));
+        return holes;
+    }
+
     bool HoleNearer(Vector2 at, Part screw) =>
-        Nearest(at, level.Screwdriver.HolesToFill(), MathF.Min(Vector2.Distance(at, world.Project(screw.obj.Position)), HoleReach)) != null;
+        Nearest(at, HolesFrom(at), MathF.Min(Vector2.Distance(at, world.Project(screw.obj.Position)), HoleReach)) != null;
 
     /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
     bool PartUnderFinger(Part? touched, Part screw) =>

@@ -46,6 +46,8 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.phase == Phase.Done)
             level.Finale.Toy.Tap(at.X, at.Y);
+        if (aim.part == null && level.RepairBench.NextAt(at) is { } next)
+            aim = new Aim(Touched.Loose, next);
         if (level.phase != Phase.Work || level.RepairBench.taskOpen || level.FoundItems.FoundOpen || aim.part is not { } part
             || (aim.on != Touched.Hole && IsSecondOfTwo))
             return;

@@ -77,8 +77,9 @@ public sealed partial class Hints
     {
         if (level.Styling.DragToBare() is not { } way)
             return null;
-        var from = TurningGrip(way) ?? DeviceScreenCentre() - way / 2;
-        return new TeachHint(from, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true);
+        var grip = TurningGrip(way);
+        return new TeachHint(
+            grip ?? DeviceScreenCentre() - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), grip == null ? Pointer.RightTurn : "turn", way, full: true);
     }
 
     /// <summary>

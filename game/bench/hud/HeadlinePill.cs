@@ -32,6 +32,9 @@ public sealed class HeadlinePill
     float clock, until, shownAt, announceUntil = -1, fittedFor;
     bool beside;
 
+    /// <summary>What it says is true as long as this holds.</summary>
+    Func<bool>? holds;
+
     public HeadlinePill(UiLayer layer, BenchWorld world, Ticket ticket)
     {
         (this.world, this.ticket) = (world, ticket);
@@ -60,11 +63,11 @@ public sealed class HeadlinePill
     /// <summary>The text as it was given, while it is a lesson's line.</summary>
     public string? Lesson { get; private set; }
 
-    public void Show(string? words, float seconds, bool lesson)
+    public void Show(string? words, float seconds, bool lesson, Func<bool>? holds = null)
     {
         if (clock < announceUntil)
             return;
-        Lesson = lesson ? words : null;
+        (Lesson, this.holds) = (lesson ? words : null, holds);
         (Words, icon.Sprite) = EmojiIcons.Split(words ?? "", atEndToo: false);
         icon.Node.Active = icon.Sprite != null;
         TextKit.Words(text, lesson ? UiKit.HintRich(Words) : Words);
@@ -92,12 +95,19 @@ public sealed class HeadlinePill
 
     public void Hide() => pill.Node.Active = false;
 
+    /// <summary>What was said of one thing would be read of the next. A lesson and an announcement are about more than that.</summary>
+    public void MoveOn()
+    {
+        if (Lesson == null && clock >= announceUntil)
+            Hide();
+    }
+
     public void Tick(float dt)
     {
         clock += dt;
         if (!Shown)
             return;
-        if (until < clock || CheatView.UiHidden)
+        if (until < clock || holds?.Invoke() == false || CheatView.UiHidden)
         {
             Hide();
             return;

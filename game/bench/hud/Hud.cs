@@ -82,6 +82,14 @@ public sealed class Hud
     /// <summary>The stage y of the tilted ticket's lowest corner.</summary>
     public float TicketBottom => ticket.Root.Alive ? ticket.Bottom : world.topInset + 140;
 
+    /// <summary>The first row of the stage that is free between two columns. On a wide stage the HUD takes only the corners.</summary>
+    public float FreeFrom(float left, float right)
+    {
+        const float Air = 8;
+        bool between = world.Wide && left > tiles.Right + Air && right < ticket.Left - Air;
+        return between ? world.safeTop + Air : world.topInset;
+    }
+
     public (float gear, float sparkle, float dot) MarkTops => ticket.MarkTops;
 
     /// <summary>The room that a badge takes, in stage units.</summary>
@@ -147,7 +155,11 @@ public sealed class Hud
 
     public void CountCash(int amount) => cash.CountTo(amount);
 
-    public void Headline(string? text, float seconds) => headline.Show(text, seconds, lesson: false);
+    /// <param name="holds">It goes at once when this answers false.</param>
+    public void Headline(string? text, float seconds, Func<bool>? holds = null) => headline.Show(text, seconds, lesson: false, holds);
+
+    /// <summary>The player has gone on to something else, and what was said before goes.</summary>
+    public void MoveOn() => headline.MoveOn();
 
     /// <summary>Whoever has just done something is answered at once, whatever is being announced.</summary>
     public void Answer(string text, float seconds) => headline.Answer(text, seconds);

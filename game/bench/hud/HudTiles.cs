@@ -22,6 +22,9 @@ sealed class HudTiles
 
     public bool ShopOffered { get; set; }
 
+    /// <summary>Of the tile beside the cash.</summary>
+    public float Right => lcdAt.X - HudArt.ButtonFace.Min.X + LcdW + TileW;
+
     public void Layout(float ticketLeft, float safeTop)
     {
         var corner = lcdAt + new Vector2(0, safeTop) - HudArt.ButtonFace.Min;

@@ -30,6 +30,9 @@ public sealed class Badges(Level level) : Topic(level)
     readonly HashSet<Part> prepared = [];
     int badgeTagsUsed;
 
+    /// <summary>The highest row of the stage on which a badge may stand, by its column.</summary>
+    Func<float, float>? highest;
+
     /// <summary>All that came out has come to rest; until then it may still move away from under a click.</summary>
     bool allLie;
 
@@ -50,7 +53,7 @@ public sealed class Badges(Level level) : Topic(level)
     }
 
     /// <summary>The HUD leaves no room for this badge, which then hides its part.</summary>
-    public bool PushedDown(ScrBox badge) => badge.y0 - Spare < world.topInset;
+    public bool PushedDown(ScrBox badge) => badge.y0 - Spare < hud.FreeFrom(badge.x0 - Spare, badge.x1 + Spare);
 
     /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>
     float Foot(Spot spot, float top)
@@ -91,7 +94,8 @@ public sealed class Badges(Level level) : Topic(level)
         {
             float size = Hud.TaskBadgeSize(badgeTags[0].icon);
             float margin = size / 2 + 4;
-            SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);
+            highest ??= x => hud.FreeFrom(x - BadgeReach - Spare, x + BadgeReach + Spare) + BadgeReach + Spare;
+            SpreadBadges(badgeTags, size, margin, world.w - margin, highest, BenchWorld.StageH - margin);
         }
         foreach (var tag in badgeTags)
         {
@@ -150,7 +154,7 @@ public sealed class Badges(Level level) : Topic(level)
     }
 
     /// <summary>Pushes overlapping badges apart, by preference sideways, and keeps them inside the bounds.</summary>
-    public static void SpreadBadges(List<BadgeTag> tags, float size, float minX, float maxX, float minY, float maxY)
+    public static void SpreadBadges(List<BadgeTag> tags, float size, float minX, float maxX, Func<float, float> minY, float maxY)
     {
         bool moved = true;
         for (int pass = 0; pass < 60 && moved; pass++)
@@ -162,7 +166,7 @@ public sealed class Badges(Level level) : Topic(level)
                     moved |= PushApart(tags[i], tags[j], size + 6);
             }
             foreach (var tag in tags)
-                tag.at = Vector2.Clamp(tag.at, new Vector2(minX, minY), new Vector2(maxX, maxY));
+                tag.at = Vector2.Clamp(tag.at, new Vector2(minX, minY(tag.at.X)), new Vector2(maxX, maxY));
         }
     }
 

@@ -9,6 +9,9 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// <summary>Of the ghost at scale 1, glow and all.</summary>
     const float Width = 1, RingRadius = 0.35f, Lift = 0.08f;
 
+    /// <summary>The widest hole that still is one, in the ghost's units.</summary>
+    const float MouthRadius = 0.7f;
+
     /// <summary>No screw is sunk deeper than this, in the ghost's units.</summary>
     const float Deepest = 3;
 
@@ -16,6 +19,9 @@ public sealed class HoleGhosts(Level level) : Topic(level)
 
     /// <summary>For each screw, the ring round its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
+
+    /// <summary>How far above its place the hole of a sunken screw opens, in the ghost's units.</summary>
+    readonly Dictionary<Part, float> depths = [];
 
     public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
 
@@ -38,12 +44,13 @@ public sealed class HoleGhosts(Level level) : Topic(level)
             };
             var lying = new Node("ring", ghost)
             {
-                LocalPosition = RingHeight(screw) * Vector3.Up,
+                LocalPosition = FreeHeight(screw, RingRadius) * Vector3.Up,
                 LocalRotation = Maths.Euler(90, 0, 0),
                 LocalScale = new Vector3(Width),
             };
             Level.AddFlat(lying, Primitives.Quad, material);
             ghosts[screw] = (ghost, material);
+            depths[screw] = FreeHeight(screw, MouthRadius);
         }
     }
 
@@ -91,10 +98,10 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// How far above the screw's place its ring lies, in the ghost's units: that of a sunken screw would hide in the walls round it, so it
-    /// rises until most of it is free.
+    /// How far above the screw's place a ring of that radius lies, in the ghost's units: that of a sunken screw would hide in the walls round
+    /// it, so it rises until most of it is free.
     /// </summary>
-    float RingHeight(Part screw)
+    float FreeHeight(Part screw, float radius)
     {
         const int Probes = 8;
         const float Lowest = 0.09f, Step = 0.15f;
@@ -114,7 +121,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         bool IsWalled(int probe, float height)
         {
             var (sin, cos) = MathF.SinCos(probe * MathF.Tau / Probes);
-            Rays.All(new Ray(at + height * unit * axis, cos * across + sin * along), hits, RingRadius * unit);
+            Rays.All(new Ray(at + height * unit * axis, cos * across + sin * along), hits, radius * unit);
             return hits.Exists(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is { screw: false } wall && !covers.Contains(wall));
         }
     }
@@ -159,6 +166,18 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// <summary>Where in the world the screw's hole is; for any other part, its seat.</summary>
     public Vector3 HoleAt(Part part) =>
         ghosts.TryGetValue(part, out var ghost) ? ghost.node.Position : level.DeviceXf(part, approach: false).pos;
+
+    /// <summary>
+    /// The point of the hole, from its mouth down to the screw's place, that shows nearest to a point of the stage. Seen at a slant, a deep hole's
+    /// mouth is where the player sees the hole, and its bottom may be far from there.
+    /// </summary>
+    public Vector3 HoleNearest(Part screw, Vector2 to)
+    {
+        var ghost = ghosts[screw].node;
+        var (bottom, mouth) = (ghost.Position, ghost.PointToWorld(depths[screw] * Vector3.Up));
+        var (from, way) = (world.Project(bottom), world.Project(mouth) - world.Project(bottom));
+        return Vector3.Lerp(bottom, mouth, Maths.Clamp01(Vector2.Dot(to - from, way) / MathF.Max(way.LengthSquared(), 1e-3f)));
+    }
 
     public bool HoleReachable(Part part) => ghosts.ContainsKey(part) && level.Screwdriver.HoleSeen(part);
 

@@ -32,11 +32,13 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// Has places sought as if the device stood there at its full size. It will when the mat is next needed, however closely the player
-    /// looks at it now, and even while a part on the repair bench has taken its place.
+    /// Has places sought as if the device stood there at its full size, and at home if it is on its way there. It will when the mat is next
+    /// needed, however closely the player looks at it now, and even while a part on the repair bench has taken its place.
     /// </summary>
     public T BesideFullSize<T>(Func<T> search)
     {
+        if (level.View.comesHome && !level.View.Supposing)
+            return AtHome(() => BesideFullSize(search));
         var (device, full) = (level.device, new Vector3(level.View.FullScale));
         var now = (device.LocalScale, device.Active);
         if (now == (full, true))
@@ -51,6 +53,9 @@ public sealed partial class Mat
             (device.LocalScale, device.Active) = now;
         }
     }
+
+    /// <summary>Has places sought as if the device stood where it is going.</summary>
+    public T AtHome<T>(Func<T> search) => level.View.Standing(level.device.LocalRotation, level.View.Place, search);
 
     /// <inheritdoc cref="Places.LayoutSteps"/>
     public Spot? SpotAtLanding(Part part, int side = 0)
@@ -145,7 +150,7 @@ public sealed partial class Mat
             key.Add((other, other.spot is { } spot ? (spot.x, spot.z, spot.y, spot.yaw, spot.baseY) : default));
         foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))
             key.Add(other);
-        key.Add((level.device.Position, level.device.Rotation, level.View.FullScale));
+        key.Add((level.View.Place, level.device.Rotation, level.View.FullScale));
         key.Add(View.ViewKey);
         key.Add((level.Carrying.dragging == part ? null : level.Carrying.dragging, level.RepairBench.benchPart));
 

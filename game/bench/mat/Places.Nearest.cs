@@ -13,7 +13,7 @@ public sealed partial class Places
     const float ToShowWholeOnWide = 200;
 
     /// <summary>What lies partly under the device goes so many times as far for a place beside it.</summary>
-    const float AnywhereNear = 2.5f;
+    const float AnywhereNear = 5;
 
     /// <summary>The device as it stands now. The other outlines belong to searches that may be under way.</summary>
     readonly DeviceOutline standing = new(level, bare: false, ahead: false);
@@ -83,7 +83,8 @@ public sealed partial class Places
         Silhouette? FreeShape()
         {
             var box = level.Mat.View.ScreenBox(spot);
-            if (!area.Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
+            var room = area with { y0 = hud.FreeFrom(box.x0, box.x1) + 4 };
+            if (!room.Contains(box) || !level.Mat.View.BesideTools(box) || !level.Mat.OnBareMat(spot.x, spot.z, ex, ez))
                 return null;
             var shape = level.Mat.View.SilhouetteOf(spot);
             bool taken = lying.Exists(other => shape.Meets(other, Air))

@@ -94,6 +94,7 @@ public sealed partial class RepairBench
         FtueLog.Step("mini_" + request.Game);
         // What it still says would come back when the puzzle goes.
         Dock.toast?.Hide();
+        hud.MoveOn();
         MiniGames.Open(request);
     }
 

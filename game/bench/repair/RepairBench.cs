@@ -10,8 +10,11 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     /// <summary>A move to or from the bench is under way; a second one is refused.</summary>
     public bool benchBusy { get; private set; }
 
-    /// <summary>The last part is still on its way back to the mat, or the last one that came off on its way there.</summary>
-    public bool MakesReady => benchBusy || (!level.Order.tearDone && level.Order.TornAll);
+    /// <summary>The last part is still about to go back to the mat, or on its way, or the last one that came off is.</summary>
+    public bool MakesReady => benchBusy || Leaves || (!level.Order.tearDone && level.Order.TornAll);
+
+    /// <summary>The part up close is done, and about to go back to the mat.</summary>
+    public bool Leaves => benchPart is { } part && Level.NextNeed(part) == null;
 
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }
@@ -127,6 +130,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     void ClearStageFor(Part part)
     {
         benchPart = part;
+        hud.MoveOn();
         level.Unscrewing.CancelHold();
         level.Marks.Ghosts.RefreshGhosts();
         level.device.Active = false;
@@ -258,6 +262,13 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         benchPart = null;
         level.View.ResetZoom();
     }
+
+    /// <summary>
+    /// Whoever has just finished a part remembers where the next one lies, and clicks there before the mat shows again.
+    /// </summary>
+    public Part? NextAt(Vector2 at) => !Leaves ? null : matHidden.Where(part => Level.HasIssue(part) && part.spot is { } spot
+            && (level.StageRectOf(part, level.Mat.DeskXf(part)).Contains(at) || level.Badges.Over(spot).Hits(at.X, at.Y, at.X, at.Y)))
+        .MinBy(part => Vector2.Distance(world.Project(part.spot!.At), at));
 
     /// <summary>While a part is on the bench, the other loose parts, the dish and the screwdriver are put away.</summary>
     public void TickMatHide()

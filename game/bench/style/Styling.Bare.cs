@@ -28,10 +28,6 @@ public sealed partial class Styling
                 && Vector3.Dot(level.NormalToCamera(hit), (eye - hit.Point).Normalised) >= facing);
     }
 
-    /// <summary>The brush would find something to paint within so many stage units.</summary>
-    public bool BareNear(Vector2 at, float within) => WetCoat is { } coat
-        && coat.DryOn(MayShow).Exists(point => Vector2.Distance(world.Project(point), at) < within && InSight(coat, point));
-
     /// <summary>A rounded side also shows where the box round it looks away.</summary>
     bool MayShow(string side) => SideToCam(side) > -0.35f;
 
@@ -90,7 +86,7 @@ public sealed partial class Styling
     }
 
     /// <summary>The coat may go over several parts.</summary>
-    public bool TakesPaint(Part part) => WetCoat is { } coat && part.renderers.Exists(coat.meshes.Contains);
+    public bool TakesPaint(Part part) => WetCoat is { } coat && part.renderers.Exists(coat.Mine);
 
     /// <summary>On or just beside what takes paint, or on a screw, a dial or a cord that has it round much of itself.</summary>
     public bool LiesAmidWork(Vector2 at)
@@ -103,12 +99,8 @@ public sealed partial class Styling
         bool Takes(Vector2 aside) => level.Picking.PickPart(at + aside) is { } part && TakesPaint(part);
     }
 
-    /// <summary>
-    /// Some of it is still to be painted, be it on another side: who holds a brush expects to paint wherever that touches, and to turn the
-    /// device from beside it. Once it is all done, that holds for specks of another colour only.
-    /// </summary>
-    public bool WantsPaint(Vector2 at, float speck) => WetCoat is { } coat && (!paintCanDone || !NothingHere(coat, GoesOver)
-        || coat.DryOn(side => SideToCam(side) > InView, GoesOver).Exists(point => Vector2.Distance(world.Project(point), at) < speck && InSight(coat, point)));
+    /// <summary>Some of it is still to be painted, be it on another side, or has another colour than the asked one that is on the brush.</summary>
+    public bool WantsPaint => WetCoat is { } coat && (!paintCanDone || !NothingHere(coat, GoesOver));
 
     /// <summary>Some of it is to be painted on this side, and nobody has just been told to turn to another.</summary>
     public bool WantsPaintHere => !toldToTurn && WetCoat is { } coat && !NothingHere(coat, GoesOver);

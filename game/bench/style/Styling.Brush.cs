@@ -108,6 +108,7 @@ public sealed partial class Styling
 
         long began = Stopwatch.GetTimestamp();
         PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
+        PaintCoat.HeadHalfWorld = world.Wide ? level.Cleaning.Pose.PaintHeadHalf : 0;
         string word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
         paintCpuBrush += Stopwatch.GetTimestamp() - began;
         if (word == "no" || hit == null)
@@ -345,7 +346,7 @@ public sealed partial class Styling
             HapticUtility.Play(HapticCode.H3);
             WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);
             if (stylePart.style.coat?.part != null)
-                Dock.ToastMsg(Lang.T("Bench/Like_It_Then_Tap_Done", "Like it? Then tap Done"), 2200);
+                Dock.ToastMsg(Lang.T("Bench/All_Painted", "All painted! Tap Done to let it dry"), 2200);
             else if (stylePart.style.paintFace != null)
                 Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }

@@ -19,10 +19,20 @@ public sealed partial class View
 
     public Vector3 Home => world.anchor + reachOff;
 
-    /// <summary>From now on the device turns about what is left of it. Nothing moves.</summary>
+    /// <summary>
+    /// On a wide stage, what a part leaves far aside comes home while that part is still on its way: by the time that the hand aims at the next
+    /// one, it stands still.
+    /// </summary>
+    public void PartLeaves()
+    {
+        if (world.Wide)
+            Recenter();
+    }
+
+    /// <summary>From now on the device turns about what is left of it, which moves nothing, and comes home if that is far aside.</summary>
     public void Recenter()
     {
-        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.AnyBusy
+        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.parts.Exists(Holds)
             || level.SeatsBox(part => part.inDevice) is not { } seats)
             return;
         var centre = (level.CentreBox(inDeviceOnly: true) ?? seats).Centre;
@@ -36,6 +46,12 @@ public sealed partial class View
         if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge() : aside > TooFarAside)
             ComeHome();
     }
+
+    /// <summary>Once the part lies still, the middle may be another.</summary>
+    bool Holds(Part part) => part.busy && (part.inDevice || level.Rebuilding || !world.Wide);
+
+    /// <summary>Where the device will stand as soon as it has come home.</summary>
+    public Vector3 Place => comesHome ? Home : level.device.Position;
 
     /// <summary>At once, with nobody looking yet.</summary>
     public void StandInTheMiddle()

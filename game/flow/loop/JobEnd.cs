@@ -8,8 +8,8 @@ namespace Velmora.Flow;
 /// </summary>
 public sealed class JobEnd(GameFlow flow)
 {
-    /// <summary>Until the day card has dropped, and until the cash has counted up.</summary>
-    const float CardSeconds = 0.95f, CashCounts = 0.9f;
+    /// <summary>Until the day card has dropped, and until the cash has counted up, has blinked and was seen: the card covers it.</summary>
+    const float CardSeconds = 0.95f, CashCounts = 1.7f;
 
     /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>
     public bool ReturnItemOn = true;

@@ -20,6 +20,11 @@ public sealed partial class Counter
     /// <summary>The customer, the parcel and the unwrapped device that a hand-back left at the counter.</summary>
     internal (Cut Cut, Parcel Parcel, Showpiece? Showpiece)? back;
 
+    /// <summary>What the customer is leaving with.</summary>
+    Armful? armful;
+
+    bool leaving;
+
     Action? tapToOpen;
     Parcel? waitBox;
     double boxWaitAt;
@@ -72,20 +77,36 @@ public sealed partial class Counter
 
     public async TweenTask WalkOff()
     {
-        if (back is not var (cut, _, showpiece))
+        if (back is not var (cut, parcel, showpiece) || leaving)
             return;
-        await (showpiece?.SlipIn(tw) ?? TweenTask.Done());
+        leaving = true;
+        if (showpiece != null)
+            await Take(showpiece, cut);
         if (back?.Cut != cut)
             return;
-        showpiece?.GoWith(cut, tw);
-        await Customers.WalkOff(cut, tw);
+        armful = new Armful(cut, root, showpiece?.Carried ?? [parcel.root]);
+        await Customers.WalkOff(cut, tw, armful);
+        armful?.Hide();
+        showpiece?.GoOut();
+    }
+
+    async TweenTask Take(Showpiece showpiece, Cut owner)
+    {
+        await showpiece.SlipIn(tw);
+        if (back?.Cut != owner)
+            return;
+        SetPose(CastArt.Carrying);
+        GameAudio.Play("lift");
+        await showpiece.GoTo(owner, tw);
     }
 
     public void Leave()
     {
         if (back is not var (cut, parcel, showpiece))
             return;
-        back = null;
+        (back, leaving) = (null, false);
+        armful?.PutDown();
+        armful = null;
         showpiece?.PutAway();
         Customers.KillCut(cut);
         parcel.Kill();

@@ -29,7 +29,7 @@ public sealed partial class Counter
         this.game = game;
         root = new Node("Counter Scene", game.Node);
         Room = new CounterRoom(root);
-        Customers = new Customers(root, game.cam);
+        Customers = new Customers(root, game.cam, Room);
         Sparks = new Sparks(root, game.cam);
         Label = new TapLabel(root);
         Hidden = new HiddenDevice(game.cam);

@@ -166,9 +166,11 @@ public sealed class ShopPanel(BenchGame game)
         Answer("place", tip);
     }
 
-    static string GotText(Item item) => item switch
+    string GotText(Item item) => item switch
     {
         Cosmetics.Mat => Lang.T("Shop/Mat_Bought", "{[p0]} mat bought!", item.Word),
+        Paint when game.Level is { phase: Phase.Style, Styling.PaintIsAsked: true } =>
+            Lang.T("Shop/Is_On_Your_Palette", "\"{[p0]}\" is on your palette!", item.Word),
         Paint => Lang.T("Shop/Ready_For_Your_Next_Paint", "\"{[p0]}\" is ready for your next paint job!", item.Word),
         PropSkin skin => Lang.T("Shop/Text", "{[p0]}: {[p1]}!", PropWord(skin.prop), item.Word),
         Kit => Lang.T("Shop/Tool_Kit_On_The_Bench", "\"{[p0]}\" tool kit on the bench!", item.Word),

@@ -80,6 +80,27 @@ public class HudTests
     });
 
     [Fact]
+    public void AHeadlineGoesOnceItIsNoLongerTrueOrThePlayerHasMovedOn() => Rig.Run(() =>
+    {
+        var (hud, isTrue) = (TestBench.Boot().Hud, true);
+        hud.Headline("Another side", 9, () => isTrue);
+        Rig.Seconds(1);
+        Assert.True(hud.HeadlineShown);
+        isTrue = false;
+        Rig.Frames();
+        Assert.False(hud.HeadlineShown);
+
+        foreach (var (say, stays) in new (Action, bool)[]
+            { (() => hud.Headline("Clean", 9), false), (() => hud.TutLine("DRAG it", 9, 0), true), (() => hud.Announce("All fixed", 9), true) })
+        {
+            say();
+            Rig.Frames();
+            hud.MoveOn();
+            Assert.Equal(stays, hud.HeadlineShown);
+        }
+    });
+
+    [Fact]
     public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
     {
         var hud = TestBench.Boot().Hud;

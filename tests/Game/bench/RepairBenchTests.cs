@@ -82,6 +82,8 @@ public class RepairBenchTests
         Clean(level);
 
         Assert.Equal("board · 1/2", puzzles.Await().Title);
+        // It was clean, and the puzzle is about what is broken.
+        Assert.False(level.hud.HeadlineShown);
         puzzles.Answer(MiniGameResult.Fixed);
         Assert.Equal(("board · 2/2", true), (puzzles.Await().Title, board.broken));
         puzzles.Answer(MiniGameResult.Fixed);
@@ -269,7 +271,7 @@ public class RepairBenchTests
     public void CrowdedBadgesMoveApartButStayOnTheStage()
     {
         List<Badges.BadgeTag> tags = [new(null!) { at = new(50, 300) }, new(null!) { at = new(50, 300) }];
-        Badges.SpreadBadges(tags, 72, 40, 435, 180, 800);
+        Badges.SpreadBadges(tags, 72, 40, 435, _ => 180, 800);
         Assert.Equal(new Vector2(40, 300), tags[0].at);
         Near.Equal(new Vector2(118.5f, 300), tags[1].at, 0.6f);
     }

@@ -20,7 +20,7 @@ sealed class UnwrapScene(int job) : Exhibit
         Rig.Until(() => counter.root.Find("showpiece").Exists());
         Film(30);
         _ = counter.WalkOff();
-        Film(10);
+        Film(30);
     }
 
     void Film(int frames)

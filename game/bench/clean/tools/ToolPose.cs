@@ -60,6 +60,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>Of one of its units, in the world, however far it has popped in.</summary>
     public float SizeAtWork(ToolRig rig) => Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * R;
 
+    /// <summary>Half the width of the paint brush's hair where it touches the work, in the world, however far it has popped in; 0 without a brush.</summary>
+    public float PaintHeadHalf => (Cleaning.Tools.paintT?.hairHalf ?? 0) * PaintBrushSize * R;
+
     /// <summary>The rig that is out, or would be.</summary>
     public ToolRig? RigNow => level.phase == Phase.Style ? Cleaning.Tools.paintT : Cleaning.CleanRig;
 

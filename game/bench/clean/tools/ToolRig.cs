@@ -21,6 +21,9 @@ public sealed class ToolRig
     /// <summary>What takes the colour of the paint.</summary>
     public MeshRenderer[] tip = [];
 
+    /// <summary>Half the width of the end that touches the work, for a rig of size 1.</summary>
+    public float hairHalf;
+
     public float yaw;
     public float innerX, innerZ, vInnerX, vInnerZ;
     public float tuftX, tuftZ, vTuftX, vTuftZ;

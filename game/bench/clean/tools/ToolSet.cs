@@ -129,7 +129,16 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             (rig.innerZ, rig.tuft) = (0.5f, rig.inner.Children.ElementAtOrDefault(3));
             if (rig.tuft?.Children is { Count: >= 3 } hairs)
                 rig.tip = [.. hairs.Skip(1).Take(2).Select(hair => hair.Get<MeshRenderer>()).OfType<MeshRenderer>()];
+            rig.hairHalf = rig.tip is [.., var end] ? HalfWidth(end, rig.tuft!) / rig.outer.LocalScale.X : 0;
         }
+    }
+
+    static float HalfWidth(MeshRenderer shown, Node of)
+    {
+        float half = 0;
+        foreach (var at in shown.Mesh!.Positions)
+            half = MathF.Max(half, MathF.Abs(Vector3.Dot(shown.Node.PointToWorld(at) - of.Position, of.Right)));
+        return half;
     }
 
     /// <summary>The mesh with one normal for each place, so that a hull blown up along them doesn't tear at the creases.</summary>

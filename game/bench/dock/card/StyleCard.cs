@@ -104,7 +104,7 @@ sealed class StyleCard
         p is { want: >= 0, wantName: not "" } && (p.want != p.selected || p.isOff) ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
-        : p is { canDone: true, onePart: true } ? Lang.T("Bench/Like_It_Then_Tap_Done", "Like it? Then tap Done")
+        : p is { canDone: true, onePart: true } ? Lang.T("Bench/All_Painted", "All painted! Tap Done to let it dry")
         : p.canDone ? Lang.T("Bench/Paint_More_If_You_Like", "Paint more if you like, then tap Done")
         : Lang.T("Bench/Brush_It_All_Over_The", "Brush it all over the {[p0]}", p.face);
 
@@ -209,7 +209,8 @@ sealed class StyleCard
     /// <summary>One centred line, in which a star is a picture; on the narrow card, a long one without a star takes two.</summary>
     float PutHint(string hint, float y)
     {
-        const float LeastOfOneLine = 15;
+        // The picture fills its box, and a space alone is narrow.
+        const float LeastOfOneLine = 15, StarGap = 0.25f;
         string[] halves = hint.Split('★', 2);
         if (dock.CardBeside && halves.Length == 1 && StyleKit.Width(hint, LeastOfOneLine) > Width - 8)
             return PutLongHint(hint, y);
@@ -227,12 +228,14 @@ sealed class StyleCard
         }
         return y + height;
 
-        float Span() => halves.Sum(half => StyleKit.Width(half, css)) + (halves.Length - 1) * StylePen.GlyphWidth("★", css);
+        float Span() => halves.Sum(half => StyleKit.Width(half, css)) + (halves.Length - 1) * StarSpan();
+
+        float StarSpan() => StarGap * css + StylePen.GlyphWidth("★", css);
 
         float PutStar()
         {
-            Pen.Piece(body, "glyph_hintstar", x, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
-            return StylePen.GlyphWidth("★", css);
+            Pen.Piece(body, "glyph_hintstar", x + StarGap * css, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
+            return StarSpan();
         }
     }
 

@@ -14,8 +14,8 @@ public sealed partial class PaintCoat
     /// <summary>The least alpha of the picture that looks painted.</summary>
     const float Painted = 0.5f;
 
-    /// <summary>The flat head's thickness against its width.</summary>
-    const float HeadDepth = 0.8f;
+    /// <summary>Half of the flat head's width in radii of the brush, and its thickness against its width.</summary>
+    const float HeadHalf = 0.8f, HeadDepth = 0.8f;
 
     readonly SolidPaint ink = new(Colour.White);
     readonly List<Blot> growing = [];
@@ -27,8 +27,14 @@ public sealed partial class PaintCoat
     Vector3? lastHit3;
     string? lastSide;
 
+    /// <summary>The brush's radius in coat units, if it doesn't go by the device's size.</summary>
+    float? headReach;
+
     /// <summary>The direction across the brush's head, in the world; without one the head turns with the stroke.</summary>
     public static Vector3? HeadAcrossWorld { get; set; }
+
+    /// <summary>Half of the head's width, in the world; 0 for one that is as wide as suits the device.</summary>
+    public static float HeadHalfWorld { get; set; }
 
     /// <summary>The place in the palette of the paint on the brush.</summary>
     public int pen { get; private set; }
@@ -80,6 +86,7 @@ public sealed partial class PaintCoat
         var toRoot = ToRoot;
         var way = Vector3.TransformNormal(ray.Direction, toRoot).Normalised;
         var (hit, normal) = (Vector3.Transform(hitPoint, toRoot), Vector3.TransformNormal(hitNormal, toRoot).Normalised);
+        headReach = HeadHalfWorld > 0 ? HeadHalfWorld * Vector3.TransformNormal(Vector3.UnitX, toRoot).Length() / HeadHalf : null;
         if (!cont)
             Lift();
         if (ChooseStroke(hasHit ? hitR : null, hit, normal, way) is not { } s)
@@ -145,7 +152,10 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>The brush's radius on a side, in coat units.</summary>
-    float Reach(int side) => BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
+    float Reach(int side) => headReach ?? BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
+
+    /// <summary>The same in texels.</summary>
+    float R(int side) => T * invS[AxisOf(side)] * Reach(side);
 
     /// <summary>A part's coat is brushed on the side that the surface faces, any other on the side that faces the eye.</summary>
     Stroke? ChooseStroke(MeshRenderer? met, Vector3 hit, Vector3 normal, Vector3 way)
@@ -198,8 +208,7 @@ public sealed partial class PaintCoat
 
     bool MarkAlong(int side, Vector2 from, Vector2 to)
     {
-        const float Reach = CORE * BRUSH_R / TILE_PAD;
-        var (move, fresh) = (to - from, false);
+        var (move, within, fresh) = (to - from, CORE * R(side) / T, false);
         float length2 = move.LengthSquared();
         foreach (ref var sample in samples.AsSpan())
         {
@@ -207,7 +216,7 @@ public sealed partial class PaintCoat
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             // The head is flat: what it passes with its narrow side has no paint yet.
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach && TexelAt(side, sample.uv).W > Painted)
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(side, sample.uv).W > Painted)
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -225,18 +234,18 @@ public sealed partial class PaintCoat
             if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
-            Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R));
+            Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
         }
 
         for (int other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
         {
             var (axis, uv) = (AxisOf(other), TileUV(other, hit));
             float plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
-            bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
+            bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R(other);
             if (!reaches[other] || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
                 continue;
             lastDab[other] = uv;
-            Dab(other, uv, 0.5f * R);
+            Dab(other, uv, 0.5f * R(other));
         }
         return fresh;
     }
@@ -260,7 +269,8 @@ public sealed partial class PaintCoat
 
     void DrawFlat(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
     {
-        var (half, move) = (0.8f * R, to - (from ?? to));
+        var (radius, move) = (R(s.side), to - (from ?? to));
+        float half = HeadHalf * radius;
         var across = s.headN ?? AcrossMove(s, move);
         var before = s.lastN ?? across;
         s.lastN = across;
@@ -276,7 +286,7 @@ public sealed partial class PaintCoat
         Band(1.1f * half, alpha: 0.35f);
         Band(half, alpha: 1);
         foreach (var (offset, width) in s.bristles)
-            Line(into, start + R * offset * before, to + R * offset * across, R * width);
+            Line(into, start + radius * offset * before, to + radius * offset * across, radius * width);
         // A head without thickness that is drawn along its own edge would count its samples as painted and leave no mark on them.
         if (s.headN == null)
             return;
@@ -300,24 +310,25 @@ public sealed partial class PaintCoat
         var across = new Vector2(-move.Y, move.X).Normalised;
         if (s.lastN is not { } before)
             return across;
-        return (Maths.Clamp01(move.Length() / (0.6f * R)) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
+        return (Maths.Clamp01(move.Length() / (0.6f * R(s.side))) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
     }
 
     void DrawRound(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
     {
+        float radius = R(s.side);
         if (from is not { } start || Vector2.Distance(start, to) < 0.5f)
         {
-            Disc(into, to, R, alpha: 0.45f);
-            Disc(into, to, 0.8f * R, alpha: 1);
+            Disc(into, to, radius, alpha: 0.45f);
+            Disc(into, to, 0.8f * radius, alpha: 1);
             return;
         }
         (into.op, into.roundCap) = (Comp.DestinationOver, true);
-        Line(into, start, to, 1.6f * R);
+        Line(into, start, to, 1.6f * radius);
         (into.op, into.roundCap) = (Comp.SourceOver, false);
         var along = (to - start).Normalised;
         var (across, overlap) = (new Vector2(-along.Y, along.X), MathF.Min(Vector2.Distance(start, to), 1.5f) * along);
         foreach (var (offset, width) in s.bristles)
-            Line(into, start - overlap + R * offset * across, to + R * offset * across, R * width);
+            Line(into, start - overlap + radius * offset * across, to + radius * offset * across, radius * width);
     }
 
     static void Disc(Canvas2D into, Vector2 at, float radius, float alpha)

@@ -60,7 +60,7 @@ public sealed partial class PaintCoat
     /// <param name="SkipBalls">Spheres in the root's own space, w the radius, in which nothing takes paint.</param>
     public readonly record struct Wishes(Colour? SameHint, List<Node>? AlsoParts, Vector4[]? SkipBalls);
 
-    static PaintCoat() => App.Stopped += () => (Legacy, HeadAcrossWorld, ProfText, UploadMs) = (false, null, "", 0);
+    static PaintCoat() => App.Stopped += () => (Legacy, HeadAcrossWorld, HeadHalfWorld, ProfText, UploadMs) = (false, null, 0, "", 0);
 
     /// <param name="reference">The material whose colour the paint replaces.</param>
     /// <param name="parts">All of the device's, in their order.</param>
@@ -125,9 +125,6 @@ public sealed partial class PaintCoat
     /// <summary>Sealed: it takes no more paint.</summary>
     public bool done { get; private set; }
     public bool anyPaint { get; private set; }
-
-    /// <summary>The brush's radius in texels.</summary>
-    float R => T * BRUSH_R / TILE_PAD;
 
     Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
     Matrix4x4 FromRoot => Mirror * root.LocalToWorld;

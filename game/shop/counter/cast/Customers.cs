@@ -4,7 +4,7 @@ namespace Velmora.Shop;
 /// The figures behind the counter: they breathe, blink, hop when their pose changes, and are cut off at the ledge. Without a card they hold
 /// their breath between two poses, since what stands still is drawn much finer.
 /// </summary>
-public sealed class Customers(Node root, Camera camera)
+public sealed class Customers(Node root, Camera camera, CounterRoom room)
 {
     const string Anybody = "zoe";
 
@@ -44,7 +44,16 @@ public sealed class Customers(Node root, Camera camera)
         var cut = new Cut(id, root);
         cut.UsePose(CastBook.CastPose(id, expr));
         FitClip(cut);
+        FindDoor(cut);
         return cut;
+    }
+
+    /// <summary>Through the door, where the window shows that.</summary>
+    void FindDoor(Cut c)
+    {
+        var eye = camera.Node.Position;
+        float away = eye.Z - c.stand.Z, edge = away * MathF.Tan(camera.FieldOfView * Maths.DegToRad / 2) * camera.Aspect;
+        c.GoBy(room.Door is { } door ? -door.Jamb.X * away / (eye.Z - door.Jamb.Z) : float.PositiveInfinity, edge);
     }
 
     public void SetPose(string? expr)
@@ -90,17 +99,21 @@ public sealed class Customers(Node root, Camera camera)
             idling.Add(c);
     }
 
-    internal async TweenTask WalkOff(Cut c, Tweens tw)
+    /// <param name="armful">What they take along.</param>
+    internal async TweenTask WalkOff(Cut c, Tweens tw, Armful? armful)
     {
         if (c == offCut || !c.T.Alive)
             return;
+        FindDoor(c);
         (offCut, poseCut) = (c, null);
         idling.Remove(c);
         c.Blink.OpenEyes();
-        await tw.Run(0.8f, k =>
+        await tw.Run(c.WalkSeconds, k =>
         {
-            if (c.T.Alive)
-                c.Walk(1 - k);
+            if (!c.T.Alive)
+                return;
+            c.Walk(1 - k);
+            armful?.Follow();
         }, Ease.InQuad);
         if (c.T.Alive)
             c.T.Active = false;

@@ -11,14 +11,14 @@ public sealed class Cut
 
     const float Feet = -12.16f;
 
-    /// <summary>How far to the right the door is, which only a wide window sees.</summary>
-    const float ToDoor = 14;
+    /// <summary>The least way out, to the viewer's right: a portrait window sees nobody there. One step, and half a figure.</summary>
+    const float Out = 14, Stride = 3.5f, HalfWidth = 3.4f;
 
     /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
     const float Gain = 1.12f;
 
     /// <summary>What stands on the ledge may reach back past a customer, and is in front of them all the same.</summary>
-    const float Behind = 4;
+    public const float Behind = 4;
 
     public readonly string id;
     public readonly Vector3 stand;
@@ -29,6 +29,7 @@ public sealed class Cut
 
     readonly CastDef? def;
     readonly MeshRenderer renderer;
+    float way = Out;
     readonly Dictionary<string, (Mesh Quad, Texture Picture)> poses = [];
 
     internal Cut(string id, Node root)
@@ -50,9 +51,18 @@ public sealed class Cut
     public string? Pose { get; private set; }
 
     /// <summary>On the way in or out, and not far from the door.</summary>
-    internal bool NearDoor => T is { Alive: true, Active: true } && stand.X - T.Position.X > 0.35f * ToDoor;
+    internal bool NearDoor => T is { Alive: true, Active: true } && stand.X - T.Position.X > 0.35f * way;
 
     public Blink Blink { get; }
+
+    /// <summary>How long they walk: nobody runs through a wide shop.</summary>
+    internal float WalkSeconds => 0.9f * MathF.Sqrt(way / Out);
+
+    /// <summary>What lies beyond, to the viewer's right, is out of the door.</summary>
+    internal float Jamb { get; private set; } = float.NegativeInfinity;
+
+    /// <summary>From there up is the face.</summary>
+    internal float Chin => stand.Y + 0.825f * (def?.stature ?? 1) * ADULT * size;
 
     internal IEnumerable<Texture> Pictures => poses.Values.Select(pose => pose.Picture);
 
@@ -82,14 +92,22 @@ public sealed class Cut
 
     internal bool IsHitBy(Ray ray, out float distance) => renderer.Bounds.IsHitBy(ray, out distance);
 
-    /// <summary>On the way in or out at the viewer's right: 0 is the door, which is out of a portrait window's sight, 1 the counter.</summary>
+    /// <param name="jamb">The door's right one, behind which a figure is out of sight.</param>
+    /// <param name="edge">Likewise the window's edge.</param>
+    internal void GoBy(float jamb, float edge)
+    {
+        way = MathF.Max(Out, MathF.Min(jamb, edge) + HalfWidth);
+        m.Set("_ClipX", Jamb = stand.X - jamb);
+    }
+
+    /// <summary>On the way in or out at the viewer's right: 0 is outside, 1 the counter.</summary>
     internal void Walk(float k)
     {
-        const float Steps = 4, Bob = 0.3f, Rock = 1.6f, Inside = 0.2f;
-        float step = MathF.Sin(MathF.PI * Steps * k);
-        T.Position = stand + new Vector3(-ToDoor * (1 - k), Bob * MathF.Abs(step), 0);
+        const float Bob = 0.3f, Rock = 1.6f;
+        float step = MathF.Sin(MathF.PI * MathF.Round(way / Stride) * k);
+        T.Position = stand + new Vector3(-way * (1 - k), Bob * MathF.Abs(step), 0);
         T.LocalRotation = Maths.Euler(0, 0, Rock * step);
-        SetOpacity(Maths.Clamp01(k / Inside));
+        SetOpacity(1);
     }
 
     internal void Kill()

@@ -8,6 +8,9 @@ sealed class ShopDoor(Node leaf)
     readonly Quaternion shut = leaf.Rotation;
     float open;
 
+    /// <summary>The one at which it hangs, to the viewer's right.</summary>
+    public Vector3 Jamb { get; } = leaf.Position;
+
     public void Tick(float dt, bool wanted)
     {
         float next = Maths.Clamp01(open + (wanted ? dt / OpensIn : -dt / ShutsIn));

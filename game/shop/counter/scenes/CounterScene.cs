@@ -75,7 +75,7 @@ abstract class CounterScene(Counter counter, JobInfo job)
     protected async TweenTask Appear(Cut c)
     {
         Sound("bell");
-        await Run(0.9f, c.Walk, Ease.OutQuad);
+        await Run(c.WalkSeconds, c.Walk, Ease.OutQuad);
         c.t = 0;
         counter.Customers.Settle(c);
     }

@@ -48,7 +48,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
             if (Stale)
                 return;
 
-            parcel.Visible = false;
+            parcel.Visible = showpiece == null;
             (counter.back, counter.Playing, counter.skipping, ended) = ((cut, parcel, showpiece), false, false, true);
         }
         finally
@@ -77,13 +77,13 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
             return;
         showpiece = new Showpiece(counter, thing, inside, seenFrom);
         Sound("unbox");
-        await Run(0.5f, k => showpiece.Rise(parcel, k));
+        await Run(0.36f, k => showpiece.Rise(parcel, k), Ease.Linear);
 
-        // The box has gone from under it before it comes down.
-        const float BoxGone = 0.6f, Falls = 0.2f;
+        // The box has gone from under it before it comes down, and it mustn't hang there meanwhile.
+        const float BoxGone = 0.4f, Falls = 0.04f;
         bool landed = false;
         var away = new Vector3(onLedge.X, Counter.LedgeY - 2 * parcel.h, owner.Z - parcel.innerD / 2);
-        await Run(0.85f, k =>
+        await Run(0.7f, k =>
         {
             float gone = MathF.Min(1, k / BoxGone), fallen = Maths.InverseLerp(Falls, 1, k);
             parcel.Place(Showpiece.BehindLedge(onLedge, away, gone), LedgeSize * (1 - 0.4f * gone));

@@ -9,7 +9,7 @@ sealed class Showpiece
     /// <summary>The room on the ledge to the left of a customer's face, in the world.</summary>
     const float Middle = 4.9f, Width = 5.6f, Height = 6.4f, Depth = 6;
 
-    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f;
+    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, TakeSeconds = 0.5f;
 
     /// <summary>Where a thing that leans back a little looks.</summary>
     static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
@@ -17,7 +17,6 @@ sealed class Showpiece
     readonly List<Piece> pieces = [];
     readonly Node root;
     readonly Light light;
-    bool taken;
 
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
     public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
@@ -69,30 +68,29 @@ sealed class Showpiece
     /// <summary>What was found in the device goes back into it.</summary>
     public async TweenTask SlipIn(Tweens tw)
     {
-        if (taken || !HoldsMore)
+        if (!HoldsMore)
             return;
         GameAudio.Play("lift");
         await tw.Run(SlipSeconds, Slip, Ease.Linear);
         GameAudio.Play("pop");
     }
 
-    /// <summary>Its owner takes it along, down behind the ledge.</summary>
-    public void GoWith(Cut owner, Tweens tw)
+    /// <summary>Its owner takes it into their arms.</summary>
+    public TweenTask GoTo(Cut owner, Tweens tw)
     {
-        if (taken)
-            return;
-        taken = true;
-        var to = owner.stand with { Y = Counter.LedgeY - 1.2f * Height };
-        // Hidden only by the ledge, it would come back to the mat with the next turn of the wheel.
-        tw.Run(0.5f, Carry, Ease.Linear).Then(() => pieces.ForEach(static piece => piece.Hide()));
-
-        void Carry(float k)
+        var (at, share) = pieces[0].InArms(owner);
+        return tw.Run(TakeSeconds, k =>
         {
-            pieces.ForEach(piece => piece.Carry(to, k));
+            pieces[0].Lift(at, share, k);
             if (root.Alive)
-                Shine(1 - k);
-        }
+                Shine(1);
+        }, Ease.InOutCubic);
     }
+
+    /// <summary>The device, and the light that goes with it.</summary>
+    public Node[] Carried => [pieces[0].Node, light.Node];
+
+    public void GoOut() => light.IfAlive()?.Intensity = 0;
 
     public void PutAway()
     {
@@ -130,7 +128,7 @@ sealed class Showpiece
 
     sealed class Piece
     {
-        readonly Node node, shade;
+        readonly Node shade;
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
         readonly Vector3 foot, size, scale, offset, shadeSize;
         Vector3 raised, at;
@@ -139,7 +137,7 @@ sealed class Showpiece
         /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
         public Piece(Node node, Quaternion turn, Vector3 room, Vector3 place, Node root, float most = float.PositiveInfinity)
         {
-            (this.node, home) = (node, (node.Position, node.Rotation, node.LocalScale));
+            (Node, home) = (node, (node.Position, node.Rotation, node.LocalScale));
             (node.Active, node.Rotation) = (true, turn);
             var box = Shape(node);
             float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
@@ -158,6 +156,8 @@ sealed class Showpiece
             node.Active = shade.Active = false;
         }
 
+        public Node Node { get; }
+
         public Vector3 Centre { get; }
 
         /// <summary>The same where it is now.</summary>
@@ -169,12 +169,12 @@ sealed class Showpiece
         /// <summary>In a hop, and smaller as it gets there.</summary>
         public void SlipInto(Vector3 middle, float k)
         {
-            if (!node.Alive || !shade.Alive)
+            if (!Node.Alive || !shade.Alive)
                 return;
             float size = 1 - Ease.InCubic(k);
             var hop = Vector3.Lerp(Centre, middle, Ease.InOutCubic(k)) + Vector3.Up * MathF.Sin(MathF.PI * k);
-            (node.Position, node.LocalScale) = (hop + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
-            (node.Active, shade.Active) = (k < 1, false);
+            (Node.Position, Node.LocalScale) = (hop + (foot + offset - Centre) * size, scale * MathF.Max(size, 0.001f));
+            (Node.Active, shade.Active) = (k < 1, false);
         }
 
         /// <summary>Never larger than its way out, which widens above the rim, since the flaps lean.</summary>
@@ -195,32 +195,41 @@ sealed class Showpiece
 
         public void Stand() => Place(foot, 1, shadow: 1);
 
-        /// <summary>It gets smaller as it goes back, so that a deep one doesn't reach through its owner.</summary>
-        public void Carry(Vector3 to, float k)
+        /// <summary>Before the owner's chest and under the chin: the middle of its front, and how much of its size is left.</summary>
+        public (Vector3 At, float Share) InArms(Cut owner)
         {
-            if (!node.Alive || !shade.Alive)
+            const float Broad = 4.6f, Deep = 5, Chest = 0.42f, OverLedge = 0.2f, UnderChin = 0.5f;
+            float high = owner.Chin - Counter.LedgeY, room = high - OverLedge - UnderChin;
+            float share = MathF.Min(1, MathF.Min(Broad / size.X, MathF.Min(room / size.Y, Deep / size.Z)));
+            float up = MathF.Max(OverLedge, Chest * high - size.Y * share / 2);
+            // As far back as what is drawn behind everything on the ledge lets it.
+            return (new(owner.stand.X, Counter.LedgeY + up, owner.stand.Z - 0.85f * Cut.Behind + size.Z * share), share);
+        }
+
+        /// <summary>Up from the ledge and over to there.</summary>
+        public void Lift(Vector3 to, float share, float k)
+        {
+            if (!Node.Alive || !shade.Alive)
                 return;
-            float left = 1 - 0.4f * Ease.OutCubic(k);
-            at = BehindLedge(foot, to, k);
-            (node.Position, node.LocalScale) = (at + offset * left, scale * left);
+            float left = float.Lerp(1, share, k);
+            at = Vector3.Lerp(foot, to, k) + Vector3.Up * 0.6f * MathF.Sin(MathF.PI * k);
+            (Node.Position, Node.LocalScale) = (at + offset * left, scale * left);
             shade.Active = false;
         }
 
         void Place(Vector3 to, float grown, float shadow)
         {
-            if (!node.Alive || !shade.Alive)
+            if (!Node.Alive || !shade.Alive)
                 return;
             at = to;
-            (node.Active, node.Position, node.LocalScale) = (true, at + offset * grown, scale * grown);
+            (Node.Active, Node.Position, Node.LocalScale) = (true, at + offset * grown, scale * grown);
             (shade.Active, shade.LocalScale) = (shadow > 0, shadeSize * MathF.Max(shadow, 0.001f));
         }
 
-        public void Hide() => node.IfAlive()?.Active = false;
-
         public void PutAway()
         {
-            if (node.Alive)
-                (node.Active, node.Position, node.Rotation, node.LocalScale) = (false, home.Position, home.Rotation, home.Scale);
+            if (Node.Alive)
+                (Node.Active, Node.Position, Node.Rotation, Node.LocalScale) = (false, home.Position, home.Rotation, home.Scale);
         }
 
         /// <summary>

@@ -12,6 +12,9 @@ public static class CastArt
     /// <summary>A head is 256 pixels high.</summary>
     public const int Width = 704, Height = 896;
 
+    /// <summary>The pose of who leaves with something in their arms.</summary>
+    public const string Carrying = "carrying";
+
     const float Density = 2.56f, ChinY = 150;
 
     /// <summary>The part of a picture that a blink changes. It lies on a grid, so that its mips are those of the whole picture.</summary>
@@ -115,13 +118,13 @@ public static class CastArt
 
     public static IEnumerable<string> Ids => People.Select(person => person.Id);
 
-    public static IEnumerable<string> Poses => Enum.GetValues<Moods>().Select(NameOf);
+    public static IEnumerable<string> Poses => Enum.GetValues<Moods>().Select(NameOf).Append(Carrying);
 
     internal static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
         from person in People
-        from mood in Enum.GetValues<Moods>()
-        let stance = Stance.Of(person, mood)
-        select (PathOf(person.Id, NameOf(mood)), (Func<Texture>)(() => Paint(person, stance, new Rect(0, 0, Width, Height))));
+        from pose in Enum.GetValues<Moods>().Select(mood => (Name: NameOf(mood), Stance: Stance.Of(person, mood)))
+            .Append((Name: Carrying, Stance: Stance.Carrying(person)))
+        select (PathOf(person.Id, pose.Name), (Func<Texture>)(() => Paint(person, pose.Stance, new Rect(0, 0, Width, Height))));
 
     public static string PathOf(string id, string pose) => $"Counter/Tex/cast/{id}/{pose}";
 

@@ -30,6 +30,7 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm AtChin = new(new(48, 116), new(22, 19), Hands.Grip, -118, Turned: true) { AtFace = true };
     public static readonly Arm Startled = new(new(86, 82), new(90, 30), Hands.Open, -72);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
+    public static readonly Arm Round = new(new(74, 106), new(36, 132), Hands.Grip, 178, Turned: true);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
 
     /// <summary>From -1 to 1: how far the face looks to the picture's right.</summary>
@@ -56,11 +57,16 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
             Moods.Laugh => new(mood, OnBelly, OnHeart, Tilt: 10, Lean: 2.5f, Shrug: 4) { Turn = -0.4f },
             _ => new(mood, person.Habit.Left, person.Habit.Right, Tilt: -3),
         };
-        if (person.Habit.Left.Holds != null)
-        {
-            var free = mood switch { Moods.Serious => OnHip, Moods.Laugh => OnBelly, _ => stance.Right };
-            stance = stance with { Left = person.Habit.Left, Right = free };
-        }
+        return stance.For(person, mood switch { Moods.Serious => OnHip, Moods.Laugh => OnBelly, _ => stance.Right });
+    }
+
+    /// <summary>Glad, with both arms round something that isn't painted, and looking where the way out is.</summary>
+    public static Stance Carrying(Person person) => new Stance(Moods.Happy, Round, Round, Tilt: 3) { Turn = 0.8f }.For(person, Round);
+
+    /// <param name="free">What the other arm does where one holds something.</param>
+    Stance For(Person person, Arm free)
+    {
+        var stance = person.Habit.Left.Holds != null ? this with { Left = person.Habit.Left, Right = free } : this;
         return person.OtherHanded ? stance with { Left = stance.Right, Right = stance.Left } : stance;
     }
 }

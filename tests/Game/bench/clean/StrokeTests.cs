@@ -503,6 +503,8 @@ public class StrokeTests
         if (rubsOn)
             hand.LetGo();
         FollowTheHandToDirt(level);
+        Rig.Frames();
+        Assert.False(level.hud.headline is { Shown: true, Words: "Another side is still dirty" });
     });
 
     static void FollowTheHandToDirt(Level level)

@@ -334,9 +334,8 @@ public class ToyTests
             Rig.Frames();
             Assert.Null(Invited());
         }
-        Rig.Seconds(30);
+        Rig.Seconds(60);
         Assert.Null(Invited());
-        Rig.Until(() => Invited() != null);
 
         Vector2? Invited() => level.Finale.Toy.InvitesAt;
     });

@@ -36,6 +36,49 @@ public class SureHandsTests
         Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 2);
     });
 
+    /// <summary>The mat is still hidden behind the part that has just got clean.</summary>
+    [Fact]
+    public void WhoeverClicksWhereTheNextPartLiesGetsIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        Rig.Until(() => level.Badges.BadgeOf(level.byId["board"]) != null);
+        var next = level.Badges.BadgeOf(level.byId["board"])!.Value;
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        Rig.Until(() => level.Cleaning.On);
+        Click(next);
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.RepairBench.Leaves);
+        Rig.Seconds(0.2);
+        Assert.Equal(level.byId["lid"], level.RepairBench.benchPart);
+        Click(next);
+        Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 4);
+    });
+
+    /// <summary>The screws of the whale's shell lie deep in it. Seen at a slant, their holes open far from where they end.</summary>
+    [Fact]
+    public void AClickInTheMouthOfADeepHoleFillsIt() => Rig.Run(1230, 770, () =>
+    {
+        const float Slant = -45, Depth = 0.9f;
+        var level = FinaleBench.Open("bubblemachine", withDesk: true).TornDown();
+        level.Mended();
+        while (level.Hints.HintPart() is { inDevice: false, screw: false } next)
+        {
+            level.Moves.Install(next).Play();
+            Rig.Until(() => !level.AnyBusy);
+        }
+        var (screw, eye) = (level.Screwdriver.HolesToFill()[0].part, World.cam.Node);
+        level.View.TurnToHole(screw, 0.5f).Play();
+        Rig.Seconds(1);
+        level.device.Rotation = Maths.AngleAxis(Slant, eye.Right) * level.device.Rotation;
+        var end = World.Project(level.Marks.Ghosts.HoleAt(screw));
+        var mouth = World.Project(level.inner.PointToWorld(screw.homePos + Depth * screw.outDir));
+        var at = mouth + 8 * (mouth - end).Normalised;
+        Assert.InRange(Vector2.Distance(at, end), 31, 60);
+        Click(at);
+        Rig.Seconds(3);
+        Assert.True(screw.inDevice);
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

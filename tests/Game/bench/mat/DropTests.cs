@@ -101,6 +101,52 @@ public class DropTests
         Assert.False(level.Mat.Hides(shell));
     });
 
+    /// <summary>The lamp's shade is dirty, so its badge needs room there, too.</summary>
+    [Theory]
+    [InlineData(0.35f, 0.12f)]
+    [InlineData(0.62f, 0.1f)]
+    [InlineData(0.1f, 0.6f)]
+    [InlineData(0.88f, 0.3f)]
+    public void AWideMatIsFreeUpToItsFarEdge(float across, float down) => Rig.Run(1230, 770, () =>
+    {
+        var level = MatBench.Open("oldlamp", 1230, 770);
+        var shade = level.byId["shade"];
+        MatBench.TakeApart(level, enough: () => level.Order.CanRemove(shade));
+        MouseTests.Move(Touches.BareMat);
+        var to = new Vector2(across * level.world.w, down * level.world.h);
+        MatBench.CarryOff(level, shade, to);
+        Assert.InRange(Vector2.Distance(to, level.world.Project(level.PartCentre(shade))), 0, 60);
+        Assert.Empty(new MatAudit(BenchGame.Instance!).Faults());
+    });
+
+    /// <summary>Whoever aims at the next part finds it standing still.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsLeftFarAsideComesHomeWhileThePartIsStillOnItsWay(bool carried) => Rig.Run(1230, 770, () =>
+    {
+        var level = MatBench.Open("oldlamp", 1230, 770);
+        MouseTests.Move(Touches.BareMat);
+        var (moved, home) = (0f, false);
+        MatBench.TakeApart(level, enough: () => level.parts.Count(static part => part is { inDevice: true, screw: false }) <= 4);
+        while (level.parts.Find(part => !part.screw && level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is { } next)
+        {
+            var before = level.device.Position;
+            if (carried)
+                MatBench.CarryOff(level, next, new Vector2(0.85f * level.world.w, 0.3f * level.world.h));
+            else
+                level.Moves.Remove(next).Play();
+            home |= Vector3.Distance(before, level.device.Position) > 0.1f;
+            var landed = level.device.Position;
+            Rig.Seconds(1.5);
+            moved = MathF.Max(moved, Vector3.Distance(landed, level.device.Position));
+        }
+        var audit = new MatAudit(BenchGame.Instance!);
+        Assert.All(level.parts.FindAll(Mat.LiesOnMat), part => Assert.InRange(audit.ShareBehindDevice(part), 0, 0.15f));
+        Assert.True(home, "nothing was far aside");
+        Assert.InRange(moved, 0, 0.02f);
+    });
+
     [Fact]
     public void APartComesBackToItsOwnSpotUnlessThatIsTaken() => Rig.Run(() =>
     {

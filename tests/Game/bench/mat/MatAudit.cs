@@ -104,7 +104,7 @@ sealed class MatAudit(BenchGame bench)
     {
         var world = level.world;
         var shown = points.Where((_, i) => i % Math.Max(1, points.Length / 150) == 0).Select(point => world.Project(point)).ToList();
-        if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < world.topInset || at.Y > world.h))
+        if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < level.hud.FreeFrom(at.X, at.X) || at.Y > world.h))
             yield return "is off the screen";
 
         if (ShareUnderBadges(part, shown) is var badged && badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers))

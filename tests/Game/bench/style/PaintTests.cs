@@ -5,6 +5,8 @@ namespace GameTests;
 
 public class PaintTests
 {
+    const int Black = 7;
+
     static int PlaceOf(string key) => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en);
 
     static string CardWords() => string.Concat(Screens.Words(Dock.ui!.Card.Node));
@@ -83,7 +85,7 @@ public class PaintTests
         StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
         Assert.StartsWith("They asked for sky blue", CardWords());
         level.Brush(Blue, [.. UpperRows, 0, .. LowerRows]);
-        Assert.StartsWith("Like it?", CardWords());
+        Assert.StartsWith("All painted!", CardWords());
     });
 
     /// <summary>The telephone is painted whole. Its handset is a part of its own, and its dial and its cord stay as they are.</summary>
@@ -112,26 +114,55 @@ public class PaintTests
         level.device.Rotation = Maths.AngleAxis(-155, level.world.cam.Node.Right) * level.device.Rotation;
         Rig.Seconds(2);
         var (at, view) = (level.StageRectOf(Level.WorldBounds(level.byId["base"])).Centre, level.device.Rotation);
-        Assert.Equal((true, "base"), (level.Styling.WantsPaint(at, 0), level.Picking.PickPart(at)!.Id));
+        Assert.Equal((true, "base"), (level.Styling.WantsPaint, level.Picking.PickPart(at)!.Id));
         MouseTests.Drag(at, new Vector2(90, 0));
         Assert.InRange(Maths.Angle(view, level.device.Rotation), 10, 180);
     });
 
-    /// <summary>Whoever holds another colour than the asked one may mean to look at the other side.</summary>
+    /// <summary>In the asked colour or another. The device is turned from beside the part, or with the other button.</summary>
     [Theory]
-    [InlineData(Red, Blue, true)]
-    [InlineData(Blue, Red, false)]
-    public void ADragOnAnotherColourPaintsWithTheAskedOneAndElseTurnsTheDevice(int first, int last, bool paints) => Rig.Run(() =>
+    [InlineData(Red, Blue)]
+    [InlineData(Blue, Red)]
+    [InlineData(Blue, Blue)]
+    public void ADragOnWhatIsAllPaintedPaintsOn(int first, int last) => Rig.Run(() =>
     {
         var level = Open(plan: "paintOuterOnly: true");
         var lid = level.byId["lid"];
         level.Brush(first, [.. UpperRows, 0, .. LowerRows]);
         lid.style.coat!.FillRest();
         level.Brush(last, 0);
-        var (share, view) = (lid.ShareOf(last), level.device.Rotation);
+        Assert.True(level.Styling.paintCanDone);
+        var (share, view, at) = (lid.ShareOf(last), level.device.Rotation, level.OnStylePart(-0.3f, 0.5f));
         Rig.Seconds(1);
-        MouseTests.Drag(level.OnStylePart(-0.3f, 0.5f), new Vector2(90, 0));
-        Assert.Equal((paints, !paints), (lid.ShareOf(last) > share + 0.01f, Maths.Angle(view, level.device.Rotation) > 10));
+        MouseTests.Drag(at, new Vector2(90, 0));
+        Assert.Equal((first != last, view), (lid.ShareOf(last) > share + 0.01f, level.device.Rotation));
+
+        while (level.Picking.PickPart(at) != null)
+            at.X--;
+        Rig.Seconds(1);
+        MouseTests.Drag(at - new Vector2(45, 0), new Vector2(0, 90));
+        Assert.InRange(Maths.Angle(view, level.device.Rotation), 5, 180);
+    });
+
+    /// <summary>On the dinosaur's head.</summary>
+    [Fact]
+    public void InAWideWindowAStrokeIsAsWideAsTheBrushsHair() => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(16);
+        var (tool, middle) = (level.Cleaning.Tools.paintT!, level.OnStylePart(0, 0));
+        var hand = level.Dip(Black);
+        hand.Sweep(middle - new Vector2(0, 30), 4);
+        hand.Sweep(middle + new Vector2(0, 30), 12);
+        Rig.Seconds(0.5);
+        var hairs = tool.tip.SelectMany(shown => shown.Mesh!.Positions.ToArray().Select(at => level.world.Project(shown.Node.PointToWorld(at)).X)).ToList();
+        float hair = hairs.Max() - hairs.Min();
+        hand.Release();
+        Rig.Seconds(1.5);
+        var picture = Rig.Picture();
+        int painted = Enumerable.Range(-100, 200).Count(x => IsBlack(level.world.ToScreen(middle + new Vector2(x, 0))));
+        Assert.InRange(painted / hair, 0.75f, 1.25f);
+
+        bool IsBlack(Vector2 at) => picture.GetPixel((int)at.X, (int)at.Y) is var pixel && MathF.Max(pixel.R, MathF.Max(pixel.G, pixel.B)) < 0.3f;
     });
 
     /// <summary>Whether most of the part has it, or a line that was brushed over in part.</summary>
@@ -263,14 +294,11 @@ public class PaintTests
         Assert.Null(level.Hints.TurnToBareHint());
     });
 
-    /// <summary>
-    /// Who holds a brush expects to paint, also on a side that is finished. Once all is painted, the device is turned, though the brush is still
-    /// flying home over it.
-    /// </summary>
+    /// <summary>Who holds a brush expects to paint, also on a side that is finished, and while the brush is still flying home over it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void APressOnAFinishedSideTakesTheBrushUntilAllIsPainted(bool all) => Rig.Run(() =>
+    public void APressOnAFinishedSideTakesTheBrush(bool all) => Rig.Run(() =>
     {
         var level = StyledBox.Open();
         var hand = level.Dip(Blue);
@@ -288,7 +316,7 @@ public class PaintTests
         MouseTests.Move(last);
         MouseTests.Button(pressed: true);
         MouseTests.Move(last + new Vector2(40, 0));
-        Assert.Equal((!all, all), (level.Hands.toolHeld, level.Hands.g.mode == Mode.Rotate));
+        Assert.True(level.Hands.toolHeld);
         MouseTests.Button(pressed: false);
     });
 

@@ -111,4 +111,26 @@ public sealed class OldLookTests
         DeviceLook.SetWearWipe(box.Material, LookTextures.White);
         Rig.ExpectPixel(Rig.Picture(), 56, 32, asNew.GetPixel(56, 32));
     });
+
+    [Fact]
+    public void ChipsAreBrownOnlyWhereThereIsWork() => Rig.Run(128, 128, () =>
+    {
+        DeskLight.SetUp();
+        var kit = new LookKit();
+        var box = kit.Add("box", Material.Lit(Colour.Hex(0xF4EBDD), roughness: 0.4f),
+            part => part.wear = [new() { kind = "chipped", amount = 1, where = "all" }]);
+        box.Node.LocalScale = new Vector3(30, 1, 30);
+        OldLook.Tasks = new() { ["box"] = "refinish" };
+        kit.Apply(job: 9);
+        float work = Darkest();
+        box.Material!.Set("_OldGrubby", 0);
+        float nobodys = Darkest();
+        Assert.True(nobodys > 1.5f * work, $"to refinish {work}, nobody's {nobodys}");
+
+        static float Darkest()
+        {
+            var picture = Rig.Picture();
+            return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 128) select picture.GetPixel(x, y).Rgb.Smallest).Min();
+        }
+    });
 }

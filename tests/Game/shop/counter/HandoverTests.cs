@@ -15,12 +15,13 @@ public class HandoverTests
         handBack.Play();
         var cut = shop.Counter.Customers.poseCut!;
         Near.Equal(new Vector3(x, 2.64f, -18.3f), parcel.Position);
-        Assert.False(shop.Counter.Playing || parcel.Active || shop.Device.Active || loose.Active);
+        Assert.True(parcel.ActiveInScene);
+        Assert.False(shop.Counter.Playing || shop.Device.Active || loose.Active);
         Assert.Equal((true, "happy", 1), (shop.Counter.Room.Shown, cut.Pose, cut.opacity));
         Near.Equal(new Vector3(3, 0.2f, 4), loose.Position);
 
         shop.Counter.WalkOff().Play();
-        Assert.True(!cut.T.Active && shop.Counter.WalkOff().IsCompleted);
+        Assert.True(!cut.T.Active && !parcel.ActiveInScene && shop.Counter.WalkOff().IsCompleted);
         shop.Counter.Leave();
         shop.Device.Active = true;
         shop.ExpectPlainBench();
@@ -50,8 +51,13 @@ public class HandoverTests
         var leaving = shop.Counter.WalkOff();
         Rig.Seconds(0.7);
         Assert.Equal((true, false), (shop.Device.ActiveInScene, photo.ActiveInScene));
+        var owner = shop.Counter.Customers.poseCut!;
+        Rig.Until(() => owner.T.Position.X < -4);
+        var carried = WorldFx.BoundsOf(shop.Device);
+        Assert.True(shop.Device.ActiveInScene && carried.Min.Y > Counter.LedgeY && carried.Max.Y < owner.Chin + 0.4f, $"{carried}");
+        Assert.InRange(carried.Centre.X, owner.T.Position.X - 0.5f, owner.T.Position.X + 0.5f);
         leaving.Play();
-        Assert.True(WorldFx.BoundsOf(shop.Device).Max.Y < Counter.LedgeY);
+        Assert.False(shop.Device.ActiveInScene);
         // It would glare on the bench.
         Assert.Equal(0, shop.Counter.root.FindDeep("showpiece light")!.Get<Light>()!.Intensity);
         shop.Counter.Leave();
@@ -102,7 +108,7 @@ public class HandoverTests
     [InlineData(1.8)]
     [InlineData(3.3)]
     [InlineData(3.9)]
-    [InlineData(4.6)]
+    [InlineData(4.2)]
     public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
     {
         var shop = new Shopfront();

@@ -19,7 +19,7 @@ public sealed class HastyEye(Level level, Random dice)
 
     /// <summary>Something that isn't a part shows there: a button, a badge, the screwdriver in its slot.</summary>
     public bool Covered(Vector2 at) =>
-        at.X < 8 || at.Y < World.topInset || at.X > World.w - 8 || at.Y > World.h - 8 || UiInput.Hit(at) != null
+        at.X < 8 || at.Y < level.hud.FreeFrom(at.X, at.X) || at.X > World.w - 8 || at.Y > World.h - 8 || UiInput.Hit(at) != null
             || level.parts.Exists(part => level.Badges.BadgeOf(part) is { } badge && Vector2.Distance(badge, at) < Badges.BadgeReach + 8)
             || OnSlot(at);
 
