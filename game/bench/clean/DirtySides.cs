@@ -365,7 +365,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        else if (!FlipLessonHolds)
+        else if (!FlipLessonHolds && !Cleaning.Verdict.ReadsFull(part, layer))
         {
             toldToTurn = part;
             hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds,

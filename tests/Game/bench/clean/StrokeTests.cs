@@ -220,12 +220,12 @@ public class StrokeTests
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     }, "-liftclean");
 
-    /// <summary>Who rubs in vain for three seconds, or rests for five, however slow the pictures are. The part stays as it is.</summary>
+    /// <summary>Who rubs in vain for three seconds; not who rests before plenty of dirt, however slow the pictures are. The part stays as it is.</summary>
     [Theory]
     [InlineData(true, 0.02f)]
     [InlineData(false, 0.02f)]
     [InlineData(false, 0.2f)]
-    public void WhoDoesNotFindTheRestIsShownIt(bool rubs, float frame) => Rig.Run(() =>
+    public void WhoRubsInVainIsShownTheRest(bool rubs, float frame) => Rig.Run(() =>
     {
         var level = Open("brush");
         var (hand, bench) = (level.TakeTool(), level.RepairBench.Bench());
@@ -235,7 +235,7 @@ public class StrokeTests
         if (!rubs)
             hand.LetGo();
         Clock.FixedStep = frame;
-        Assert.Equal((false, true), (GleamsWithin(seconds: 2), GleamsWithin(seconds: 4)));
+        Assert.Equal((false, rubs), (GleamsWithin(seconds: 2), GleamsWithin(seconds: 4)));
         GleamsWithin(seconds: 12);
         Assert.Equal(before, bench.Rotation);
 
