@@ -250,7 +250,6 @@ hang_on(recorder, 'tape', salad())
 
 recorder.clean('song', 'brush', toolSkin='docpad', face='+y', bothSides=True, res=512)
 recorder.clean('deck', 'brush', face='+y', view='+y', bothSides=True, res=512, tough=0.6)
-recorder.clean('grille', 'air', face='+y', view='+y', bothSides=True, tough=0.45)
 recorder.repair('tape', ('fifty years of tape in one tangle', 'cuộn băng năm mươi năm rối thành một búi'), game='untangle', tier=1)
 recorder.repair('drive', ('the drive cord has slipped its wheels', 'dây kéo tuột khỏi bánh xe'), game='pullcord', tier=1, board=4)
 recorder.plan(role='practice', basePart='case', age=['reelL:0.4', 'reelR:0.4'])
