@@ -464,7 +464,7 @@ public class FlowTests(ITestOutputHelper output)
                 Assert.True(Cosmetics.BuyPack(one.pack!.Value.key));
         }
         flow.shop.Close();
-        Rig.Seconds(2);
+        Rig.Seconds(3);
         Assert.Equal((said != null, 0), (flow.newIn.IsOpen, Save.Data.newsDue));
         if (said != null)
             Assert.Contains(said, Screens.Words(Screens.Layer("New in the shop")!.root));

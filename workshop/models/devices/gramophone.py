@@ -233,8 +233,7 @@ gramophone.screws([(*post, BRIDGE + 0.145) for post in BRIDGE_POSTS], holds='bri
 
 gramophone.clean('horn', 'wire', bothSides=True, res=512, tough=0.5)
 gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512, tough=0.15)
-gramophone.clean('cabinet', 'brush', face='+z', res=512, tough=0.3,
-                 nodes=['cabinet.walnut-wood', 'cabinet.dark-wood', 'cabinet.inlay'])
+gramophone.clean('platter', 'brush', face='+y', bothSides=True, tough=0.15)
 gramophone.repair('barrel', ('the lock on the mainspring has jammed', 'khóa hãm dây cót bị kẹt'), game='safelock', teach=True,
                   dmgKind='rust')
 gramophone.plan(role='practice', intro='safe lock, wire', basePart='cabinet', slots=['drawer'],

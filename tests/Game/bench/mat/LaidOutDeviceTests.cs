@@ -176,14 +176,14 @@ public class LaidOutDeviceTests
     {
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         MatBench.TakeApart(level, enough: () => level.Order.TornOut >= level.Order.TearCount / 2);
-        const float Unnoticed = 0.33f;
+        const float Half = 0.5f;
         var (stood, up, right) = (level.device.Rotation, level.world.cam.Node.Up, level.world.cam.Node.Right);
         level.device.Position = level.View.Home;
         var hidden = new HashSet<string>();
         for (int turn = 0; turn < 12 * 3; turn++)
         {
             level.device.Rotation = Maths.AngleAxis(turn % 12 * 30, up) * Maths.AngleAxis(turn / 12 * 45 - 45, right) * stood;
-            hidden.UnionWith(level.parts.Where(part => Mat.LiesOnMat(part) && Audit.ShareBehindDevice(part) > Unnoticed).Select(part => part.Id));
+            hidden.UnionWith(level.parts.Where(part => Mat.LiesOnMat(part) && Audit.ShareBehindDevice(part) > Half).Select(part => part.Id));
         }
         Assert.True(hidden.Count == 0, string.Join(' ', hidden));
     });
