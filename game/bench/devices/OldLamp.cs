@@ -42,6 +42,9 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
 
     /// <summary>The turn tip has shown; how the lamp stands while it rocks under it; for how many seconds, and how strongly, 0 to 1.</summary>
     bool lampTurnEverShown;
+
+    /// <summary>How many parts were out of the lamp as the tip first showed: whoever goes on with another doesn't need it.</summary>
+    int outAtTip;
     Quaternion? lampTurnBase;
     float lampTurnT, lampRocks;
 
@@ -205,7 +208,8 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
         bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.Sight.FacesCamera(farScrew);
         turnsOnFoot &= level.View.TurnsByHand;
         // A mouse that has turned it a little finds the shade refused again, and the screw still hidden.
-        lampTurned |= (lampTurnEverShown && (facing || (level.Hands.Rotating && !Input.ByMouse))) || IsOut("t0") || level.Assembling;
+        bool turned = facing || (level.Hands.Rotating && !Input.ByMouse) || level.Order.TornOut > outAtTip;
+        lampTurned |= (lampTurnEverShown && turned) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.Lock.InputLocked;
         if (due && !zoomOn && !level.Hints.Answers && !level.Hands.GestureOn && !level.Hands.HandsBusy)
@@ -218,6 +222,8 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
     void ShowLampTip()
     {
         const float Radians = 0.38f, RestSeconds = 0.3f;
+        if (!lampTurnEverShown)
+            outAtTip = level.Order.TornOut;
         if (lampTurnBase == null)
             (lampTurnBase, lampTurnT, lampTurnEverShown) = (level.device.LocalRotation, 0, true);
         var at = new Vector2(world.Project(level.device.Position).X, MathF.Min(level.Hints.ModelLow() - 16, world.h - 130));

@@ -182,7 +182,8 @@ public class CarelessPlayTests
 
         var (world, spot) = (level.world, part.spot!);
         var at = world.Project(level.PartCentre(part));
-        if (!part.obj.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at))
+        float top = level.hud.FreeFrom(at.X, at.X);
+        if (!part.obj.ActiveInScene || !new Rect(0, top, world.w, world.h - top).Contains(at))
             yield return $"is out of sight, at {at} of {world.w} x {world.h}";
         float dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
         if (part.screw && Vector2.Distance(part.obj.Position.XZ, world.ScrewBoxCentre.XZ) > dishRadius)

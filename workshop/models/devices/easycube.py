@@ -189,7 +189,7 @@ for index, (x, y) in enumerate(UPPER):
     cube.screw(f's{index}', way * TIP, f'corner{index}', way, solid=screw(0.62, 1.2, BRASS))
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, look='Sand', strength=2, tough=0.8)
-cube.clean('corner0', 'brush', look='Sand', face='+z', view='+z', strength=2, tough=2)
+cube.clean('bearing', 'brush', face='+y', bothSides=True, tough=0.15)
 cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1, board=4, dmgKind='scratch')
 cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}], stickerScale=0.8)
 cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'], upright=[f'corner{index}' for index in range(4)])

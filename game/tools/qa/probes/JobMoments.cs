@@ -25,7 +25,8 @@ static class JobMoments
                 onMat && steady && lv.parts.Exists(part => part is { dirt: not null, dirtClean: true })
                 && lv.parts.Exists(lv.Queries.PartHasIssue),
             "repair" => MiniGameView.Current != null,
-            "stand" => lv.RepairBench.benchPart is { kept: true } && steady,
+            // One that is cleaned may come before all others.
+            "stand" => lv.RepairBench.benchPart is { kept: true, dirt: null } && steady,
             "rebuild" => partsIn >= 0 && lv is { Queries.IsAssembling: true, phase: Phase.Work } && steady
                 && lv.parts.Count(part => part.inDevice) >= partsIn + 2,
             "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Dock.ui is { StyleStepShown: true } && steady
