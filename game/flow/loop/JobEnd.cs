@@ -249,8 +249,14 @@ public sealed class JobEnd(GameFlow flow)
 
     async TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow)
     {
-        if (openings.Count == 0 || WhoPlays.AutoRun || TestPack.Active)
+        if (WhoPlays.AutoRun || TestPack.Active)
             return;
+        if (openings.Count == 0)
+        {
+            // All of it may have been bought since.
+            Save.Data.newsDue = 0;
+            return;
+        }
         await PanelsClosed(tok);
         if (Stale(tok))
             return;

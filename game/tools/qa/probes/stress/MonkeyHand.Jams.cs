@@ -16,6 +16,12 @@ public sealed partial class MonkeyHand
 
     IEnumerator Jam(Level lv)
     {
+        // The watch goes by the job's clock, which stands while a panel is open.
+        float now = lv.time;
+        yield return null;
+        yield return null;
+        if (lv.time == now)
+            yield break;
         string kind = Pick(["lock", "busy", "bench", "finger"]);
         doing = "fault " + kind;
         int fires = Watchdog.WatchdogFires;
