@@ -1,16 +1,21 @@
 namespace Velmora.Bench;
 
-/// <summary>One short message at a time, just above the dock or the foot of the device.</summary>
+/// <summary>
+/// One short message at a time, just above the dock or the foot of the device; on a wide stage at its top, where nothing is worked on.
+/// </summary>
 public sealed class BenchToast
 {
     const int Order = 11;
-    const float Css = 21, LineHeight = 25.2f, Padding = 14, IconS = 24, IconGap = 5, FadeSeconds = 0.25f, Rise = 6;
+    const float Css = 21, LineHeight = 25.2f, Padding = 14, IconS = 24, IconGap = 5, FadeSeconds = 0.25f, Rise = 6, UnderLine = 5;
 
     /// <summary>A height that is asked for is ignored.</summary>
     public static bool OldPlace;
 
     /// <summary>The dock that it keeps clear of.</summary>
     public BenchUi? Bench;
+
+    /// <summary>The line at the top of a wide stage, under which it hangs.</summary>
+    public HeadlinePill? Headline;
 
     /// <summary>The stage y of the device's foot; 0 while nobody has said.</summary>
     public float DeviceBottom;
@@ -62,7 +67,7 @@ public sealed class BenchToast
         float foot = DeviceBottom > 0 ? DeviceBottom : BenchWorld.StageH - 110;
         if (Bench is { DockShown: true })
             foot = MathF.Min(foot, Bench.DockTop);
-        Top = MathF.Max(world.topInset + 4, atTop is { } asked && !OldPlace ? asked : foot - box.Size.Y - 26);
+        Top = world.Wide ? 0 : MathF.Max(world.topInset + 4, atTop is { } asked && !OldPlace ? asked : foot - box.Size.Y - 26);
 
         if (!Toasting)
             sinceChange = 0;
@@ -127,8 +132,20 @@ public sealed class BenchToast
         }
     }
 
+    /// <summary>The first row under what hangs at the top of a wide stage.</summary>
+    float FreeRow()
+    {
+        float row = world.safeTop + HeadlinePill.FromTop;
+        if (Bench?.GoalRect is { } goal)
+            row = MathF.Max(row, goal.YMax + UnderLine);
+        return Headline is { Shown: true } line ? MathF.Max(row, line.Area.YMax + UnderLine) : row;
+    }
+
     void Place()
     {
+        // It makes way for a line that comes, and stays where it is when that goes.
+        if (world.Wide)
+            Top = MathF.Max(Top, FreeRow());
         float eased = StyleKit.Ease(sinceChange / FadeSeconds), presence = Toasting ? eased : 1 - eased;
         group.Opacity = Bench is { StyleStepShown: true } && !overCard ? 0 : presence;
         box.Position = new Vector2(Middle, -Top - (1 - presence) * Rise);

@@ -14,7 +14,7 @@ public sealed class Dock(Level level) : Topic(level)
     public static void ToastMsg(string text, float ms) => toast?.Show(text, ms, null);
 
     /// <summary>A toast just under the ticket, clear of the work.</summary>
-    public void ToastHigh(string text, float ms) => toast?.Show(text, ms, hud.TicketBottom + (world.Wide ? 28 : 62));
+    public void ToastHigh(string text, float ms) => toast?.Show(text, ms, hud.TicketBottom + 62);
 
     /// <summary>Gets the dock and the tools ready before the first job, while something else is on the screen.</summary>
     public static void WarmTools(BenchWorld world)
@@ -39,6 +39,7 @@ public sealed class Dock(Level level) : Topic(level)
     public void InitDock()
     {
         MakeUi(world, level.root.Parent);
+        toast!.Headline = hud.headline;
         ui!.HideAll();
     }
 

@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Bench;
 
 /// <summary>
-/// The dark pill beside the ticket, where it covers no part on the mat, or under it when the words are too long for that. A headline fades
-/// in and out; a lesson's line comes and goes at once.
+/// The dark pill beside the ticket, where it covers no part on the mat, or under it when the words are too long for that. On a wide stage it
+/// always hangs at the top, where neither the device nor any part lies. A headline fades in and out; a lesson's line comes and goes at once.
 /// </summary>
 public sealed class HeadlinePill
 {
@@ -17,6 +17,9 @@ public sealed class HeadlinePill
     /// <summary>Likewise beside the ticket, where two lines are as tall as fits under the cash.</summary>
     const float SmallestBeside = 0.85f, TallestBeside = 62;
 
+    /// <summary>From the top of a wide stage to whatever hangs there first.</summary>
+    public const float FromTop = 12;
+
     /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two, where that fits.</summary>
     const float MugShare = 0.2f;
 
@@ -24,6 +27,7 @@ public sealed class HeadlinePill
 
     readonly BenchWorld world;
     readonly Ticket ticket;
+    readonly HudTiles tiles;
     readonly CanvasRect pill;
     readonly OpacityGroup group;
     readonly Label text;
@@ -35,9 +39,9 @@ public sealed class HeadlinePill
     /// <summary>What it says is true as long as this holds.</summary>
     Func<bool>? holds;
 
-    public HeadlinePill(UiLayer layer, BenchWorld world, Ticket ticket)
+    internal HeadlinePill(UiLayer layer, BenchWorld world, Ticket ticket, HudTiles tiles)
     {
-        (this.world, this.ticket) = (world, ticket);
+        (this.world, this.ticket, this.tiles) = (world, ticket, tiles);
         pill = Paper.DarkPill.PutStretchy("headline", layer.stage, 0, 0, 10, Height);
         pill.Pivot = new Vector2(0.5f, 1);
         group = pill.Node.Add<OpacityGroup>();
@@ -127,6 +131,8 @@ public sealed class HeadlinePill
         const float Clear = 16, HandRoom = 92, OverMat = 5, UnderGoal = 4;
         float middle = world.w / 2, x = beside && ticket.Shown ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
         float y = world.topInset + (beside ? -pill.Size.Y - OverMat : Margin);
+        if (world.Wide)
+            (x, y) = (middle, world.safeTop + FromTop);
         if (!ticket.Shown && Dock.ui is { GoalRect: { } goal } ui)
             y = ui.GoalSaid ? goal.Y : goal.YMax + UnderGoal;
         var usual = new Rect(x - pill.Size.X / 2, y, pill.Size.X, pill.Size.Y);
@@ -138,6 +144,11 @@ public sealed class HeadlinePill
     void Fit()
     {
         fittedFor = world.w;
+        if (world.Wide)
+        {
+            Lay(world.w - 2 * MathF.Max(tiles.Right, world.w - ticket.Left), Smallest, mug: 0);
+            return;
+        }
         Lay(ticket.Left, SmallestBeside, mug: MugShare * world.w);
         if (pill.Size.Y > TallestBeside)
             Lay(ticket.Left, SmallestBeside, mug: 0);

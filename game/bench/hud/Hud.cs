@@ -46,7 +46,7 @@ public sealed class Hud
         ticket = new Ticket(layer, layout, world.pcStage);
         tiles = new HudTiles(layer, layout.Lcd);
         cash = new CashCounter(layer, layout);
-        headline = new HeadlinePill(layer, world, ticket);
+        headline = new HeadlinePill(layer, world, ticket, tiles);
         marks = new FingerMarks(layer);
         BootMarks.Mark("hud: built");
 

@@ -11,6 +11,9 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>Until the day card has dropped, and until the cash has counted up, has blinked and was seen: the card covers it.</summary>
     const float CardSeconds = 0.95f, CashCounts = 1.7f;
 
+    /// <summary>The rest of the bill's way out, under which the cash has long counted up.</summary>
+    const float BillLeaves = 0.45f;
+
     /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>
     public bool ReturnItemOn = true;
 
@@ -208,16 +211,19 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
     {
         GameAudio.Play(returned ? "error" : "sparkle");
-        var read = flow.bill.Show(lines, total, returned, flow.Day.Day);
+        var read = flow.bill.Show(lines, total, returned, flow.Day.Day, arrived: () =>
+        {
+            if (Stale(tok))
+                return;
+            if (!returned)
+                GameAudio.Play("SFX_Cash");
+            flow.game.Hud.CountCash(Economy.Cash);
+        });
         if (!returned)
             GameFlow.Attempt("the bill's moment", () => flow.Raise(i, "bill"));
         await read;
-        if (Stale(tok))
-            return;
-        if (!returned)
-            GameAudio.Play("SFX_Cash");
-        flow.game.Hud.CountCash(Economy.Cash);
-        await flow.Tw.Wait(CashCounts);
+        if (!Stale(tok))
+            await flow.Tw.Wait(MathF.Max(BillLeaves, CashCounts - flow.bill.SincePaid));
     }
 
     /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>

@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Shop;
 
 /// <summary>
-/// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, and once there was time to read it, it
-/// sinks by itself. A press while it prints only shows the rest at once; a later one sends it away.
+/// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, what was paid flies into the cash, and
+/// once there was time to read it, it sinks by itself. A press while it prints only shows the rest at once; a later one sends it away.
 /// </summary>
 public sealed class Invoice(Tweens tw)
 {
@@ -16,16 +16,21 @@ public sealed class Invoice(Tweens tw)
     /// <summary>From when the stamp begins to fall: until a press sends the bill away, and until it goes by itself.</summary>
     const float Glance = 1.2f, Reading = 3.6f;
 
+    /// <summary>From the stamp to the first note that leaves for the cash.</summary>
+    const float PayAfter = 0.35f;
+
     /// <summary>The list that the flow's own waits on the bill run on.</summary>
     public readonly Tweens tw = tw;
 
     UiLayer? layer, dimLayer;
     Picture dim = null!;
     Receipt receipt = null!;
+    PayFlight? pay;
+    Action? arrived;
     Signal done = new();
     JToken? lay;
-    float clock;
-    bool stampHeard, stamped;
+    float clock, arrivedAt;
+    bool stampHeard, stamped, payLeft;
 
     /// <summary>When it starts to sink; none until the close is decided.</summary>
     float? hideAt;
@@ -37,6 +42,9 @@ public sealed class Invoice(Tweens tw)
 
     /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
     public bool Covers => Up && !(clock >= hideAt);
+
+    /// <summary>Seconds for which the cash has been counting.</summary>
+    public float SincePaid => Up && arrived == null ? clock - arrivedAt : 0;
 
     public float RestY => (BenchWorld.StageH - (Up ? receipt.Root.Size.Y * BillK : 0)) / 2;
 
@@ -60,8 +68,9 @@ public sealed class Invoice(Tweens tw)
             UiKit.Load(path);
     }
 
+    /// <param name="arrived">Called once, as the pay reaches the cash; at the latest when the bill is half-way out.</param>
     /// <returns>Resolves when the bill is half-way out; never, when it is hidden before.</returns>
-    public TweenTask Show(IReadOnlyList<BillLine> lines, int total, bool returned, int day = 1)
+    public TweenTask Show(IReadOnlyList<BillLine> lines, int total, bool returned, int day = 1, Action? arrived = null)
     {
         Hide();
         dimLayer = new UiLayer("Bill Dim", DimOrder);
@@ -69,8 +78,10 @@ public sealed class Invoice(Tweens tw)
         layer = new UiLayer("Bill", Order);
         layer.stage.Node.Add<RectClip>();
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
-        (clock, hideAt, hurriedAt, done) = (0, null, float.PositiveInfinity, new Signal());
-        stampHeard = stamped = false;
+        pay = total > 0 && Till is { } till ? new PayFlight(layer, till, total) : null;
+        (clock, arrivedAt, hideAt, hurriedAt, done) = (0, 0, null, float.PositiveInfinity, new Signal());
+        this.arrived = arrived ?? (static () => { });
+        stampHeard = stamped = payLeft = false;
         UiInput.Add(layer, layer.stage, null, down: _ => Pressed(), active: () => Covers, everywhere: true, closes: true);
         Tick(0);
         return done.task;
@@ -108,9 +119,13 @@ public sealed class Invoice(Tweens tw)
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
+        TickPay(dt);
 
         if (leaving >= SlideSeconds / 2)
+        {
+            Arrive();
             done.Fire();
+        }
         // Whoever waited may have shown the next bill already.
         if (leaving >= SlideSeconds && layer == shown)
             Hide();
@@ -128,6 +143,30 @@ public sealed class Invoice(Tweens tw)
             Finish();
         else
             Hurry();
+    }
+
+    static Rect? Till => BenchGame.Instance?.Hud.Piece("lcd") is { } lcd
+        ? new Rect(lcd.Position * new Vector2(1, -1), lcd.Size) : null;
+
+    void TickPay(float dt)
+    {
+        if (pay == null)
+            return;
+        if (!payLeft && Stamping >= PayAfter)
+        {
+            payLeft = true;
+            pay.Start(receipt.Root.Position * new Vector2(1, -1) + receipt.StampCentre * BillK);
+        }
+        if (pay.Tick(dt))
+            Arrive();
+    }
+
+    void Arrive()
+    {
+        if (arrived is not { } heard)
+            return;
+        (arrived, arrivedAt) = (null, clock);
+        heard();
     }
 
     void TickStamp(float since)

@@ -68,6 +68,8 @@ sealed class Receipt
 
     float Inner => width - 2 * Margin;
 
+    public Vector2 StampCentre => stamp.Rect.Position * new Vector2(1, -1);
+
     public void ShowStamp(float opacity, float scale) => (stamp.Opacity, stamp.Rect.Scale) = (opacity, new Vector2(scale * stampK));
 
     /// <summary>An emoji that stands first or last, as a word of its own, becomes a picture.</summary>

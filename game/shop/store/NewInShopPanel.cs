@@ -11,6 +11,9 @@ public sealed class NewInShopPanel(BenchGame game)
 
     const float GlowA = 0.4f, RibbonUnit = 0.3857143f;
 
+    /// <summary>On a wider stage the stars and the cross keep as near to the parcel.</summary>
+    const float WidestNote = 475;
+
     /// <summary>Its buttons answer only once they have stood in full view for a moment.</summary>
     const float Readable = 0.5f;
 
@@ -128,16 +131,17 @@ public sealed class NewInShopPanel(BenchGame game)
         sun = Sign("sun", root, PanelSprites.SoftSun, cx, cy, reach, reach, new Colour(1, 0.92f, 0.74f, 0.42f)).Rect;
         glow = Sign("glow", root, UiKit.Load("Panels/glow"), cx, cy, 1.15f * bw, 1.05f * bh, new Colour(1, 0.86f, 0.55f, 0));
         glow.KeepAspect = false;
-        Star(42, boxTop + 36, 18, Gold, 0);
-        Star(w - 46, boxTop + 48, 13, Colour.White, 1.3f);
-        Star(40, boxTop + bh - 2, 14, Gold, 2.1f);
-        Star(w - 40, boxTop + bh - 2, 14, Gold, 0.7f);
+        float left = MathF.Max(0, (w - WidestNote) / 2), right = w - left;
+        Star(left + 42, boxTop + 36, 18, Gold, 0);
+        Star(right - 46, boxTop + 48, 13, Colour.White, 1.3f);
+        Star(left + 40, boxTop + bh - 2, 14, Gold, 2.1f);
+        Star(right - 40, boxTop + bh - 2, 14, Gold, 0.7f);
         box = Sign("box", root, parcel, cx, cy, bw, bh).Rect;
         boxAt = box.Position;
 
         BuildRibbon(w, top);
         BuildLower(w, boxTop + bh + 20);
-        CloseButton(layer, root, w - 70, SafeTop + 16, () => Leave(shop: false), side: 58);
+        CloseButton(layer, root, right - 70, left > 0 ? top - 62 : SafeTop + 16, () => Leave(shop: false), side: 58);
     }
 
     void BuildRibbon(float w, float top)

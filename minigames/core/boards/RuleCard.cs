@@ -15,8 +15,8 @@ public sealed class RuleCard
     const float TextRoom = 330;
     const float SmallestText = 13;
 
-    /// <summary>Further down are the shell's buttons.</summary>
-    const float Lowest = 725;
+    /// <summary>Further down are the shell's buttons, and further up its title.</summary>
+    const float Lowest = 725, Highest = 75;
 
     const float QuarterTurn = MathF.PI / 2;
 
@@ -85,13 +85,15 @@ public sealed class RuleCard
         return was;
     }
 
-    /// <summary>The card lies under the spot, over one that lies low, or in the middle of one that leaves no room.</summary>
+    /// <summary>The card lies under the spot, over one that lies low or is tall, or in the middle of one that leaves no room.</summary>
     public void Draw(VCanvas ctx)
     {
         ctx.Save();
         ctx.GlobalAlpha = Alpha;
         var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);
-        float below = spot.Bottom + 14, top = spot.y > 420 ? spot.y - Height - 14 : below + Height > Lowest ? spot.Centre.y - Height / 2 : below;
+        const float Gap = 14;
+        float below = spot.Bottom + Gap, above = spot.y - Height - Gap;
+        float top = spot.y > 420 ? above : below + Height <= Lowest ? below : above >= Highest ? above : spot.Centre.y - Height / 2;
         DrawCard(ctx, Label, Text, top);
         ctx.Restore();
     }

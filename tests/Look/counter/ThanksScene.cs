@@ -36,3 +36,30 @@ sealed class ThanksScene(int job) : Exhibit
         Rig.Seconds(1);
     }
 }
+
+/// <summary>How a customer takes the mended device into their arms and carries it out.</summary>
+sealed class CarryScene(int job) : Exhibit
+{
+    public CarryScene() : this(0) { }
+
+    public override string Name => $"carry-{job + 1}";
+    public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 36).Select(static job => new CarryScene(job));
+
+    protected override int StripColumns => 3;
+
+    protected override void Show()
+    {
+        ThanksScene.HandBack(job);
+        var flow = GameFlow.Instance!;
+        Rig.Until(() =>
+        {
+            flow.AutoAdvance();
+            return flow.counter.root.Find("armful") != null;
+        }, seconds: 90);
+        foreach (double wait in (double[])[0.02, 0.35, 0.3])
+        {
+            Rig.Seconds(wait);
+            AddToStrip();
+        }
+    }
+}

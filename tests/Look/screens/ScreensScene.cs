@@ -31,8 +31,9 @@ sealed class BillScene : Exhibit
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
         Economy.Set(391);
-        bill.Show(ScreenStates.SampleBill(), 51, returned: false).OnCompleted(() => bench.Hud.SetCash(Economy.Cash));
-        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 0.3, 0.3, 0.3, 0.9);
+        bench.Hud.SetCash(Economy.Cash - 51);
+        bill.Show(ScreenStates.SampleBill(), 51, returned: false, arrived: () => bench.Hud.CountCash(Economy.Cash));
+        Film(0.1, 0.65, 0.7, 0.7, 0.68, 0.06, 0.06, 0.3, 0.3, 0.3, 0.3, 0.3, 0.3);
         Shoot();
         bill.Finish();
         Film(0.55, 0.45, 0.2, 0.8);

@@ -24,6 +24,7 @@ LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 18.34
 SHELF, SHELF_DEPTH, DADO = 17.5, 2.3, 3.7
 WINDOW_HALF, SILL, LINTEL = 4.35, 4.3, 16.0
 PHONE = 7.3, 9.4
+DOOR, DOORSTEP = 17.2, -10
 TO_SUN = (-0.60, -0.72, 0.35)
 """The game's shop shader has the same sun."""
 
@@ -218,14 +219,13 @@ def tool_board():
 
 
 def door():
-    """Its leaf hangs on the right, and lets customers in. Behind it lies the street."""
+    """Its leaf hangs on the right, and lets customers in."""
     hinge = 3.2
     bars = slab(0.16, 6.6, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3) + slab(4.6, 0.16, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3)
     leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3) + bars
     leaf += slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
     casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
-    street = sheet(-hinge, hinge, 6.6, 16, matt('#CFE6E6', 'open air'), 0.2) + sheet(-hinge, hinge, -10, 6.6, matt('#E9DCBE', 'pavement'), 0.2)
-    return leaf.at(-hinge).named('door_leaf', moves=False).at(hinge) + casing + street
+    return leaf.at(-hinge).named('door_leaf', moves=False).at(hinge) + casing
 
 
 def globe():
@@ -357,7 +357,7 @@ def shop():
         'sconce': upright(board(4, 1.9, 0.32, (-1.3, 1.3)), *PHONE) + upright(sconce(), 7.2, 14, name='wall_lamp'),
         'tools': upright(tool_board(), -14.8, 10.6),
         'drawers': upright(drawers(), -23.9, 10.2),
-        'door': upright(door(), 17.2, 0, 0.2),
+        'door': upright(door(), DOOR, 0, 0.2),
         'rack': upright(coat_rack(), 24.9, 12.6),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
     }
@@ -375,6 +375,7 @@ def shop():
         'floor': sheet(-HALF_WIDTH, HALF_WIDTH, LEDGE_FAR - 1, WALL, BROWN, FLOOR) + body,
         'Ledge': ledge(),
         'BackPicture': upright(screen('street', 2 * WINDOW_HALF, LINTEL - SILL, 0.03), 0, (LINTEL + SILL) / 2),
+        'DoorPicture': upright(screen('outdoors', 6.4, LINTEL - DOORSTEP, 0.2), DOOR, (LINTEL + DOORSTEP) / 2, 0.2),
         'clockScreen': upright(screen('clock', 3.2, 1.28, 0.38), *clock),
         'calendarPage': upright(screen('calendar', 3.16, 3.95, 0.16), *page),
     }

@@ -41,7 +41,7 @@ public sealed class Cut
         T.Position = stand;
         m.Set("_Gain", Gain);
         m.Set("_Behind", Behind);
-        Blink = new Blink(this);
+        (Blink, Grip) = (new Blink(this), new Grip(this));
         SetOpacity(0);
     }
 
@@ -55,6 +55,8 @@ public sealed class Cut
 
     public Blink Blink { get; }
 
+    internal Grip Grip { get; }
+
     /// <summary>How long they walk: nobody runs through a wide shop.</summary>
     internal float WalkSeconds => 0.9f * MathF.Sqrt(way / Out);
 
@@ -63,6 +65,10 @@ public sealed class Cut
 
     /// <summary>From there up is the face.</summary>
     internal float Chin => stand.Y + 0.825f * (def?.stature ?? 1) * ADULT * size;
+
+    /// <summary>How high the hands hold what is carried.</summary>
+    internal float Hands => def?.poses.GetValueOrDefault(CastArt.Carrying) is { } art
+        ? stand.Y + (art.ay + art.dy - CastArt.HandsY(id)) * def.stature * ADULT * size / def.@ref : float.PositiveInfinity;
 
     internal IEnumerable<Texture> Pictures => poses.Values.Select(pose => pose.Picture);
 
@@ -80,6 +86,8 @@ public sealed class Cut
                 Counter.Quad(left + part.X * k, left + part.XMax * k, top - part.YMax * k, top - part.Y * k);
             poses[pose] = shown = (QuadOf(new Rect(0, 0, art.w, art.h)), picture);
             Blink.Prepare(pose, QuadOf);
+            if (pose == CastArt.Carrying)
+                Grip.Prepare(QuadOf);
         }
         if (Blink.EyesShut)
             Blink.OpenEyes();
@@ -113,6 +121,7 @@ public sealed class Cut
     internal void Kill()
     {
         Blink.Kill();
+        Grip.Kill();
         Level.Kill(T);
         Level.Kill(m);
         foreach (var pose in poses.Values)

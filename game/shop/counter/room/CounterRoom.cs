@@ -24,7 +24,7 @@ public sealed class CounterRoom(Node root)
     ];
 
     readonly List<(Light Light, float Intensity)> roomLights = [];
-    readonly List<Material> backMats = [];
+    readonly List<Outside> outside = [];
 
     WallClock? clock;
     WallCalendar? calendar;
@@ -32,9 +32,9 @@ public sealed class CounterRoom(Node root)
     WindowGlow? windowGlow;
     Light? roomLamp;
     Material? streetMat, wallMat, roomMat;
-    Texture? roomTex0, backTex;
+    Texture? roomTex0;
     Colour lampColor = Colour.White;
-    string street = "morning", backShown = "", shownLang = "";
+    string street = "morning", shownLang = "";
     float hour = 9, lampPower;
     int day = 1, shownDay = -1, shownMinute = -1;
     bool? backNight;
@@ -189,7 +189,9 @@ public sealed class CounterRoom(Node root)
             else if (name == "counter_static" || (newRoom && name == "Ledge"))
                 roomMat = OwnMaterial(renderer);
             else if (newRoom && name == "BackPicture")
-                backMats.Add(OwnMaterial(renderer));
+                outside.Add(new Outside(OwnMaterial(renderer), "Counter/Tex/back_"));
+            else if (newRoom && name == "DoorPicture")
+                outside.Add(new Outside(OwnMaterial(renderer), "Counter/Tex/door_"));
         }
         roomTex0 = roomMat?.GetTexture(ShopLight.BasePicture);
 
@@ -227,12 +229,7 @@ public sealed class CounterRoom(Node root)
             "night" => "evening",
             _ => "morning",
         };
-        if ((name == backShown && backTex.Exists()) || CounterArt.Load("Counter/Tex/back_" + name) is not { } picture)
-            return;
-        backMats.ForEach(material => material.Texture = picture);
-        if (backTex != picture)
-            backTex?.Destroy();
-        (backTex, backShown) = (picture, name);
+        outside.ForEach(view => view.Show(name));
     }
 
     void SetStreetPicture()
@@ -252,8 +249,7 @@ public sealed class CounterRoom(Node root)
         {
             backNight = night;
             var tint = Colour.From(night ? NightTint : Vector3.One).Linear.Scaled(BackGain).Srgb;
-            foreach (var material in backMats)
-                material.Colour = tint;
+            outside.ForEach(view => view.Tint(tint));
         }
         dayStamp?.Tint(street, night);
 

@@ -75,16 +75,18 @@ sealed class Showpiece
         GameAudio.Play("pop");
     }
 
-    /// <summary>Its owner takes it into their arms.</summary>
-    public TweenTask GoTo(Cut owner, Tweens tw)
+    /// <summary>Its owner takes it into their arms, and closes the hands on it.</summary>
+    public async TweenTask GoTo(Cut owner, Tweens tw)
     {
         var (at, share) = pieces[0].InArms(owner);
-        return tw.Run(TakeSeconds, k =>
+        await tw.Run(TakeSeconds, k =>
         {
             pieces[0].Lift(at, share, k);
             if (root.Alive)
                 Shine(1);
         }, Ease.InOutCubic);
+        if (owner.T.Alive)
+            owner.Grip.Close(at.Z);
     }
 
     /// <summary>The device, and the light that goes with it.</summary>
@@ -195,13 +197,15 @@ sealed class Showpiece
 
         public void Stand() => Place(foot, 1, shadow: 1);
 
-        /// <summary>Before the owner's chest and under the chin: the middle of its front, and how much of its size is left.</summary>
+        /// <summary>
+        /// Before the owner's chest, in the hands and under the chin: the middle of its front, and how much of its size is left.
+        /// </summary>
         public (Vector3 At, float Share) InArms(Cut owner)
         {
-            const float Broad = 4.6f, Deep = 5, Chest = 0.42f, OverLedge = 0.2f, UnderChin = 0.5f;
+            const float Broad = 4.6f, Deep = 5, Chest = 0.42f, OverLedge = 0.2f, UnderChin = 0.5f, InHands = 0.3f;
             float high = owner.Chin - Counter.LedgeY, room = high - OverLedge - UnderChin;
             float share = MathF.Min(1, MathF.Min(Broad / size.X, MathF.Min(room / size.Y, Deep / size.Z)));
-            float up = MathF.Max(OverLedge, Chest * high - size.Y * share / 2);
+            float up = MathF.Max(OverLedge, MathF.Min(owner.Hands - Counter.LedgeY - InHands, Chest * high - size.Y * share / 2));
             // As far back as what is drawn behind everything on the ledge lets it.
             return (new(owner.stand.X, Counter.LedgeY + up, owner.stand.Z - 0.85f * Cut.Behind + size.Z * share), share);
         }

@@ -140,15 +140,33 @@ public static class CastArt
         return (part, () => Paint(person, stance, part));
     }
 
+    /// <summary>The part of the carrying pose that has the hands, and how to paint them alone: they lie before what they hold.</summary>
+    public static (Rect Part, Func<Texture> Paint)? HandsOf(string id)
+    {
+        const float Half = 84, Top = 84, Bottom = 152;
+        if (Array.Find(People, person => person.Id == id) is not { } person)
+            return null;
+        var part = Rect.FromEdges(
+            OnGrid(Width / 2 - Density * Half), OnGrid(Density * (ChinY + Top)), OnGrid(Width / 2 + Density * Half),
+            OnGrid(Density * (ChinY + Bottom)));
+        return (part, () => Paint(part, paint => Figure.DrawHands(paint, person, Stance.Carrying(person))));
+    }
+
+    /// <summary>How far down that pose's picture the middle of the hands lies.</summary>
+    public static float HandsY(string id) =>
+        Density * (ChinY + Stance.Round.Wrist.Y * (Array.Find(People, person => person.Id == id)?.Age == Person.Years.Child ? 0.9f : 1));
+
     static float OnGrid(float pixels) => Grid * MathF.Round(pixels / Grid);
 
     static string NameOf(Moods mood) => mood.ToString().ToLowerInvariant();
 
-    static Texture Paint(Person person, Stance stance, Rect part) =>
+    static Texture Paint(Person person, Stance stance, Rect part) => Paint(part, paint => Figure.Draw(paint, person, stance));
+
+    static Texture Paint(Rect part, Action<Gouache> draw) =>
         Scenery.Picture(part.Width / Density, part.Height / Density, Density, paint =>
         {
             paint.OutlineWidth = Figure.Outline;
             using (paint.At((Width / 2 - part.X) / Density, ChinY - part.Y / Density))
-                Figure.Draw(paint, person, stance);
+                draw(paint);
         });
 }

@@ -68,6 +68,18 @@ sealed class Figure
         figure.Draw();
     }
 
+    /// <summary>Only the hands, where that stance has them, and none that is busy with something else.</summary>
+    public static void DrawHands(Gouache paint, Person person, Stance stance)
+    {
+        var figure = new Figure(paint, person, stance);
+        using var leaning = figure.Leaning();
+        foreach (var (arm, side) in new[] { (stance.Left, -1), (stance.Right, 1) })
+        {
+            if (arm.Holds == null)
+                new FigureArm(figure, arm, side).DrawGrip();
+        }
+    }
+
     /// <summary>The middle between the eyes.</summary>
     public static Vector2 EyesOf(Person person, Stance stance)
     {
@@ -80,8 +92,7 @@ sealed class Figure
 
     void Draw()
     {
-        using var leaning = Paint.At(0, LeanPivot, degrees: Stance.Lean);
-        Paint.Canvas.Translate(0, -LeanPivot);
+        using var leaning = Leaning();
         var face = new FigureFace(this);
         FigureArm[] arms = [new(this, Stance.Left, -1), new(this, Stance.Right, 1)];
         if (Stance.Left.Wrist.Y < Stance.Right.Wrist.Y)
@@ -113,6 +124,13 @@ sealed class Figure
     }
 
     static float AsideOf(Stance stance) => 9 * stance.Turn;
+
+    SKAutoCanvasRestore Leaning()
+    {
+        var restore = Paint.At(0, LeanPivot, degrees: Stance.Lean);
+        Paint.Canvas.Translate(0, -LeanPivot);
+        return restore;
+    }
 
     SKAutoCanvasRestore OnHead()
     {

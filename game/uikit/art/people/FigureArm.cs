@@ -99,6 +99,12 @@ sealed class FigureArm
         if (arm.Hand == Hands.Hidden)
             return;
         DrawHeld();
+        DrawGrip();
+    }
+
+    /// <summary>The hand with its cuff.</summary>
+    public void DrawGrip()
+    {
         DrawHand();
         if (!Bare)
             DrawCuff(wrist - Vector2.Normalize(wrist - elbow) * 5, wrist - elbow, person.Body.Wrist + 0.8f, 9);

@@ -30,7 +30,7 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     public static readonly Arm AtChin = new(new(48, 116), new(22, 19), Hands.Grip, -118, Turned: true) { AtFace = true };
     public static readonly Arm Startled = new(new(86, 82), new(90, 30), Hands.Open, -72);
     public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
-    public static readonly Arm Round = new(new(74, 106), new(36, 132), Hands.Grip, 178, Turned: true);
+    public static readonly Arm Round = new(new(76, 108), new(42, 120), Hands.Grip, 178, Turned: true);
     public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
 
     /// <summary>From -1 to 1: how far the face looks to the picture's right.</summary>
