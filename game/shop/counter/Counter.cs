@@ -22,7 +22,7 @@ public sealed partial class Counter
     readonly BenchGame game;
     bool facesCounter;
 
-    (string? Key, Texture? Picture) contents;
+    (string? Key, bool Mended, Texture? Picture) contents;
 
     public Counter(BenchGame game)
     {
@@ -142,13 +142,14 @@ public sealed partial class Counter
         return (eye, eye - 20 * new Vector3(0, MathF.Sin(pitch), MathF.Cos(pitch)));
     }
 
-    /// <summary>What the label of the job's parcel shows; none where nothing is drawn. It is drawn once for a device.</summary>
-    public Texture? ContentsPicture()
+    /// <summary>What the label of the job's parcel shows; none where nothing is drawn. It is drawn once for each way.</summary>
+    /// <param name="mended">It goes back clean, and perhaps in another colour.</param>
+    public Texture? ContentsPicture(bool mended)
     {
-        if (game.Level is not { } level || (contents.Key == level.data.key && contents.Picture.Exists()))
+        if (game.Level is not { } level || ((contents.Key, contents.Mended) == (level.data.key, mended) && contents.Picture.Exists()))
             return contents.Picture;
         contents.Picture?.Destroy();
-        contents = (level.data.key, LabelPicture.Draw(level, Maths.LookRotation(-W.benchPos, Vector3.Up)));
+        contents = (level.data.key, mended, LabelPicture.Draw(level, Maths.LookRotation(-W.benchPos, Vector3.Up)));
         return contents.Picture;
     }
 

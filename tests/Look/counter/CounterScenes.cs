@@ -151,7 +151,7 @@ sealed class ParcelLabelsScene : CounterExhibit
         {
             Bench.StartJob(job);
             Rig.Frames(2);
-            var picture = Counter.ContentsPicture()!;
+            var picture = Counter.ContentsPicture(mended: false)!;
             for (int i = 0; i < picture.Width * picture.Height; i++)
             {
                 var (x, y) = (i % picture.Width, i / picture.Width);

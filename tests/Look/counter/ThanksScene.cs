@@ -37,7 +37,7 @@ sealed class ThanksScene(int job) : Exhibit
     }
 }
 
-/// <summary>How a customer takes the mended device into their arms and carries it out.</summary>
+/// <summary>The mended device in its parcel; then how its owner takes it into their arms and carries it out.</summary>
 sealed class CarryScene(int job) : Exhibit
 {
     public CarryScene() : this(0) { }
@@ -45,12 +45,14 @@ sealed class CarryScene(int job) : Exhibit
     public override string Name => $"carry-{job + 1}";
     public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 36).Select(static job => new CarryScene(job));
 
-    protected override int StripColumns => 3;
+    protected override int StripColumns => 4;
 
     protected override void Show()
     {
         ThanksScene.HandBack(job);
         var flow = GameFlow.Instance!;
+        Rig.Seconds(1.5);
+        AddToStrip();
         Rig.Until(() =>
         {
             flow.AutoAdvance();

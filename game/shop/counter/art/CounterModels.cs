@@ -22,7 +22,8 @@ static class CounterModels
 
         var street = new Material(Counter.CutShader) { Queue = RenderQueue.Opaque, DepthWrite = true, Blend = Blend.Opaque };
         street.Set("_Gain", StreetGain);
-        Renderer(shop, "BackPicture").Material = street;
+        foreach (string outside in new[] { "BackPicture", "DoorPicture" })
+            Renderer(shop, outside).Material = street;
 
         new Node("CounterLampPlace", shop).LocalPosition = new Vector3(1, 23, -19);
         AddLight(shop, "Sconce", new Vector3(-7.2f, 13.5f, -23.4f), intensity: 3.6f, range: 10);

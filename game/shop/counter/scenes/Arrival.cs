@@ -27,7 +27,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
             counter.FaceCounter();
             counter.Hidden.Hide(device);
             counter.Customers.poseCut = cut = counter.Customers.CustomerCut(job, arrivePose);
-            parcel = ParcelBox.CardboardBox(radius, counter.root, counter.ContentsPicture());
+            parcel = ParcelBox.CardboardBox(radius, counter.root, counter.ContentsPicture(mended: false));
             parcel.Visible = false;
             await aborted.Race(shown);
             if (Stale)

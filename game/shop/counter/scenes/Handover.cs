@@ -19,7 +19,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         try
         {
             counter.Room.Build();
-            parcel = ParcelBox.CardboardBox(radius, counter.root, counter.ContentsPicture());
+            parcel = ParcelBox.CardboardBox(radius, counter.root, counter.ContentsPicture(mended: found != null));
             parcel.Place(onMat, size: 0.01f);
             parcel.Open(1);
             parcel.Tie(0);
