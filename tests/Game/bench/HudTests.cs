@@ -65,6 +65,23 @@ public class HudTests
         Assert.True(!fits || (line.XMax < level.hud.ticket.Left && line.Y > 74), $"{line}");
     });
 
+    [Fact]
+    public void OnAWideStageAllMessagesHangAtTheTopAndNoneCoversAnother() => Rig.Run(1280, 800, () =>
+    {
+        var level = TestBench.Open();
+        Dock.ToastMsg("Spotless!", 4000);
+        Rig.Frames();
+        Assert.Equal(HeadlinePill.FromTop, Dock.toast!.Top);
+        foreach (string words in new[] { "This stays on. Next: felt pad", "A line that is long enough to reach from the cash to the ticket, in whatever language it is said" })
+        {
+            level.hud.Answer(words, 5);
+            Rig.Frames();
+            var line = level.hud.headline.Area;
+            Assert.True(line.Y >= 0 && line.YMax < level.world.topInset && line.XMax < level.hud.ticket.Left && line.X > 200, $"{line}");
+            Assert.True(Dock.toast.Top >= line.YMax && Dock.toast.Top < level.world.topInset);
+        }
+    });
+
     [Theory]
     [InlineData("en")]
     [InlineData("ja")]

@@ -44,6 +44,27 @@ public class FlowScreenTests
         Assert.Equal((true, false, null), (shown.IsCompleted, bill.Up, Screens.Layer("Bill Dim")));
     });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePayReachesTheCashOnceUnderThePaidBillOrAtTheLatestAsItLeaves(bool sentAway) => Rig.Run(() =>
+    {
+        var bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        int arrived = 0;
+        var shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false, arrived: () => arrived++);
+        if (sentAway)
+            bill.Finish();
+        else
+            Rig.Until(() => Screens.Layer("Bill")!.root.FindDeep("note")!.Active);
+        Assert.Equal(0, arrived);
+        Rig.Seconds(0.75);
+        Assert.Equal(sentAway ? 0 : 1, arrived);
+        shown.Play();
+        Assert.Equal(1, arrived);
+    });
+
     static (BenchGame Bench, Invoice Bill, TweenTask Shown) Billed()
     {
         var bench = Screens.Bench();

@@ -30,7 +30,7 @@ static class ScreenStates
     public static IEnumerable<string> Hud(BenchGame bench)
     {
         var dock = new BenchUi(null, bench.World, dockBottom: 96);
-        var toast = new BenchToast(null, bench.World) { Bench = dock };
+        var toast = new BenchToast(null, bench.World) { Bench = dock, Headline = bench.Hud.headline };
         bench.Hud.SetCheck(0, Velmora.Bench.Hud.Check.On, 3, 12, hidden: false);
         bench.Hud.TutLine(Lang.T("Lesson/DRAG_The_Screwdriver_To_A", "DRAG the screwdriver to a screw"), 1, 0);
         dock.SetMeter("🧽", 0.62f);

@@ -1,6 +1,6 @@
 """The shop as the mender sees it across the counter, in the world's own units: the bench's middle is the origin.
 
-All that matters hangs within 9 of the middle, which is what the narrowest stage shows of the wall; the widest shows 33.
+All that matters hangs within 9 of the middle, which is what the narrowest stage shows of the wall; the widest shows 38.
 """
 import math
 import sys
@@ -19,7 +19,7 @@ from kit.pictures import Picture, wood
 from kit.shapes import box, cylinder, decal, lathe, plate, tube
 from kit.solid import Solid, group
 
-WALL, HALF_WIDTH, CEILING, FLOOR = 25, 36, 31, -12.2
+WALL, HALF_WIDTH, CEILING, FLOOR = 25, 42, 31, -12.2
 LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 18.34
 SHELF, SHELF_DEPTH, DADO = 17.5, 2.3, 3.7
 WINDOW_HALF, SILL, LINTEL = 4.35, 4.3, 16.0

@@ -56,6 +56,8 @@ public class HandoverTests
         var carried = WorldFx.BoundsOf(shop.Device);
         Assert.True(shop.Device.ActiveInScene && carried.Min.Y > Counter.LedgeY && carried.Max.Y < owner.Chin + 0.4f, $"{carried}");
         Assert.InRange(carried.Centre.X, owner.T.Position.X - 0.5f, owner.T.Position.X + 0.5f);
+        Assert.InRange(owner.Hands, carried.Min.Y, carried.Max.Y);
+        Assert.True(owner.T.Find("hands")!.Get<MeshRenderer>()!.Material!.GetFloat("_Behind") < owner.stand.Z - carried.Max.Z);
         leaving.Play();
         Assert.False(shop.Device.ActiveInScene);
         // It would glare on the bench.

@@ -83,10 +83,16 @@ public class ParcelTests
     [Theory, InlineData("bellclock", true), InlineData("starprojector", false)]
     public void TheLabelShowsTheDeviceThatIsInside(string key, bool orange) => Rig.Run(120, 213, () =>
     {
-        FinaleBench.Open(key);
-        var picture = new Counter(BenchGame.Instance!).ContentsPicture()!;
+        var level = FinaleBench.Open(key);
+        var counter = new Counter(BenchGame.Instance!);
+        var picture = counter.ContentsPicture(mended: false)!;
         Assert.Equal(orange, Warmth(picture) > 0.25f);
         Assert.Same(picture, ParcelBox.CardboardBox(4, null, picture).root.FindDeep("contents")!.Get<MeshRenderer>()!.Material!.Texture);
+
+        foreach (var renderer in level.device.AllUnder<MeshRenderer>())
+            renderer.Materials = [new Material(Shader.UnlitName) { Colour = orange ? new Colour(0.2f, 0.3f, 0.9f) : new Colour(0.9f, 0.5f, 0.1f) }];
+        Assert.Same(picture, counter.ContentsPicture(mended: false));
+        Assert.Equal(!orange, Warmth(counter.ContentsPicture(mended: true)!) > 0.25f);
     });
 
     /// <summary>How much more red than blue there is in what a picture shows.</summary>
