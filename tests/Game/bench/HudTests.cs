@@ -72,7 +72,8 @@ public class HudTests
         Dock.ToastMsg("Spotless!", 4000);
         Rig.Frames();
         Assert.Equal(HeadlinePill.FromTop, Dock.toast!.Top);
-        foreach (string words in new[] { "This stays on. Next: felt pad", "A line that is long enough to reach from the cash to the ticket, in whatever language it is said" })
+        const string Long = "A line that is long enough to reach from the cash to the ticket, in whatever language it is said";
+        foreach (string words in new[] { "This stays on. Next: felt pad", Long })
         {
             level.hud.Answer(words, 5);
             Rig.Frames();

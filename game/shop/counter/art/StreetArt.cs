@@ -33,7 +33,10 @@ static class StreetArt
                 new(238, 130, 146, "#F4DDA8", "#EC964A", "#E2574A"),
             ], PaintGreen, PaintGlass),
         new(["door_"], 256, 1040,
-            [new(-58, 130, 136, "#D5DEC0", "#7F8FA6", "#4F9C92"), new(72, 134, 112, "#F6D9A8", "#C9614E", "#EC964A"), new(206, 120, 150, "#EFB9A2", "#A8605A", "#E2574A")],
+            [
+                new(-58, 130, 136, "#D5DEC0", "#7F8FA6", "#4F9C92"), new(72, 134, 112, "#F6D9A8", "#C9614E", "#EC964A"),
+                new(206, 120, 150, "#EFB9A2", "#A8605A", "#E2574A"),
+            ],
             static easel => PaintTree(easel, 232, 226, 0.95f), PaintDoorstep),
     ];
 
@@ -157,16 +160,15 @@ static class StreetArt
         const float Width = 256, Height = 1040;
         Hazed(easel, hour with { Hazy = hour.Hazy * 0.6f }, near =>
         {
-            near.Canvas.Save();
             using var ground = Cutouts.Rounded(new SKRect(0, NearKerb, Width, Height), 0);
             near.Gradient(ground, ["#F6E6C4", "#E9CFA4", "#D9B98C"], stops: [0, 0.2f, 1]);
             near.Patch(Sketch.Box(0, NearKerb - 4, Width, 9, 0), "#FBF1DC");
             near.Patch(Sketch.Box(0, NearKerb + 5, Width, 4, 0), "#B08F68", 0.5f);
-            near.Strokes("M0 510 H256 M0 560 H256 M0 640 H256 M104 483 L82 640 M168 483 L180 640 M40 483 L-10 600 M232 483 L282 600", "#B08F68", 0.55f, 2.4f);
+            near.Strokes("M0 510 H256 M0 560 H256 M0 640 H256", "#B08F68", 0.55f, 2.4f);
+            near.Strokes("M104 483 L82 640 M168 483 L180 640 M40 483 L-10 600 M232 483 L282 600", "#B08F68", 0.55f, 2.4f);
             near.Patch("M0 496 L150 560 H60 L0 534 Z", "#FFF9E6", 0.5f);
             PaintLamp(near, hour);
             PaintTub(near);
-            near.Canvas.Restore();
         });
         if (hour.Lamps)
         {
@@ -191,9 +193,13 @@ static class StreetArt
     static void PaintTub(Easel easel)
     {
         foreach (var (x, y, radius, tone) in new[]
-            { (186f, 484f, 21f, "#6FA650"), (222, 486, 20, "#6FA650"), (204, 470, 23, "#8CBF60"), (184, 474, 7, "#E9745A"), (204, 456, 7, "#FFD77E"),
-              (224, 472, 7, "#E9745A"), (208, 480, 6, "#FFF6E0"), (196, 464, 5, "#FFF6E0") })
+            {
+                (186f, 484f, 21f, "#6FA650"), (222, 486, 20, "#6FA650"), (204, 470, 23, "#8CBF60"), (184, 474, 7, "#E9745A"),
+                (204, 456, 7, "#FFD77E"), (224, 472, 7, "#E9745A"), (208, 480, 6, "#FFF6E0"), (196, 464, 5, "#FFF6E0"),
+            })
+        {
             easel.Patch(Sketch.Disc(x, y, radius), tone);
+        }
         easel.Patch("M166 494 H242 L234 546 H174 Z", "#C9694A");
         easel.Patch("M166 494 H242 L240.500 504 H167.500 Z", "#E58A66");
         easel.Patch("M222 504 H240 L234 546 H220 Z", "#8A3F2A", 0.25f);
