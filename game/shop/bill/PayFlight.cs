@@ -8,7 +8,6 @@ sealed class PayFlight
     const float Every = 0.09f, Seconds = 0.7f, Arc = 70, NoteSize = 92, SumSeconds = 1.6f, SumWidth = 34, SumHeight = 42;
     const int Fewest = 3, Most = 8, CashPerNote = 12;
 
-    readonly UiLayer layer;
     readonly Rect till;
     readonly List<Picture> notes = [];
     readonly CanvasRect sum;
@@ -17,7 +16,7 @@ sealed class PayFlight
 
     public PayFlight(UiLayer layer, Rect till, int paid)
     {
-        (this.layer, this.till) = (layer, till);
+        this.till = till;
         for (int i = Math.Clamp(paid / CashPerNote, Fewest, Most); i > 0; i--)
         {
             notes.Add(Sign("note", layer.stage, UiKit.Load("Rewards/cash"), 0, 0, NoteSize, NoteSize));
