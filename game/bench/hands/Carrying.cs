@@ -330,6 +330,8 @@ public sealed class Carrying(Level level) : Topic(level)
         bool whole = world.Wide && neat is { y: 0 };
         var chosen = whereLetGo && neat != null
             ? level.Mat.AtHome(() => level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat, whole)) : null;
+        if (chosen != null && !part.screw)
+            chosen = NearerIfSmaller(part, under, yaw, chosen, whole);
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();
@@ -343,6 +345,18 @@ public sealed class Carrying(Level level) : Topic(level)
         lease.Return();
         level.Mat.Settle();
         level.AfterChange();
+    }
+
+    /// <summary>
+    /// On a wide stage, a large part may find room only at the other end of the mat. Drawn somewhat smaller, it may lie where the hand has let it go.
+    /// </summary>
+    Spot NearerIfSmaller(Part part, Vector3 under, float yaw, Spot found, bool whole)
+    {
+        const float Far = 260, Smaller = 0.72f;
+        if (!world.Wide || Vector2.Distance(world.Project(found.At), world.Project(under)) < Far)
+            return found;
+        return level.Mat.AtHome(() => level.Mat.Places.NearHand(part, under, yaw, Smaller * found.Squeeze, whole: whole)) is { } near
+            && Vector2.Distance(world.Project(near.At), world.Project(under)) < Far ? near : found;
     }
 
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
@@ -382,8 +396,14 @@ public sealed class Carrying(Level level) : Topic(level)
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
-        return Vector2.Distance(shown, CarriedCentre(part)) < limit;
+        return Vector2.Distance(shown, CarriedCentre(part)) < limit || (!tight && Input.ByMouse && OnItsGhost(part));
     }
+
+    /// <summary>A ghost asks for its part, and a long one reaches far from its middle.</summary>
+    bool OnItsGhost(Part part) => level.Hints.ShowsSeatOf(part)
+        && level.StageRectOf(part, Seated(part)).Overlaps(level.StageRectOf(part, CarryXf(part)));
+
+    Xf Seated(Part part) => level.DeviceXf(part, approach: false) with { scale = level.device.LocalScale.X * part.scale };
 
     /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
     void TwinSeat(Part part)
@@ -395,11 +415,7 @@ public sealed class Carrying(Level level) : Topic(level)
         if (nearest != null && DistanceToSeatOf(nearest) < 0.8f * DistanceToSeatOf(part))
             level.Order.SwapSeats(part, nearest);
 
-        float DistanceToSeatOf(Part owner)
-        {
-            var seated = level.DeviceXf(owner, approach: false) with { scale = level.device.LocalScale.X * part.scale };
-            return Vector2.Distance(carried, world.Project(Level.ShapeCentre(part, seated)));
-        }
+        float DistanceToSeatOf(Part owner) => Vector2.Distance(carried, world.Project(Level.ShapeCentre(part, Seated(owner))));
     }
 
     /// <summary>The stage has changed under the hand.</summary>
