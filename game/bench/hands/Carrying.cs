@@ -330,8 +330,6 @@ public sealed class Carrying(Level level) : Topic(level)
         bool whole = world.Wide && neat is { y: 0 };
         var chosen = whereLetGo && neat != null
             ? level.Mat.AtHome(() => level.Mat.Places.NearHand(part, under, yaw, neat.Squeeze, neat, whole)) : null;
-        if (chosen != null && !part.screw)
-            chosen = NearerIfSmaller(part, under, yaw, chosen, whole);
         var spot = chosen ?? neat ?? level.Mat.Places.DropSpot(part, under, yaw, byHand: true);
         level.Mat.Put(part, spot, byHand: spot != neat);
         level.Mat.KeepProportions();
@@ -345,18 +343,6 @@ public sealed class Carrying(Level level) : Topic(level)
         lease.Return();
         level.Mat.Settle();
         level.AfterChange();
-    }
-
-    /// <summary>
-    /// On a wide stage, a large part may find room only at the other end of the mat. Drawn somewhat smaller, it may lie where the hand has let it go.
-    /// </summary>
-    Spot NearerIfSmaller(Part part, Vector3 under, float yaw, Spot found, bool whole)
-    {
-        const float Far = 260, Smaller = 0.72f;
-        if (!world.Wide || Vector2.Distance(world.Project(found.At), world.Project(under)) < Far)
-            return found;
-        return level.Mat.AtHome(() => level.Mat.Places.NearHand(part, under, yaw, Smaller * found.Squeeze, whole: whole)) is { } near
-            && Vector2.Distance(world.Project(near.At), world.Project(under)) < Far ? near : found;
     }
 
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>

@@ -257,9 +257,7 @@ public sealed partial class Picking(Level level) : Topic(level)
             return touched;
         if (Input.ByMouse)
         {
-            // Nobody means what never comes off.
-            bool missed = touched == null || (!level.Rebuilding && !level.Order.TearSet.Contains(touched) && !Level.HasIssue(touched));
-            return FreeNear(at, level.Order.ReadyToPull, missed ? CursorReach : CursorSlip)
+            return FreeNear(at, level.Order.ReadyToPull, touched == null ? CursorReach : CursorSlip)
                 ?? FreeNear(at, part => level.Hints.PointsOut(part) && level.Order.ReadyToPull(part), GlowReach)
                 ?? (touched == null ? null : level.Order.FreeOnWay(touched).Find(part => level.Order.ReadyToPull(part) && Rounds(part, at, SmallHole)))
                 ?? touched;

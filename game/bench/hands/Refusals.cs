@@ -85,7 +85,8 @@ public sealed class Refusals(Level level) : Topic(level)
         if (!goesIn)
         {
             level.Cues.Shake(part);
-            await tw.Wait(Shakes);
+            // Nobody waits for the bench's clock where that crawls.
+            await tw.Wait(Shakes * BenchGame.Instance!.TimeShare);
         }
         // The second of two slow clicks has turned the device, and that was meant.
         if (asked == Asked.Click && level.View.FlipAt >= at)
@@ -175,7 +176,7 @@ public sealed class Refusals(Level level) : Topic(level)
 
     string Why(Part part, bool stays, bool goesIn)
     {
-        bool behind = !goesIn && Sought == part && !level.Sight.FacesCamera(part);
+        bool behind = stays && Sought == part && !level.Sight.FacesCamera(part);
         string name = part.screw ? Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
         // Much of what stays is no case to the eye, but a gear, a bird or a foot: so it is not named, but what comes off.

@@ -49,8 +49,7 @@ public sealed partial class View
             level.Lock.Unlock(this);
             ClearMat();
         }
-        // A mouse presses where something shows, and that mustn't slip away from under it.
-        if (underWay != null || level.Lock.InputLocked || Input.ByMouse)
+        if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
         (spin, spinAt, snapPending, turnedByHand, spindle) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null);
         if (!level.Lock.InputLocked)
