@@ -16,6 +16,9 @@ public sealed partial class View
     /// <summary>The device's own axis about which a mouse turns it, for as long as the button is down.</summary>
     Vector3? spindle;
 
+    /// <summary>How it stood as the hand landed.</summary>
+    Quaternion? pressedAt;
+
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;
 
@@ -51,7 +54,7 @@ public sealed partial class View
         }
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
-        (spin, spinAt, snapPending, turnedByHand, spindle) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null);
+        (spin, spinAt, snapPending, turnedByHand, spindle, pressedAt) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null, RotateTarget?.LocalRotation);
         if (!level.Lock.InputLocked)
             underWay = null;
     }
@@ -175,7 +178,9 @@ public sealed partial class View
     {
         // Who aims with a mouse does so at once, and what still moves then is missed.
         const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg, FingerSeconds = 0.7f, MouseSeconds = 0.25f;
+        // A small turn with a mouse was meant, and would only be undone.
         if (RotateTarget is { } target && NearestCleanView(target.LocalRotation) is var square
+            && !(Input.ByMouse && pressedAt is { } before && Maths.Angle(before, square) < SnapWithin)
             && Maths.Angle(target.LocalRotation, square) is >= SquareWithin and < SnapWithin)
             Turn(target, square, Input.ByMouse ? MouseSeconds : FingerSeconds);
     }

@@ -268,9 +268,9 @@ public class PaintTests
         Rig.Seconds(1);
         var (shown, before) = (level.StageRectOf(WorldFx.BoundsOf(level.device)), level.device.Rotation);
         var middle = shown.Centre;
-        var begins = Enumerable.Range(0, 72).Select(i => (way: Maths.Direction(i * MathF.Tau / 72), at: middle))
-            .Select(ray => (ray.way, at: Enumerable.Range(0, 90).Select(step => middle + 6 * step * ray.way).Last(at => level.Picking.PickPart(at) != null) + 20 * ray.way))
-            .Where(ray => !level.Picking.IsNear(level.Styling.TakesPaint, ray.at, 30) && level.Styling.BareWithin(ray.at, ray.at - 80 * ray.way, 10)).ToList();
+        var begins = Enumerable.Range(0, 72).Select(i => Maths.Direction(i * MathF.Tau / 72)).Select(way => (way, at: Rim(way) + 20 * way))
+            .Where(ray => !level.Picking.IsNear(level.Styling.TakesPaint, ray.at, 30)
+                && level.Styling.BareWithin(ray.at, ray.at - 80 * ray.way, 10)).ToList();
         Assert.NotEmpty(begins);
         foreach (var (way, at) in begins.Take(4))
         {
@@ -278,6 +278,9 @@ public class PaintTests
             Rig.Seconds(0.8);
             Assert.Equal(before, level.device.Rotation);
         }
+
+        Vector2 Rim(Vector2 way) =>
+            Enumerable.Range(0, 90).Select(step => middle + 6 * step * way).Last(at => level.Picking.PickPart(at) != null);
     });
 
     /// <summary>They slope away from the player, who sees them all the same.</summary>
