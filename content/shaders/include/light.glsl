@@ -284,9 +284,12 @@ vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)
 vec3 withSheen(vec3 light, Surface s, float pale, vec3 toEye, Arriving arriving)
 {
     vec3 upperLeft = vec3(-0.8, 0.6, 0) * mat3(uView);
-    float across = fract(dot(s.normal - toEye * 3.7, upperLeft) + 0.33) - 0.5;
+    float place = dot(s.normal - toEye * 3.7, upperLeft) + 0.33, across = fract(place) - 0.5;
     vec3 bands = clamp(vec3(1, 1.25, 1.3) - abs(across - vec3(0, 0, -0.16)) * vec3(2.1, 9.5, 48), 0.0, 1.0);
     bands *= bands * (3.0 - 2.0 * bands);
+    // A rim as narrow as a pixel turns through all of them, and would be a row of bright dots: it shows their mean.
+    const vec3 Mean = vec3(0.48, 0.16, 0.03);
+    bands = mix(bands, Mean, clamp((abs(dFdx(place)) + abs(dFdy(place))) * vec3(2, 4, 8) - 0.4, 0.0, 1.0));
     float gloss = saturate(max(1.6 * s.coat, 2.0 + 0.9 * s.metal - 3.6 * s.roughness)) * uRoomStrength.z * mix(0.3, 1.0, heldUp());
     vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 3.0, s.metal) * (uSkyColour + uSunColour * 0.25);
     mirrored *= arriving.open.x * s.openness * s.reflections;

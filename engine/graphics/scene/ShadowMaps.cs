@@ -7,7 +7,7 @@ namespace Engine;
 static class ShadowMaps
 {
     const float LampNear = 0.25f, LampMargin = 8, WidestLamp = 160;
-    const int BlockerTaps = 7, EdgeTaps = 16;
+    const int BlockerTaps = 14, EdgeTaps = 32;
 
     static readonly PropertyId MapsId = "uShadowMaps", SunToMapId = "uSunToMap", LampToMapId = "uLampToMap";
     static readonly PropertyId SunMapId = "uSunMap", LampMapId = "uLampMap", TapsId = "uShadowTaps";

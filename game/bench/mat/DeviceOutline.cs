@@ -118,13 +118,18 @@ public sealed class DeviceOutline(Level level, bool bare, bool ahead = true)
         return false;
     }
 
-    /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
+    /// <summary>
+    /// The device shows on both sides of the box: a part laid there would seem to sit in its window. On a wide stage, with room enough beside
+    /// the device, what shows above and below it makes a bay that stays free, too.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool InOpening(ScrBox box)
     {
-        float middle = (box.y0 + box.y1) / 2;
-        return box.x0 > bounds.x0 && box.x1 < bounds.x1
-            && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
+        var (x, y) = ((box.x0 + box.x1) / 2, (box.y0 + box.y1) / 2);
+        bool inRow = box.x0 > bounds.x0 && box.x1 < bounds.x1
+            && OutlineIn(bounds.x0, y, box.x0, y, 0) && OutlineIn(box.x1, y, bounds.x1, y, 0);
+        return inRow || level.world.Wide && box.y0 > bounds.y0 && box.y1 < bounds.y1
+            && OutlineIn(x, bounds.y0, x, box.y0, 0) && OutlineIn(x, box.y1, x, bounds.y1, 0);
     }
 
     bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.Order.tearDone && !level.Order.TearSet.Contains(part);

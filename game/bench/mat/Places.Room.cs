@@ -96,6 +96,8 @@ public sealed partial class Places
                 yield return step;
             foreach (bool step in ClearSteps(part, res, side))
                 yield return step;
+            foreach (bool step in TwinSteps(part, res, side))
+                yield return step;
             (_, res.s, res.stage, _) = res.plan.Places.Find(place => place.Part == part);
             yield break;
         }
@@ -252,8 +254,12 @@ public sealed partial class Places
     LayScope ScopeIn(MatPlan plan, Part part, int notch, Part landing) =>
         ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
 
-    /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
-    DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;
+    /// <summary>
+    /// By the time that another part comes out, less of the device is in its way. After the last one, what stays on the stand moves to the
+    /// middle of a wide stage, which is then free where it stood.
+    /// </summary>
+    DeviceOutline OutlineFor(Part part, Part landing) =>
+        (part != landing ? part.inDevice : world.Wide && !level.Order.tearDone && StillToCome(part).Count == 0) ? bareOutline : outline;
 
     List<Part> LargestFirst(List<Part> parts, int notch) =>
         [.. parts.OrderByDescending(part => level.Mat.View.ScreenBox(FootprintAt(part, notch).SpotAt(0, 0, 0)).Area)];

@@ -10,6 +10,9 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>The device's radius on the mat for which the window is measured.</summary>
     const float UsualRadius = 5.6f;
 
+    /// <summary>So much wider than the true sun's light, the shadows of high things melt away instead of ending in a line.</summary>
+    const float Spread = 2.5f;
+
     /// <summary>From the device to where the lamp's light comes from at night, when it must reach the whole mat.</summary>
     static readonly Vector3 NightLamp = new(-2.6f, 7.8f, -1.3f);
 
@@ -67,7 +70,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         (Sun.Colour, Sun.Intensity) = (Weather.Leaning(day.sun.Srgb, weather.Cast), weather.Sun * sun * (1 - dusk));
         light.Room.Tint = Sun.SkyColour = Weather.Leaning(day.fill.Srgb, weather.Shade);
         Sun.SkyIntensity = weather.Sky * fill;
-        Sun.Size = LookPreset.SoftK * LookScene.ShadowRadius * weather.Soft;
+        Sun.Size = Spread * LookPreset.SoftK * LookScene.ShadowRadius * weather.Soft;
         (light.Room.Intensity, light.Room.Reflections, light.Room.Sheen) = (weather.Room * fill, night ? 0.6f : 1 - dusk, 1);
         Shader.Globals.Set("_LookShafts", weather.Shafts * sun);
         Shader.Globals.Set("_LookDeskSheen", weather.Sheen);

@@ -329,7 +329,7 @@ pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'),
 hang_on(pc, 'cpu', dried_paste())
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', board=2)
 hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))
-pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01'], basePart='chassis', twins=True, winTune='rock',
+pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01', 'chassis:0.35'], basePart='chassis', twins=True, winTune='rock',
         loose=['cat'], deviceScale=0.86,
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
 explode(pc, '+z', cascade=0, aim='0,0.6,0.85', turn=-40, sink=3.6, lift=0.3,

@@ -12,6 +12,15 @@ public class LaidOutDeviceTests
 
     static MatAudit Audit => new(BenchGame.Instance!);
 
+    static Level ApartOnAWideMat(string key)
+    {
+        var level = MatBench.Open(key, 1280, 800);
+        MatBench.TakeApart(level);
+        Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
+        Rig.Seconds(3);
+        return level;
+    }
+
     [Theory, MemberData(nameof(Devices))]
     public void AllItsPartsLieFreeOnTheMatAndItsScrewsInTheDish(string key) => Rig.Run(() =>
     {
@@ -56,6 +65,30 @@ public class LaidOutDeviceTests
         Rig.Until(() => level.Order.tearDone && !level.AnyBusy);
         Rig.Seconds(3);
         Assert.Equal(1, level.byId[$"{kind}L"].obj.LocalScale.X / level.byId[$"{kind}R"].obj.LocalScale.X, 0.04f);
+    });
+
+    [Theory, InlineData("brickgame", "battery1", "battery2"), InlineData("gamingpc", "fan0", "fan1")]
+    public void OnAWideMatTwinsLieSideBySide(string key, string one, string other) => Rig.Run(() =>
+    {
+        var level = ApartOnAWideMat(key);
+        var (box, twin) = (level.Mat.View.ScreenBox(level.byId[one].spot!), level.Mat.View.ScreenBox(level.byId[other].spot!));
+        Assert.True(box.Grown(2 * Places.LAY_GAP).Hits(twin), level.Mat.MatLayoutReport());
+    });
+
+    [Fact]
+    public void OnAWideMatThePartThatComesOutLastIsNotShortened() => Rig.Run(() =>
+    {
+        var level = ApartOnAWideMat("flipphone");
+        Assert.Equal(1, level.byId["lid"].spot!.Squeeze);
+    });
+
+    [Fact]
+    public void OnAWideMatNothingLiesBetweenTheFloorAndTheRoofOfACabinet() => Rig.Run(() =>
+    {
+        var level = ApartOnAWideMat("miniarcade");
+        var cabinet = level.Mat.Places.LayDeviceBox(rebuilt: false)!.Value;
+        var within = level.parts.Where(Mat.LiesOnMat).Where(part => cabinet.Contains(level.Mat.View.ScreenBox(part.spot!)));
+        Assert.Empty(within.Select(part => part.Id));
     });
 
     [Fact]
