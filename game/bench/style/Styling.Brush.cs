@@ -354,7 +354,6 @@ public sealed partial class Styling
         paintCanDone = allowed;
         if (allowed)
         {
-            if (Environment.GetEnvironmentVariable("PAINTDBG") != null) Console.WriteLine($"PAINTDBG {JobName} {stylePart!.Id} c={WetCoat!.Coverage():0.000} gap={WetCoat.BiggestGap():0.0000} n={WetCoat.SampleCount} strokes={paintStrokes} best={paintBestAt} travel={paintTravel:0} t={level.time:0}");
             // When the words come, nothing bare is in view.
             if (WetCoat is { Filled: false } coat)
                 FillSpecks(coat);
