@@ -3,7 +3,10 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The card beside the device in a wide window: as a wish comes up, with the brush at rest, at work, with little left and done; then the next wish.</summary>
+/// <summary>
+/// The card beside the device in a wide window: as a wish comes up, with the brush at rest, at work, with little left and done; then the
+/// next wish.
+/// </summary>
 sealed class StyleWideScene(int job, int width, int height) : Exhibit
 {
     public StyleWideScene() : this(StyleBench.PaintJob, 1280, 800) { }
