@@ -192,6 +192,10 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.glow = mix(skin.glow, paint.glow, cover);
     bool asked = vGroup > 1.5 && (_FloodBare.y < 0.0 || int(_FloodBare.y) == side);
     if (_FloodBare.x > 0.0 && asked)
+    {
+        // The last of it glows between its hatches, as the last dirt does.
+        skin.glow += vec3(1.0, 0.42, 0.06) * _FloodBare.z * max(takes - cover, 0.0) * (0.65 + 0.35 * sin(MarksTime * 4.0));
         hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (takes - cover));
+    }
 }
 #endif

@@ -191,31 +191,57 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             ? Lang.T("Level.Tools/All_Fixed_Rebuild_Then_Paint", "✨ All fixed! Rebuild, then paint")
             : Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
         GameAudio.Play("sparkle", 1);
-        RebuildSweep(level.parts.FindAll(static part => part is { screw: false, inDevice: false, obj.ActiveInScene: true }));
+        // By then the part that was mended last lies on the mat.
+        tw.Wait(0.45f).Then(RebuildSweep);
     }
 
-    /// <summary>One band of light crosses the parts on the mat, and each greets it.</summary>
-    void RebuildSweep(List<Part> parts)
+    /// <summary>
+    /// One band of light crosses the mat and the device, and each part greets it. What it has passed is as good as new, and nothing gets
+    /// better by itself from then on.
+    /// </summary>
+    void RebuildSweep()
     {
-        if (parts.Count == 0)
+        var shown = level.parts.FindAll(static part => part is { screw: false, obj.ActiveInScene: true });
+        if (!level.alive || shown.Count == 0)
             return;
-        Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
+        Bounds[] boxes = [.. shown.Select(part => WorldFx.BoundsOf(part.obj))];
         var streak = Across(boxes, RebuildBandShare);
-        foreach (var (part, box) in parts.Zip(boxes))
+        foreach (var (part, box) in shown.Zip(boxes))
         {
             float share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
             tw.Wait(Ease.InOutCubic(share) * RebuildSeconds * 0.9f).Then(() => Greet(part));
         }
-        var largest = parts.SelectMany(part =>
-            Drawn(part.obj).OrderByDescending(shown => shown.Mesh!.Bounds.Size.LengthSquared()).Take(MostRebuildTwins));
-        _ = RunBand(streak, [.. largest], RebuildSeconds);
+        var lit = MakeNew(level.parts.FindAll(part => level.Marks.AgesNoMore(part) && DeviceLook.WearLeft(part.obj) > 0), streak);
+        var largest = shown.SelectMany(part =>
+            Drawn(part.obj).OrderByDescending(mesh => mesh.Mesh!.Bounds.Size.LengthSquared()).Take(MostRebuildTwins));
+        _ = RunBand(streak, [.. largest.Where(mesh => mesh.Material is not { } material || !lit.Contains(material))], RebuildSeconds);
+    }
+
+    /// <returns>The materials that show the band of light by themselves.</returns>
+    HashSet<Material> MakeNew(List<Part> aged, Streak streak)
+    {
+        // Behind the band all looks new already, so that the meshes can follow one by one, in frames of their own.
+        const float AllInSeconds = 0.6f;
+        if (!RestoreFx)
+        {
+            aged.ForEach(part => tw.Run(AllInSeconds, DeviceLook.WearFader(part.obj)));
+            return [];
+        }
+        foreach (var (i, part) in aged.Index())
+        {
+            float later = AllInSeconds * i / aged.Count;
+            _ = Reveal(part.obj, streak, OldLook.RevealKind(part.obj), RebuildSeconds,
+                () => tw.Wait(later).Then(() => DeviceLook.SetWear(part.obj, 0)));
+        }
+        return [.. aged.SelectMany(static part => OldLook.PartMaterials(part.obj))];
     }
 
     void Greet(Part part)
     {
-        if (!level.alive || part.inDevice || !part.obj.Alive)
+        if (!level.alive || !part.obj.Alive)
             return;
-        level.Cues.Flash(part, Cues.Gold, 0.8f, 2, 0.55f);
+        // One pulse: with more, parts still flash when the light has long passed, and it is no longer one event.
+        level.Cues.Flash(part, Cues.Gold, 0.6f, 1, 0.3f);
         var box = WorldFx.BoundsOf(part.obj);
         WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);
     }

@@ -64,7 +64,8 @@ public sealed partial class Level
         hud.SetCheck(0, tearing, tornOut + found, toTear + found, hidden: toTear == 0);
         hud.SetCheck(1, clean.done == clean.total ? Hud.Check.Done : open, clean.done, clean.total, hidden: clean.total == 0);
         hud.SetCheck(2, repair.done == repair.total ? Hud.Check.Done : open, repair.done, repair.total, hidden: repair.total == 0);
-        hud.SetCheck(3, rebuilding, seated, parts.Count, hidden: false);
+        // What has never left the device hasn't been put back.
+        hud.SetCheck(3, rebuilding, toTear - tornOut, toTear, hidden: false);
         hud.SetCheck(4, styling, style.done, style.total, hidden: style.total == 0);
 
         Steps = (clean.done + repair.done + style.done + (Order.tearDone ? seated + toTear : tornOut),

@@ -170,10 +170,13 @@ public sealed class Marks : Topic
             OldWipe(part, fx: !part.screw);
     }
 
-    /// <summary>A part that is to be painted keeps its age until then.</summary>
+    /// <summary>The light that came when all was fixed has taken its age. A part that is to be painted keeps it until then.</summary>
+    public bool AgesNoMore(Part part) => OldLook.PolishOnInstall && level.Cleaning.Shine.RebuildSwept && !part.style.paintWant;
+
+    /// <summary>For what goes back before all is fixed.</summary>
     public void OldWipe(Part part, bool fx)
     {
-        if (!part.obj.Alive || part.style.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
+        if (!part.obj.Alive || part.style.paintWant || AgesNoMore(part) || DeviceLook.WearLeft(part.obj) <= 0.001f)
             return;
         if (Shine.RestoreFx)
             level.Cleaning.Shine.Restore(part, RestoreWhy.Install, sweep: fx, fx, 0.75f, () => DeviceLook.SetWear(part.obj, 0));

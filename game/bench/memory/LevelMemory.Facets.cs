@@ -147,7 +147,8 @@ public sealed partial class LevelMemory
                 work.recall(part);
                 yield return 0;
             }
-            if (saved["wear"] is { } left && Amount(left, 1) is < 1 and var wear)
+            // The light that makes all new may have been on its way when the job was left.
+            if ((level.Marks.AgesNoMore(part) ? 0 : Amount(saved["wear"] ?? 1, 1)) is < 1 and var wear)
                 DeviceLook.SetWear(part.obj, wear);
         }
     }

@@ -123,19 +123,20 @@ public sealed partial class Styling
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
     bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
 
-    /// <summary>Hardly any of what is bare can be seen from here.</summary>
+    /// <summary>Nothing bare lies plainly in view, and hardly any of it can be seen from here, such as a rim from its edge.</summary>
     /// <param name="orHas">Paints that count as bare.</param>
     bool NothingHere(PaintCoat coat, Func<int, bool>? orHas = null)
     {
         const int Looks = 40;
-        const float Faces = 0.35f, HardlyAny = 0.05f, Specks = 0.0075f;
+        const float Faces = 0.35f, FacesPlainly = 0.6f, HardlyAny = 0.05f, Few = 0.0075f, Specks = 0.003f;
         var near = coat.DryOn(MayShow, orHas);
         int every = near.Count / Looks + 1;
-        int seen = every * near.Where((_, i) => i % every == 0).Count(point => InSight(coat, point, Faces));
-        return seen <= MathF.Max(HardlyAny * coat.DryOn(_ => true, orHas).Count, Specks * coat.SampleCount);
+        var seen = near.Where((_, i) => i % every == 0).Where(point => InSight(coat, point, Faces)).ToList();
+        return every * seen.Count <= MathF.Max(HardlyAny * coat.DryOn(_ => true, orHas).Count, Few * coat.SampleCount)
+            && every * seen.Count(point => InSight(coat, point, FacesPlainly)) <= Specks * coat.SampleCount;
     }
 
-    /// <summary>Some bare spots twinkle, twice.</summary>
+    /// <summary>Some bare spots twinkle, twice; those that can be seen, if there are any.</summary>
     async TweenTask PaintSpotHint(PaintCoat coat)
     {
         Twinkle();
@@ -145,7 +146,8 @@ public sealed partial class Styling
 
         void Twinkle()
         {
-            var dry = coat.Dry();
+            var dry = coat.DryOn(MayShow).FindAll(point => InSight(coat, point, facing: 0.35f));
+            dry = dry.Count > 0 ? dry : coat.Dry();
             for (int i = 0; i < Math.Min(dry.Count, 7); i++)
                 WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
         }

@@ -53,7 +53,7 @@ public sealed partial class Styling
     public bool PaintLoaded() => styleTab == PaintTab && paintPick >= 0 && WetCoat != null;
 
     public string PaintBrushTip(Part p) => p.style.coat?.part != null
-        ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintName(p))
+        ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintedName(p))
         : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.style.paintFace));
 
     public void BeginStroke()
@@ -148,19 +148,24 @@ public sealed partial class Styling
         PaintTick();
     }
 
-    /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
+    /// <summary>Specks are forgiven when the brush is lifted.</summary>
     public void PaintLiftFinish()
     {
         if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        if (coat.Coverage() < PAINT_DONE_AT || coat.Filled)
+        if (coat.Filled || !OnlySpecksLeft(coat))
             return;
+        FillSpecks(coat);
+        PaintTick();
+    }
+
+    void FillSpecks(PaintCoat coat)
+    {
         PickLeading(coat);
         coat.FillRest();
         coat.SetPen(paintPick);
-        PaintTick();
     }
 
     /// <summary>What is filled by itself gets the colour that most of the part has, and not that of a last line.</summary>
@@ -295,6 +300,7 @@ public sealed partial class Styling
             paintQuarter = quarter;
             HapticUtility.Play(HapticCode.H2);
         }
+        coat.LastOfAll = Maths.InverseLerp(0.82f, 0.88f, covered);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         AllowDone(Enough(coat));
@@ -321,18 +327,24 @@ public sealed partial class Styling
             ui.SetMeter(PaintSign, share);
     }
 
-    /// <summary>Specks are forgiven, and larger gaps too once the player brushes on in vain.</summary>
     bool Enough(PaintCoat coat)
     {
         float covered = coat.Coverage();
         // On small keys everything is covered before the brush has gone far.
         float leastTravel = covered >= 1 || !PaintCoat.Paint3D ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
-        if (paintStrokes < LeastStrokes(coat) || paintTravel < leastTravel)
-            return false;
-        if (covered is >= PAINT_DONE_AT or < 0.7f)
+        return paintStrokes >= LeastStrokes(coat) && paintTravel >= leastTravel && OnlySpecksLeft(coat);
+    }
+
+    /// <summary>What one sees is the player's to paint. Larger gaps are forgiven only to who brushes on and on in vain.</summary>
+    bool OnlySpecksLeft(PaintCoat coat)
+    {
+        const int InVain = 150, LongInVain = 450;
+        float covered = coat.Coverage();
+        if (covered >= 1 || coat.part == null)
             return covered >= PAINT_DONE_AT;
-        bool inVain = paintStrokes - paintBestAt > 150;
-        return (inVain || covered >= 0.8f) && coat.BiggestGap() <= (inVain ? 0.08f : 0.03f);
+        int fruitless = paintStrokes - paintBestAt;
+        var (least, largest) = fruitless > LongInVain ? (0.7f, 0.08f) : fruitless > InVain ? (0.94f, 0.012f) : (PAINT_DONE_AT, 0.004f);
+        return covered >= least && coat.BiggestGap() <= largest;
     }
 
     void AllowDone(bool allowed)
@@ -342,6 +354,9 @@ public sealed partial class Styling
         paintCanDone = allowed;
         if (allowed)
         {
+            // When the words come, nothing bare is in view.
+            if (WetCoat is { Filled: false } coat)
+                FillSpecks(coat);
             GameAudio.Play("sparkle", 1);
             HapticUtility.Play(HapticCode.H3);
             WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);

@@ -338,7 +338,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         selected = paintPick,
         isOff = paintIsOff = IsOff(p.style.coat),
         done = p.style.painted,
-        face = p.style.coat?.part != null ? PaintName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
+        face = p.style.coat?.part != null ? PaintedName(p) : p.style.paintFace != null ? FaceWord(p.style.paintFace) : "",
         onePart = p.style.coat?.part != null,
         started = paintStrokes > 0,
         canDone = paintCanDone,

@@ -51,8 +51,8 @@ public sealed class AlbumPanel
     public Vector2? AgainCentre => CentreOf(layer, Child(viewer?.Root, "again/hit"));
     public Vector2? ViewBackCentre => CentreOf(layer, Child(viewer?.Root, "back/hit"));
 
-    /// <summary>The device's word, else the name that was stored.</summary>
-    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.device?.Text ?? p.name ?? "";
+    /// <summary>The device's name as on its ticket, else the one that was stored.</summary>
+    public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.TicketName is { Length: > 0 } name ? name : p.name ?? "";
 
     public static bool CanReplay(Photo p) => GameLevels.Playable(JobOf(p));
 

@@ -37,7 +37,7 @@ public sealed partial class JobSheet
                 lv.Order.tearDone, !lv.Order.tearDone),
             Chore("clean", Lang.T("Sheet/Clean", "Clean"), Count(part => part.dirt != null && part.dirtClean), dirty),
             Chore("fix", Lang.T("Hud/Repair", "Repair"), Count(part => part.wasBroken && !part.broken), broken),
-            new("build", Lang.T("Hud/Rebuild", "Rebuild"), Count(lv.Order.CountsIn), lv.parts.Count, !working, working
+            new("build", Lang.T("Hud/Rebuild", "Rebuild"), lv.Order.TearSet.Count(lv.Order.CountsIn), lv.Order.TearSet.Count, !working, working
                 && lv.Queries.IsAssembling),
             new("style", Lang.T("Hud/Style", "Style"), granted, wishes, lv.phase == Phase.Done, lv.phase == Phase.Style),
         ];

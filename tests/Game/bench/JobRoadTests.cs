@@ -13,7 +13,7 @@ public class JobRoadTests
         bench.Hud.onStepDone = finished.Add;
         bench.autoNext = true;
         (string, string, int)[] road =
-            [("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (1/5)", 7), ("style", "Style (0/1)", 11)];
+            [("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (0/4)", 7), ("style", "Style (0/1)", 11)];
         foreach (var (step, line, done) in road)
         {
             Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));

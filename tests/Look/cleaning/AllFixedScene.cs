@@ -3,15 +3,17 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The band of light that crosses the mat when all is fixed.</summary>
+/// <summary>The band of light that makes all new on the mat and in the device when all is fixed.</summary>
 sealed class AllFixedScene(int job) : Exhibit
 {
-    public AllFixedScene() : this(1) { }
+    public AllFixedScene() : this(2) { }
 
     public override string Name => $"all-fixed-{job}";
-    public override IEnumerable<Exhibit> Variants => new[] { 1, 3, 13, 20, 30 }.Select(static each => new AllFixedScene(each));
+    public override IEnumerable<Exhibit> Variants => new[] { 2, 3, 8, 17, 20, 30 }.Select(static each => new AllFixedScene(each));
 
-    protected override int StripColumns => 8;
+    public override (int Width, int Height) Size => (1280, 800);
+
+    protected override int StripColumns => 3;
 
     protected override void Show()
     {
@@ -28,7 +30,7 @@ sealed class AllFixedScene(int job) : Exhibit
         Rig.Until(() => level.Cleaning.On);
         level.Cleaning.AutoCleanUp();
         Rig.Until(() => level.Assembling);
-        for (int frame = 0; frame < 8; frame++)
+        for (int frame = 0; frame < 9; frame++)
         {
             AddToStrip();
             Rig.Seconds(0.24);

@@ -3,7 +3,10 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The card beside the device in a wide window: as a wish comes up, with the brush at rest, at work and done; then the next wish.</summary>
+/// <summary>
+/// The card beside the device in a wide window: as a wish comes up, with the brush at rest, at work, with little left and done; then the
+/// next wish.
+/// </summary>
 sealed class StyleWideScene(int job, int width, int height) : Exhibit
 {
     public StyleWideScene() : this(StyleBench.PaintJob, 1280, 800) { }
@@ -30,6 +33,9 @@ sealed class StyleWideScene(int job, int width, int height) : Exhibit
             AddToStrip();
             hand.Release();
             Rig.Seconds(2.5);
+            AddToStrip();
+            level.PlayUntil(() => level.Styling.stylePart!.style.coat!.Coverage() > 0.93f);
+            Rig.Seconds(1.5);
             AddToStrip();
         }
         level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.Sticking.StickerCanFinish());

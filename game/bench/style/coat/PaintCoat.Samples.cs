@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class PaintCoat
 {
     const int SAMPLE_N = 20, WholeCoatRays = 22, DEPTH_N = 48;
-    const float SIDE_COS = 0.5f, PART_COS = 0.72f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
+    const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
 
     /// <summary>For each side: the spacing of its samples in coat units and in texels, and the area that one stands for.</summary>
     readonly float[] step3 = new float[6], stepPx = new float[6], cellArea = [1, 1, 1, 1, 1, 1];
@@ -42,7 +42,7 @@ public sealed partial class PaintCoat
         var solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))), forWorker: false);
         if (part == null)
         {
-            samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, SIDE_COS, kept)];
+            samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, kept)];
             return;
         }
 
@@ -54,7 +54,7 @@ public sealed partial class PaintCoat
             step3[side] = MathF.Max(partBox.Size[u], partBox.Size[v]) / SAMPLE_N;
             stepPx[side] = step3[side] * invS[AxisOf(side)] * T;
             cellArea[side] = partBox.Size[u] * partBox.Size[v] / (SAMPLE_N * SAMPLE_N);
-            found.AddRange(SampleSide(solid, partBox, side, SAMPLE_N, PART_COS, kept));
+            found.AddRange(SampleSide(solid, partBox, side, SAMPLE_N, kept));
         }
         samples = [.. found];
         BuildNear();
@@ -127,7 +127,7 @@ public sealed partial class PaintCoat
         return point;
     }
 
-    IEnumerable<Sample> SampleSide(RaySnapshot solid, Bounds box, int side, int n, float leastCos, ILookup<(int, int, int), Sample> kept)
+    IEnumerable<Sample> SampleSide(RaySnapshot solid, Bounds box, int side, int n, ILookup<(int, int, int), Sample> kept)
     {
         var (axis, (u, v), toRoot) = (AxisOf(side), TileAxes(side), ToRoot);
         var (corner, size) = (new Vector2(box.Min[u], box.Min[v]), new Vector2(box.Size[u], box.Size[v]));
@@ -136,7 +136,9 @@ public sealed partial class PaintCoat
         {
             if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
                 continue;
-            if (MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
+            // A slope counts on the side whose tile it shows, however steep it is: what nobody counts would stay bare.
+            var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
+            if (part == null ? MathF.Abs(normal[axis]) <= SIDE_COS : AxisOf(SideOf(normal)) != axis)
                 continue;
             var at = Vector3.Transform(hit.Point, toRoot);
             if (!InReach(solid, side, at))

@@ -21,6 +21,9 @@ public sealed partial class PaintCoat
     /// <summary>How plainly what is still bare is hatched, 0 to 1. It fades there.</summary>
     public float BareMarks { get; set; }
 
+    /// <summary>From 0 to 1: so little is bare that it glows, and nobody has to hunt for it.</summary>
+    public float LastOfAll { get; set; }
+
     /// <summary>Spent on all coats' textures so far.</summary>
     public static double UploadMs { get; private set; }
 
@@ -54,7 +57,7 @@ public sealed partial class PaintCoat
         float marks = Live ? BareMarks : 0;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
         int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
-        var bare = new Vector4(bareShown, side, 0, 0);
+        var bare = new Vector4(bareShown, side, bareShown * LastOfAll, 0);
         if (bareTold == bare)
             return;
         bareTold = bare;

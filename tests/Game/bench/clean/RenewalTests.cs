@@ -3,30 +3,44 @@ namespace GameTests;
 /// <summary>What happens when all is fixed, and the wear that nobody has cleaned.</summary>
 public class RenewalTests
 {
-    [Fact]
-    public void ALightCrossesTheMatAndTheRestTurnsNewWithTheFirstPartBack() => Rig.Run(() =>
+    [Theory]
+    [InlineData(0, true, true)]
+    [InlineData(0, false, true)]
+    [InlineData(0, true, false)]
+    [InlineData(1, true, true)]
+    public void WhenAllIsFixedOneLightMakesAllNewButWhatIsStillToBePainted(int job, bool sweeping, bool polished) => Rig.Run(() =>
     {
-        var level = CleanBench.Open(0);
-        var sound = level.parts.FindAll(part => !part.screw && !Level.HasIssue(part) && DeviceLook.WearLeft(part.obj) > 0);
-        var (onMat, onStage) = (sound.FindAll(part => !part.inDevice), sound.FindAll(part => part.inDevice));
-        Assert.True(onMat.Count > 0 && onStage.Count > 0);
-        level.parts.ForEach(static part => part.broken = false);
+        var level = CleanBench.Open(job);
+        (Shine.RestoreFx, OldLook.PolishOnInstall) = (sweeping, polished);
+        var worn = level.parts.FindAll(part => !Level.HasIssue(part) && DeviceLook.WearLeft(part.obj) > 0);
+        Assert.Contains(worn, part => part.inDevice);
+        Assert.Contains(worn, part => !part.inDevice);
+        level.parts.ForEach(static part => (part.broken, part.refinished) = (false, part.refinish));
+        foreach (var part in level.parts.Where(static part => part.HasDirt).SkipLast(1).ToList())
+            level.Cleaning.RecallClean(part);
         level.Fetch();
         level.Cleaning.AutoCleanUp();
         Rig.Until(() => level.hud.headline.Words.StartsWith("All fixed!", StringComparison.Ordinal), seconds: 10);
         Assert.True(level.Assembling);
-        Assert.All(onMat, part => Assert.NotNull(part.obj.FindDeep("sweep twin")));
+        Assert.All(worn, part => Assert.Equal(1, DeviceLook.WearLeft(part.obj)));
         Rig.Seconds(4);
-        Assert.Equal(0, Twins());
-        Assert.All(sound, part => Assert.Equal(1, DeviceLook.WearLeft(part.obj)));
+        Assert.All(worn, part => Assert.Equal(polished && !part.style.paintWant ? 0 : 1, DeviceLook.WearLeft(part.obj)));
+        Assert.DoesNotContain(level.parts, static part => part.obj.FindDeep("sweep twin") != null);
+    });
 
-        var first = onMat.Find(level.Order.CanInstall)!;
-        level.Moves.Install(first).Play();
-        Rig.Seconds(2);
-        Assert.All(onStage.Append(first), part => Assert.Equal(0, DeviceLook.WearLeft(part.obj)));
-        Assert.All(onMat.Where(part => part != first), part => Assert.Equal(1, DeviceLook.WearLeft(part.obj)));
+    [Fact]
+    public void AJobThatIsLeftBeforeTheLightHasCrossedItGoesOnWithAllNew() => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch().TornDown();
+        level.Mended();
+        Rig.Until(() => level.Cleaning.Shine.RebuildSwept, seconds: 3);
+        Assert.Contains(level.parts, static part => DeviceLook.WearLeft(part.obj) > 0);
 
-        int Twins() => level.parts.Count(part => part.obj.FindDeep("sweep twin") != null);
+        Rig.Restart();
+        level = RememberedJobTests.Launch();
+        Assert.Equal("build", level.StepNow);
+        Assert.All(level.parts, static part => Assert.Equal(0, DeviceLook.WearLeft(part.obj)));
     });
 
     [Fact]

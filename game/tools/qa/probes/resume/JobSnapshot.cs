@@ -21,7 +21,6 @@ sealed class JobSnapshot
         ("painted", part => part.style.painted), ("stickerWant", part => part.style.stickerWant), ("stuck", part => part.style.stuck),
         ("refinish", part => part.refinish), ("refinished", part => part.refinished), ("stickerFace", part => part.style.stickerFace),
         ("stickerCount", part => part.style.stickerCount),
-        ("wear", part => DeviceLook.WearLeft(part.obj).ToString("0.00", CultureInfo.InvariantCulture)),
         ("coat", part => part is { style.painted: true, style.coat.done: true }),
     ];
 
@@ -33,6 +32,8 @@ sealed class JobSnapshot
         {
             foreach (var (name, value) in Fields)
                 values[$"{part.Id}.{name}"] = Convert.ToString(value(part), CultureInfo.InvariantCulture) ?? "";
+            float wear = level.Marks.AgesNoMore(part) ? 0 : DeviceLook.WearLeft(part.obj);
+            values[part.Id + ".wear"] = wear.ToString("0.00", CultureInfo.InvariantCulture);
             if (part == level.RepairBench.benchPart || part.kept)
                 continue;
             values[part.Id + ".at"] = Numbers(part.inDevice ? part.obj.LocalPosition : part.obj.Position);
