@@ -25,6 +25,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>Seconds of rubbing in vain after which the player needn't see to the last of it himself.</summary>
     const float InVain = 2;
 
+    /// <summary>Seconds of rubbing, on whatever sides, after which what no longer gets less needn't be found.</summary>
+    const float GivesUp = 6;
+
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
 
@@ -35,6 +38,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>The least that the meter has shown as left, and the player's seconds of rubbing since.</summary>
     float shownLeft = 1, inVain;
     int rubHits;
+
+    /// <summary>The least that was left on the part, and the seconds of rubbing since that got less.</summary>
+    float least = 1, fruitless;
 
     /// <summary>What was left on the part when last measured.</summary>
     float lastAmount = 1;
@@ -121,7 +127,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
-        layer.ShedSpecks(level.Hands.scrubMode);
+        layer.ShedSpecks(level.Hands.scrubMode, inVain: fruitless >= GivesUp);
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);
@@ -131,6 +137,10 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             scrubTime += MeasureEvery;
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
+        if (amount < 0.85f * least || least < amount)
+            (least, fruitless) = (amount, 0);
+        else if (level.Hands.scrubMode)
+            fruitless += MeasureEvery;
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
         Cleaning.Turning.LookAtFront(layer);

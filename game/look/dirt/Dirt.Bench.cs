@@ -87,7 +87,7 @@ public sealed partial class Dirt
     public float ZonesLeft() => Measures.Zones.Left() ?? WorstLeft();
 
     /// <summary>Lets mere specks fade a little, once not much else is left, and the last of what is being rubbed; false when none did.</summary>
-    public bool ShedSpecks(bool rubbing) => Measures.Rests.Look(rubbing);
+    public bool ShedSpecks(bool rubbing, bool inVain = false) => Measures.Rests.Look(rubbing, inVain);
 
     /// <summary>More than specks is left, by the last <see cref="ShedSpecks"/>.</summary>
     public bool HasSmears => Measures.Rests.HasSmears;

@@ -235,13 +235,15 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>In a wide window the tool waits to the right of the part, where it hides nothing of that; null where there is no room.</summary>
     Vector2? BesidePart(float width)
     {
-        const float Gap = 24, Margin = 16;
+        const float Gap = 24, Margin = 16, Beyond = 0.38f;
         if (!world.Wide || level.RepairBench.benchPart is not { } part)
             return null;
-        float right = level.StageRectOf(Level.WorldBounds(part)).XMax;
-        reached = (part, reached.Part == part ? MathF.Max(reached.Right, right) : right);
-        float x = reached.Right + Gap + width / 2;
-        return x + width / 2 < world.w - Margin ? new Vector2(x, world.Project(level.RepairBench.Bench().Position).Y) : null;
+        var outline = level.StageRectOf(Level.WorldBounds(part));
+        reached = (part, reached.Part == part ? MathF.Max(reached.Right, outline.XMax) : outline.XMax);
+        float x = MathF.Min(reached.Right + Gap, world.w - Margin - width);
+        // The box round a part that is seen from a corner is larger than the part.
+        return x > outline.Centre.X + Beyond * outline.Width
+            ? new Vector2(x + width / 2, world.Project(level.RepairBench.Bench().Position).Y) : null;
     }
 
     /// <summary>The whole brush, tip and handle.</summary>

@@ -128,7 +128,7 @@ sealed class SurfaceWipe(Dirt dirt)
             Gutters = Reach.Gutters,
             Ways = Reach.HasView ? Reach.EnsureWipeWays().Packed : [],
             FromBack = Reach.BackTouchNow,
-            Depth = footprint.IsBlade ? 0 : footprint.Depth,
+            Depth = footprint.IsBlade || dirt.Measures.Rests.HasLittle ? 0 : footprint.Depth,
             Away = -Dirt.T3(Reach.reachView),
             Behind = Vector3.Dot(footprint.Normal, Dirt.T3(Reach.reachView)) < 0 ? footprint.Normal : -footprint.Normal,
             Waves = MathF.Tau / (w3Spacing * dirt.S / 256),
@@ -274,7 +274,7 @@ sealed class SurfaceWipe(Dirt dirt)
         public int Way;
         public float Facing, Seen;
 
-        /// <summary>How deep the tool reaches; 0 for a blade.</summary>
+        /// <summary>How deep the tool reaches; 0 where walls needn't be told apart.</summary>
         public float Depth;
 
         /// <summary>From the viewer, and from the touched face into the part; in the part's own frame.</summary>

@@ -286,6 +286,26 @@ public class DirtWipingTests
         float Left(float x) => dirt.DirtAt(Above(dirt, x).Uv);
     });
 
+    [Theory]
+    [InlineData(1, true, false)]
+    [InlineData(1, false, true)]
+    [InlineData(-1, true, true)]
+    public void TheLastOfASmearGoesOnlyUnderTheTool(float toolAt, bool rubbing, bool stays) => Rig.Run(() =>
+    {
+        var dirt = DustyPlate();
+        var positions = dirt.EnsurePosMap();
+        for (int texel = 0; texel < positions.Count; texel++)
+        {
+            var at = positions.posMap[texel];
+            dirt.Texels[texel] *= positions.IsPlaced(texel) && at.Y > 0 && Vector2.Distance(at.XZ, new(1, 0)) < 0.16f ? 1 : 0;
+        }
+        dirt.AmountChanged();
+        dirt.SetReach(Above(dirt, toolAt), 0.5f);
+        dirt.ClearReach();
+        dirt.ShedSpecks(rubbing);
+        Assert.Equal((stays, stays), (dirt.HasSmears, dirt.DirtAt(Above(dirt, 1).Uv) > 0));
+    });
+
     [Fact]
     public void APlateShowsItsFaceToThePlayerAndNotItsRim() => Rig.Run(() =>
     {
