@@ -55,6 +55,12 @@ public sealed partial class BenchGame
             (onJobKey ?? StartJob)(JobIndex - 1);
     }
 
+    /// <summary>Seconds of the frame before.</summary>
+    float pictureTook;
+
+    /// <summary>The bench's seconds in each of the player's: fewer than one where pictures take long.</summary>
+    public float TimeShare { get; private set; } = 1;
+
     public void Step(float dt)
     {
         bool puzzleOpen = MiniGames.IsOpen;
@@ -64,8 +70,9 @@ public sealed partial class BenchGame
         if (puzzleOpen)
             return;
 
-        // After a stall the bench loses time rather than jumping.
-        dt = MathF.Min(dt, App.FrameRateTarget is >= 1 and <= 12 ? 0.1f : 0.05f);
+        // After a stall the bench loses time rather than jumping. Where every picture takes long, it would only crawl.
+        float step = MathF.Min(dt, App.FrameRateTarget is >= 1 and <= 12 ? 0.1f : Maths.Clamp(pictureTook, 0.05f, 0.1f));
+        (dt, pictureTook, TimeShare) = (step, dt, dt > 0 ? step / dt : 1);
         Guarded("the motions", dt, static (bench, dt) => bench.tw.Tick(dt));
         Guarded("the frame", dt, static (bench, dt) => bench.onFrame?.Invoke(dt));
         // Who opens a panel has thought of something else.

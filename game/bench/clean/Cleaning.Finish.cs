@@ -17,7 +17,7 @@ public sealed partial class Cleaning
     readonly HashSet<Dirt> finishing = [];
 
     /// <summary>Milliseconds within which the next stroke follows while a hand rubs on.</summary>
-    const float RubsOnMs = 600;
+    public const float RubsOnMs = 600;
 
     float rubbedAt = float.NegativeInfinity;
 
@@ -28,6 +28,9 @@ public sealed partial class Cleaning
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub() => rubbedAt = Level.Now;
+
+    /// <summary>Its last specks fade, and nothing is left to do.</summary>
+    public bool Finishes(Part part) => DirtOf(part) is { } layer && finishing.Contains(layer);
 
     public void AutoCleanUp()
     {

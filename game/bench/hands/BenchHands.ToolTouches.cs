@@ -18,6 +18,9 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld => scrubMode;
 
+    /// <summary>What there was of the work as the stroke began, and when the last one ended that did some of it.</summary>
+    float workThen, workedAt = float.NegativeInfinity;
+
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
@@ -60,8 +63,14 @@ public sealed partial class BenchHands
         var cleaning = level.Cleaning;
         if (!Input.ByMouse || level.Lock.InputLocked)
             return false;
+        if (g.turnAsked == null && RubsToAndFro && level.Picking.IsNear(IsWorkedOn, at, StrokeReach))
+            return true;
         if (level.phase == Phase.Style)
-            return JustBeside(level.Styling.TakesPaint, at) ? g.turnAsked == null && level.Styling.WantsPaintHere : level.Styling.LiesAmidWork(at);
+        {
+            var styling = level.Styling;
+            return JustBeside(styling.TakesPaint, at) ? g.turnAsked == null && styling.WantsPaintHere
+                : styling.LiesAmidWork(at) && (!styling.Told || styling.BareWithin(at, at, Speck));
+        }
         if (g.turnAsked != null)
             return false;
         if (!cleaning.On)
@@ -73,6 +82,17 @@ public sealed partial class BenchHands
     }
 
     bool IsOnBench(Part part) => part == level.RepairBench.benchPart;
+
+    bool IsWorkedOn(Part part) => level.phase == Phase.Style ? level.Styling.TakesPaint(part) : IsOnBench(part);
+
+    /// <summary>
+    /// The last stroke did some of the work, and this one follows at once. It may have been the last that this side needed, which no hand notices so
+    /// soon.
+    /// </summary>
+    bool RubsToAndFro => g.t - workedAt < Cleaning.RubsOnMs + StallMs;
+
+    /// <summary>Falls with each bit that is done.</summary>
+    float WorkLeft => level.phase == Phase.Style ? -(level.Styling.stylePart?.style.coat?.Recoloured ?? 0) : level.Cleaning.BenchDirt?.Amount() ?? 0;
 
     /// <summary>On the mat, so close to what is worked on that a stroke may begin here: as long as there is other mat from which to turn that.</summary>
     bool JustBeside(Func<Part, bool> worked, Vector2 at)
@@ -102,10 +122,12 @@ public sealed partial class BenchHands
     bool LeadsOntoWork(Vector2 at)
     {
         // So far on, a stroke must have come near the part.
-        const float Ahead = 12;
+        const float Ahead = 12, PaintsAhead = 90;
         var (audit, way) = (level.Cleaning.Audit, (at - g.Start).Normalised);
         if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null || level.Lock.InputLocked)
             return false;
+        if (level.phase == Phase.Style && ToolAtHand && level.Picking.IsNear(static part => part.inDevice, g.Start, StrokeReach))
+            return level.Styling.BareWithin(g.Start, g.Start + PaintsAhead * way, Speck);
         return !level.Cleaning.On ? ReachesWork(g.Start + Ahead * way)
             : Vector2.Distance(g.Start, at) <= RestSlop ? audit.DirtNear(g.Start, Speck)
             : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
@@ -114,7 +136,7 @@ public sealed partial class BenchHands
     void TakeTool(Vector2 finger)
     {
         var tip = finger + ToolTipOffset;
-        (scrubMode, g.mode) = (true, Mode.None);
+        (scrubMode, g.mode, workThen) = (true, Mode.None, WorkLeft);
         GameAudio.Play("lift");
         if (level.phase == Phase.Style)
         {
@@ -183,6 +205,8 @@ public sealed partial class BenchHands
         if (!scrubMode)
             return false;
         scrubMode = false;
+        if (WorkLeft < workThen)
+            workedAt = Level.Now;
         level.Memory.NoteChange();
         level.Cleaning.Pose.LetGo(finger);
         level.Refinishing.RefinishLetGo();

@@ -382,8 +382,14 @@ public sealed class Carrying(Level level) : Topic(level)
         var shown = world.Project(seat);
         float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
-        return Vector2.Distance(shown, CarriedCentre(part)) < limit;
+        return Vector2.Distance(shown, CarriedCentre(part)) < limit || (!tight && Input.ByMouse && OnItsGhost(part));
     }
+
+    /// <summary>A ghost asks for its part, and a long one reaches far from its middle.</summary>
+    bool OnItsGhost(Part part) => level.Hints.ShowsSeatOf(part)
+        && level.StageRectOf(part, Seated(part)).Overlaps(level.StageRectOf(part, CarryXf(part)));
+
+    Xf Seated(Part part) => level.DeviceXf(part, approach: false) with { scale = level.device.LocalScale.X * part.scale };
 
     /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
     void TwinSeat(Part part)
@@ -395,11 +401,7 @@ public sealed class Carrying(Level level) : Topic(level)
         if (nearest != null && DistanceToSeatOf(nearest) < 0.8f * DistanceToSeatOf(part))
             level.Order.SwapSeats(part, nearest);
 
-        float DistanceToSeatOf(Part owner)
-        {
-            var seated = level.DeviceXf(owner, approach: false) with { scale = level.device.LocalScale.X * part.scale };
-            return Vector2.Distance(carried, world.Project(Level.ShapeCentre(part, seated)));
-        }
+        float DistanceToSeatOf(Part owner) => Vector2.Distance(carried, world.Project(Level.ShapeCentre(part, Seated(owner))));
     }
 
     /// <summary>The stage has changed under the hand.</summary>

@@ -85,7 +85,8 @@ public sealed class Refusals(Level level) : Topic(level)
         if (!goesIn)
         {
             level.Cues.Shake(part);
-            await tw.Wait(Shakes);
+            // Nobody waits for the bench's clock where that crawls.
+            await tw.Wait(Shakes * BenchGame.Instance!.TimeShare);
         }
         // The second of two slow clicks has turned the device, and that was meant.
         if (asked == Asked.Click && level.View.FlipAt >= at)
@@ -105,9 +106,9 @@ public sealed class Refusals(Level level) : Topic(level)
         {
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
+            Sought = level.Sight.IsHidden(first) ? first : null;
             hud.Answer(Why(first, stays, goesIn), 1.8f);
             SaidUntil(moved => moved == first);
-            Sought = level.Sight.IsHidden(first) ? first : null;
         }
         if (simply)
         {
@@ -175,10 +176,12 @@ public sealed class Refusals(Level level) : Topic(level)
 
     string Why(Part part, bool stays, bool goesIn)
     {
+        bool behind = stays && Sought == part && !level.Sight.FacesCamera(part);
         string name = part.screw ? Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
         // Much of what stays is no case to the eye, but a gear, a bird or a foot: so it is not named, but what comes off.
-        return Wording.Capital(stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
+        return Wording.Capital(behind ? Lang.T("Bench/Next_On_Another_Side", "Next: {[p0]}, on another side", name)
+            : stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
             : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
             : part.screw ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
     }

@@ -43,6 +43,17 @@ public sealed partial class Hints
         }
     }
 
+    /// <summary>A ghost in its seat shows that the part belongs there.</summary>
+    public bool ShowsSeatOf(Part part)
+    {
+        foreach (var hint in btnHints)
+        {
+            if (hint.p == part && hint.ghost != null)
+                return true;
+        }
+        return Ghosts.Shows(part);
+    }
+
     /// <summary>The button's action; false when there is no hint to give.</summary>
     public bool ButtonHint()
     {

@@ -40,6 +40,8 @@ public sealed class SeatGhosts(Level level) : Topic(level)
     /// <summary>Whoever has looked for its seat in vain is shown that, in any job: for a moment, and when the part is next carried.</summary>
     public void ShowSeatOf(Part part) => missed = (part, level.time + 2);
 
+    public bool Shows(Part part) => part == seatGhostOf && seatGhost is { Active: true };
+
     public void TickSeatGhost()
     {
         var part = level.Carrying.dragging ?? (level.time < missed?.until ? missed?.part : null);

@@ -14,7 +14,8 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     public bool MakesReady => benchBusy || Leaves || (!level.Order.tearDone && level.Order.TornAll);
 
     /// <summary>The part up close is done, and about to go back to the mat.</summary>
-    public bool Leaves => benchPart is { } part && Level.NextNeed(part) == null;
+    public bool Leaves => benchPart is { } part && (Level.NextNeed(part) == null
+        || (level.Cleaning.Finishes(part) && part is { broken: false, HasRefinish: false }));
 
     /// <summary>The part that is falling back to the mat.</summary>
     public Part? benchReturning { get; private set; }

@@ -105,6 +105,21 @@ public sealed partial class Styling
     /// <summary>Some of it is to be painted on this side, and nobody has just been told to turn to another.</summary>
     public bool WantsPaintHere => !toldToTurn && WetCoat is { } coat && !NothingHere(coat, GoesOver);
 
+    /// <summary>The player knows that it is another side which still needs paint.</summary>
+    public bool Told => toldToTurn;
+
+    /// <summary>Between these two points of the stage, or so near, the brush would find something to paint.</summary>
+    public bool BareWithin(Vector2 from, Vector2 to, float reach)
+    {
+        return WetCoat is { } coat && coat.DryOn(MayShow, GoesOver).Exists(point => IsNear(world.Project(point)) && InSight(coat, point));
+
+        bool IsNear(Vector2 at)
+        {
+            float gone = Maths.Clamp01(Vector2.Dot(at - from, to - from) / MathF.Max((to - from).LengthSquared(), 1e-6f));
+            return Vector2.Distance(at, Vector2.Lerp(from, to, gone)) < reach;
+        }
+    }
+
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
     bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
 

@@ -72,7 +72,7 @@ public sealed partial class View
         TickClear();
         if (!comesHome || level.Screwdriver.DriverCaught)
             return;
-        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, dt));
+        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, HandTime(dt)));
         if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
             return;
         (level.device.Position, comesHome) = (Home, false);

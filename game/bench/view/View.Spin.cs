@@ -13,6 +13,12 @@ public sealed partial class View
     /// <summary>Stage units by which the hand has turned the device since it landed.</summary>
     Vector2 turnedByHand;
 
+    /// <summary>The device's own axis about which a mouse turns it, for as long as the button is down.</summary>
+    Vector3? spindle;
+
+    /// <summary>How it stood as the hand landed.</summary>
+    Quaternion? pressedAt;
+
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;
 
@@ -48,7 +54,7 @@ public sealed partial class View
         }
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
-        (spin, spinAt, snapPending, turnedByHand) = (Vector3.Zero, Level.Now, false, Vector2.Zero);
+        (spin, spinAt, snapPending, turnedByHand, spindle, pressedAt) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null, RotateTarget?.LocalRotation);
         if (!level.Lock.InputLocked)
             underWay = null;
     }
@@ -78,9 +84,17 @@ public sealed partial class View
         return !Input.ByMouse ? way : towards.Y < Slope * towards.X ? way with { Y = 0 } : towards.X < Slope * towards.Y ? way with { X = 0 } : way;
     }
 
+    /// <summary>Where pictures take long, the bench's own clock falls behind the hand.</summary>
+    static float HandTime(float dt)
+    {
+        const float LongestPicture = 0.35f;
+        return MathF.Max(dt, MathF.Min(Engine.Clock.UnscaledDelta, LongestPicture));
+    }
+
     public void TickSpin(float dt)
     {
         const float Quickest = 2400;
+        dt = HandTime(dt);
         if (rotPending != Vector2.Zero && underWay == null && !level.Lock.InputLocked)
         {
             float share = Closing(26, dt);
@@ -134,9 +148,26 @@ public sealed partial class View
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
-        var turn = target == level.device && level.Script.TurnsAbout is { } upright ? Radians(dx * RadiansPerUnit, upright)
-            : Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, camera.Up);
+        var turn = target == level.device && level.Script.TurnsAbout is { } foot ? Radians(dx * RadiansPerUnit, foot)
+            : Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, target == level.device && Input.ByMouse ? Spindle : camera.Up);
         target.Rotation = (turn * target.Rotation).Normalised;
+    }
+
+    /// <summary>
+    /// A mouse that goes across turns the device as on a turntable, about its own axis that stands most upright on the screen. It is seen
+    /// from above, and about the screen's own axis it would tip over, which no mouse rolls back.
+    /// </summary>
+    Vector3 Spindle
+    {
+        get
+        {
+            // Two axes may stand alike, and the turn keeps to one of them.
+            const float Stands = 0.55f;
+            var up = world.cam.Node.Up;
+            if (spindle is not { } axis || Vector3.Dot(level.device.Rotation * axis, up) < Stands)
+                spindle = axis = WorldAxes.MaxBy(own => Vector3.Dot(level.device.Rotation * own, up));
+            return level.device.Rotation * axis;
+        }
     }
 
     public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);
@@ -145,10 +176,13 @@ public sealed partial class View
 
     void SnapView()
     {
-        const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
+        // Who aims with a mouse does so at once, and what still moves then is missed.
+        const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg, FingerSeconds = 0.7f, MouseSeconds = 0.25f;
+        // A small turn with a mouse was meant, and would only be undone.
         if (RotateTarget is { } target && NearestCleanView(target.LocalRotation) is var square
+            && !(Input.ByMouse && pressedAt is { } before && Maths.Angle(before, square) < SnapWithin)
             && Maths.Angle(target.LocalRotation, square) is >= SquareWithin and < SnapWithin)
-            Turn(target, square, 0.7f);
+            Turn(target, square, Input.ByMouse ? MouseSeconds : FingerSeconds);
     }
 
     /// <summary>The 24 turns that put a cube's axes on the world's; the first is no turn.</summary>

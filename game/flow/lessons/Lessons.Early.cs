@@ -51,9 +51,14 @@ public sealed partial class Lessons
             return;
         }
 
-        if (L.View.flipAt > dbl.flip0 || L.Hands.LessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice
+        // Whoever has turned it by hand sees what the lesson would have shown. The seconds are the player's, also where pictures are slow.
+        bool turned = Input.ByMouse && Vector3.Dot(dbl.front, ToPlayer) < 0.5f;
+        if (turned || L.View.flipAt > dbl.flip0 || L.Hands.LessonDowns - dbl.taps0 > 4 || Level.Now - dbl.at > 10_000 || !L.AtDevice
             || L.RepairBench.taskOpen || L.Order.TornAll)
+        {
             (dbl.on, dbl.done) = (false, true);
+            Hints.TutLineOff(null);
+        }
         if (dbl.done || L.Hands.GestureOn || L.Hands.Touching || Hints.Answers)
         {
             Pointer.Hide();
@@ -66,13 +71,18 @@ public sealed partial class Lessons
         Show(new TeachHint(At(L.device.PointToWorld(dbl.spot)), Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
 
+    Vector3 ToPlayer => L.device.DirectionToLocal(L.ToCamera(L.device.Position));
+
     /// <summary>Whoever follows the hand may do so when it has just gone.</summary>
     bool FlipsLate => dbl.done && L.View.flipAt < 0 && L.time - L.View.DblHandAt < 3;
 
     void StartDblTip()
     {
         var spot = L.device.PointToLocal(BlockedSpot());
-        dbl = new Tip { on = true, flip0 = L.View.flipAt, taps0 = L.Hands.LessonDowns, at = L.time, spot = spot, tornOut = L.Order.TornOut };
+        dbl = new Tip
+        {
+            on = true, flip0 = L.View.flipAt, taps0 = L.Hands.LessonDowns, at = Level.Now, spot = spot, front = ToPlayer, tornOut = L.Order.TornOut,
+        };
         FtueLog.Step("tutorial_double_tap");
     }
 
@@ -215,7 +225,7 @@ public sealed partial class Lessons
         return rebuildText.text;
     }
 
-    /// <summary>The double-tap lesson, with the job's touches, time and last flip at its start.</summary>
+    /// <summary>The double-tap lesson, with the job's touches, the milliseconds and the last flip at its start.</summary>
     sealed class Tip
     {
         public bool on, done;
@@ -224,5 +234,8 @@ public sealed partial class Lessons
 
         /// <summary>Where the hand taps, in the device's frame.</summary>
         public Vector3 spot;
+
+        /// <summary>The side that the player then had before him.</summary>
+        public Vector3 front;
     }
 }

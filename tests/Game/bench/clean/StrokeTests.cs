@@ -363,6 +363,7 @@ public class StrokeTests
     [InlineData(27, -120, 40, false)]
     [InlineData(8, 60, 20, false)]
     [InlineData(27, 0, 90, false)]
+    [InlineData(27, 0, 90, false, "rubs on")]
     [InlineData(27, 0, 90, true, "done")]
     [InlineData(27, 0, 90, true, "told")]
     [InlineData(45, -120, 0, true)]
@@ -376,6 +377,7 @@ public class StrokeTests
             for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
                 cleans.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
             cleans.LetGo();
+            Rig.Seconds(when == "rubs on" ? 0.2 : 0.7);
             if (when == "told")
                 Rig.Until(() => level.Cleaning.Turning.Told);
         }

@@ -161,6 +161,18 @@ public class LessonTests
     });
 
     [Fact]
+    public void WhoTurnsTheDeviceByHandIsNotToldHowToTurnItOver() => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(1, mouse: true);
+        Rig.Until(() => Pointer.Pointing && Pointer.Gesture == "doubletap");
+        MouseTests.Drag(Touches.BareMat, new Vector2(170, 0));
+        Rig.Seconds(0.3);
+        Assert.Equal((false, false), (Pointer.Pointing, level.hud.TutLineOn));
+        Rig.Seconds(4);
+        Assert.False(Pointer.Pointing && Pointer.Gesture == "doubletap");
+    });
+
+    [Fact]
     public void AJobLeftInTheMiddleOfALessonLeavesNothingOnTheStage() => Rig.Run(() =>
     {
         var flow = Shop.ByHand();

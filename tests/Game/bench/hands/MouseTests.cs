@@ -264,7 +264,9 @@ public class MouseTests
         Assert.InRange(furthest, 3, 35);
     });
 
-    /// <summary>A mouse can't twist back what it has slanted.</summary>
+    /// <summary>
+    /// Across, it turns as on a turntable, about its own upright axis, which leans away from the player. A mouse can't twist back what it has slanted.
+    /// </summary>
     [Theory]
     [InlineData(150, 40, true)]
     [InlineData(-40, 150, true)]
@@ -275,7 +277,7 @@ public class MouseTests
         var (before, eye) = (level.device.Rotation, level.world.cam.Node);
         Drag(BareMat, new Vector2(across, down), steps: 20);
         Rig.Seconds(0.3);
-        var axis = MathF.Abs(across) > MathF.Abs(down) ? eye.Up : eye.Right;
+        var axis = MathF.Abs(across) > MathF.Abs(down) ? View.WorldAxes.Select(own => before * own).MaxBy(own => Vector3.Dot(own, eye.Up)) : eye.Right;
         Assert.True(Maths.Angle(before, level.device.Rotation) > 60);
         Assert.Equal(straight, Vector3.Dot(axis, level.device.Rotation * before.Inverted * axis) > 0.998f);
     });

@@ -36,9 +36,11 @@ public class SureHandsTests
         Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 2);
     });
 
-    /// <summary>The mat is still hidden behind the part that has just got clean.</summary>
-    [Fact]
-    public void WhoeverClicksWhereTheNextPartLiesGetsIt() => Rig.Run(() =>
+    /// <summary>The mat is still hidden behind the part that is getting clean, or just has.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.7)]
+    public void WhoeverClicksWhereTheNextPartLiesGetsIt(double after) => Rig.Run(() =>
     {
         var level = TestBench.Open(3).TornDown();
         Rig.Until(() => level.Badges.BadgeOf(level.byId["board"]) != null);
@@ -47,8 +49,7 @@ public class SureHandsTests
         Rig.Until(() => level.Cleaning.On);
         Click(next);
         level.Cleaning.AutoCleanUp();
-        Rig.Until(() => level.RepairBench.Leaves);
-        Rig.Seconds(0.2);
+        Rig.Seconds(after);
         Assert.Equal(level.byId["lid"], level.RepairBench.benchPart);
         Click(next);
         Rig.Until(() => level.RepairBench.benchPart == level.byId["board"], seconds: 4);
@@ -349,6 +350,16 @@ public class SureHandsTests
             (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.stats.mistakes));
     });
 
+    [Fact]
+    public void WhatComesNextIsSaidToBeOnAnotherSide() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, plan: HandlingTests.OnBase);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Drag(level.Hints.DeviceScreenCentre(), new Vector2(60, 0));
+        Rig.Seconds(1);
+        Assert.Equal("Next: screws, on another side", level.hud.headline.Words);
+    });
+
     /// <summary>It would pass for a ring on the side in view.</summary>
     [Fact]
     public void AHiddenScrewThatIsClickedWhereItGlowsIsShown() => Rig.Run(() =>
@@ -548,6 +559,23 @@ public class SureHandsTests
             .Where(at => level.Picking.DeviceHit(at.X, at.Y) != null).MaxBy(at => Vector2.Distance(at, seat));
         Drag(level.At("magnet"), Vector2.Lerp(seat, farthest, 0.85f) - level.At("magnet"));
         Rig.Until(() => magnet.inDevice, seconds: 3);
+    });
+
+    /// <summary>The lamp's lower arm is long, and its middle far from the end by which it is put in.</summary>
+    [Fact]
+    public void APartThatIsLetGoAtTheEndOfItsGhostGoesIn() => Rig.Run(1230, 770, () =>
+    {
+        var level = FinaleBench.Open("oldlamp", withDesk: true).TornDown();
+        level.Mended();
+        var post = level.byId["post"];
+        var (from, seat) = (level.At("post"), World.Project(level.SeatCentre(post)));
+        var end = seat + new Vector2(0, 150);
+        Drag(from, end - from);
+        Rig.Seconds(1);
+        Assert.False(post.inDevice);
+        // It shows now.
+        Drag(level.At("post"), end - level.At("post"));
+        Rig.Until(() => post.inDevice, seconds: 3);
     });
 
     /// <summary>On it, or a little beside it.</summary>

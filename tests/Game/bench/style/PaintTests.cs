@@ -243,6 +243,46 @@ public class PaintTests
         Assert.NotEmpty(level.Styling.DryScreenPoints());
     });
 
+    /// <summary>Until then he paints there.</summary>
+    [Fact]
+    public void WhoWasToldOfAnotherSideTurnsTheDeviceByIt() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        var before = level.device.Rotation;
+        MouseTests.Drag(level.OnStylePart(0, 0.3f), new Vector2(0, -90));
+        Assert.Equal(before, level.device.Rotation);
+        Rig.Until(() => level.Styling.Told, seconds: 5);
+        MouseTests.Drag(level.OnStylePart(0, 0.3f), new Vector2(0, -90));
+        Rig.Seconds(0.5);
+        Assert.InRange(Maths.Angle(before, level.device.Rotation), 20, 180);
+    });
+
+    /// <summary>The dinosaur's legs take no paint, and its body does.</summary>
+    [Fact]
+    public void AStrokeThatBeginsBesideAnotherPartPaintsIfItLeadsToBarePaint() => Rig.Run(1280, 800, () =>
+    {
+        const int Dinosaur = 16;
+        var level = StyleBench.Open(Dinosaur);
+        level.Dip().Release();
+        Rig.Seconds(1);
+        var (shown, before) = (level.StageRectOf(WorldFx.BoundsOf(level.device)), level.device.Rotation);
+        var middle = shown.Centre;
+        var begins = Enumerable.Range(0, 72).Select(i => Maths.Direction(i * MathF.Tau / 72)).Select(way => (way, at: Rim(way) + 20 * way))
+            .Where(ray => !level.Picking.IsNear(level.Styling.TakesPaint, ray.at, 30)
+                && level.Styling.BareWithin(ray.at, ray.at - 80 * ray.way, 10)).ToList();
+        Assert.NotEmpty(begins);
+        foreach (var (way, at) in begins.Take(4))
+        {
+            MouseTests.Drag(at, -80 * way);
+            Rig.Seconds(0.8);
+            Assert.Equal(before, level.device.Rotation);
+        }
+
+        Vector2 Rim(Vector2 way) =>
+            Enumerable.Range(0, 90).Select(step => middle + 6 * step * way).Last(at => level.Picking.PickPart(at) != null);
+    });
+
     /// <summary>They slope away from the player, who sees them all the same.</summary>
     [Fact]
     public void NobodyIsSentToAnotherSideWhileTheWhalesFlanksLieBareInView() => Rig.Run(() =>
