@@ -277,7 +277,7 @@ void main()
     float bright = smoothstep(0.06, 0.14, shine) * smoothstep(0.4, 0.55, warmth) * smoothstep(1.1, 1.0, warmth) * step(0.2, _Over);
     float pale = max(smoothstep(0.32, 0.48, shine), bright);
     float tinge = min(glint * mix(0.12 + 0.12 * band, 0.16 + 0.2 * band, pale), 0.65), thin = smoothstep(0.6, 0.25, film.hides);
-    vec3 gold = vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band), ember = mix(vec3(0.08, 0.03, 0.01), vec3(0.42, 0.12, 0.02), thin) * tinge;
+    vec3 gold = vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band), ember = mix(vec3(0.3, 0.05, 0.01), vec3(0.9, 0.25, 0.02), thin) * (tinge + 0.1 * glint * band);
     light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band * (1.0 - pale)) + mix(gold, ember, pale);
     alpha = mix(alpha, 1.0, tinge);
     oColour = vec4(light, alpha) * _Fade;

@@ -19,11 +19,14 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>With less than this left on the part, the tools take rims and corners along.</summary>
     const float NearlyClean = 0.25f;
 
-    /// <summary>
-    /// With less than this left, it is specks, and they come off by themselves: patches where less than the other share is left, and all
-    /// when hardly anything lies elsewhere. Nobody should have to hunt them. With 0.10 and 0.08, whole corners would go that look dirty.
-    /// </summary>
-    const float OnlySpecks = 0.06f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
+    /// <summary>Who takes this share of what is left, or that of all the dirt, isn't rubbing in vain.</summary>
+    const float HeadwayOfRest = 0.15f, Headway = 0.04f;
+
+    /// <summary>Seconds of rubbing in vain after which the player needn't see to the last of it himself.</summary>
+    const float InVain = 2;
+
+    /// <summary>Seconds of rubbing, on whatever sides, after which what no longer gets less needn't be found.</summary>
+    const float GivesUp = 6;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
@@ -35,6 +38,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>The least that the meter has shown as left, and the player's seconds of rubbing since.</summary>
     float shownLeft = 1, inVain;
     int rubHits;
+
+    /// <summary>The least that was left on the part, and the seconds of rubbing since that got less.</summary>
+    float least = 1, fruitless;
 
     /// <summary>What was left on the part when last measured.</summary>
     float lastAmount = 1;
@@ -63,12 +69,16 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>What the verdict goes by.</summary>
     /// <param name="Left">The share left on the worst side.</param>
     /// <param name="Seen">The share left on the worst side that faces the player.</param>
-    public readonly record struct Reading(int Index, float Left, float Seen, float Stuck, float Spent, bool AllOver, bool HandsOff);
+    /// <param name="Smeared">More than specks is left: the player's to rub off, unless he does so in vain.</param>
+    public readonly record struct Reading(
+        int Index, float Left, float Seen, float Stuck, float Spent, bool AllOver, bool HandsOff, bool Smeared);
 
     public static bool CleanEnough(in Reading now)
     {
         var (index, left, stuck) = (now.Index, now.Left, now.Stuck);
         bool practised = index >= FirstPractised;
+        if (now.Smeared && now.Spent <= WayOut && stuck < InVain)
+            return false;
         if (now.Spent > WayOut || left <= (index == 0 ? 0.02f : practised ? 0.03f : 0.04f))
             return true;
         if (left <= 0.06f && stuck >= (index == 0 ? 2 : 3))
@@ -85,7 +95,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>The bench part is done as soon as the hand lets go.</summary>
     public bool IsFull => meterFullPart != null && meterFullPart == level.RepairBench.benchPart;
 
-    public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
+    public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || (!layer.HasSmears && layer.MeterLeft() < METER_FULL);
 
     public void NoteRubHit() => rubHits++;
 
@@ -117,6 +127,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
+        layer.ShedSpecks(level.Hands.scrubMode, inVain: fruitless >= GivesUp);
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);
@@ -124,13 +135,16 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.Hands.scrubMode || level.Hands.Rotating)
             scrubTime += MeasureEvery;
-        bool shedding = amount < OnlySpecks && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.Hands.scrubMode)
             WatchHeadway(amount);
+        if (amount < 0.85f * least || least < amount)
+            (least, fruitless) = (amount, 0);
+        else if (level.Hands.scrubMode)
+            fruitless += MeasureEvery;
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
         Cleaning.Turning.LookAtFront(layer);
-        if (!HandsOff || part != cleanDuePart || Now < cleanDue || shedding)
+        if (!HandsOff || part != cleanDuePart || Now < cleanDue)
         {
             Cleaning.CleanMeter(part);
             return;
@@ -155,7 +169,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (scrubWin < StuckWindow)
             return;
         // Who rubs a clean side while another is dirty isn't stuck on the last specks.
-        if (lastAmt - amount >= 0.04f || Cleaning.Turning.FrontSideDone)
+        if (lastAmt - amount >= MathF.Min(Headway, HeadwayOfRest * lastAmt) || Cleaning.Turning.FrontSideDone)
         {
             stuckScrub = 0;
         }
@@ -177,13 +191,13 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         float left = layer.WorstLeft();
         float seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
-        bool enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
+        bool enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff, layer.HasSmears));
         if (enough && layer.ZoneWorst() <= ZoneForgiven(stuckScrub, scrubTime))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)
             (cleanDuePart, cleanDue) = (part, Now);
-        else if (!HandsOff && !LiftClean && layer.MeterLeft() <= CLEAN_HOLD_DONE)
+        else if (!HandsOff && !LiftClean && !layer.HasSmears && layer.MeterLeft() <= CLEAN_HOLD_DONE)
             meterFullPart = part;
     }
 

@@ -20,6 +20,9 @@ public sealed partial class Cleaning
     static readonly Vector2[] SidePts = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
     const float RimReach = 0.8f;
 
+    /// <summary>Below this, the cosine at which a face looks to the player, it is hardly seen.</summary>
+    const float Edgewise = 0.25f;
+
     /// <summary>The share of a long brush's face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
     const float OverRim = 0.5f;
 
@@ -176,7 +179,8 @@ public sealed partial class Cleaning
     {
         foreach (var side in SidePts)
         {
-            if (UnderSide(side, layer, tip) is { } hit)
+            // A wall that is seen from its edge is another side's.
+            if (UnderSide(side, layer, tip) is { } hit && Vector3.Dot(level.NormalToCamera(hit), level.ToCamera(hit.Point)) > Edgewise)
                 return hit;
         }
         return null;

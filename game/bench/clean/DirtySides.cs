@@ -38,7 +38,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float LittleHere = 0.1f, HardlyAnyHere = 0.03f;
 
     /// <summary>Between these two shares that the meter lacks, what is left begins to glow.</summary>
-    const float GlowsFrom = 0.15f, GlowsFully = 0.11f;
+    const float GlowsFrom = 0.155f, GlowsFully = 0.135f;
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
@@ -319,7 +319,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     void TickGlow()
     {
-        const float Softly = 0.9f, Clearly = 2.2f, InSeconds = 0.6f, Breath = 2.2f, Ebbs = 0.4f;
+        const float Softly = 1.3f, Clearly = 2.2f, InSeconds = 0.6f, Breath = 1.8f, Ebbs = 0.75f;
         var (part, layer) = (level.RepairBench.benchPart, Cleaning.On ? Cleaning.BenchDirt : null);
         if (level.Hands.scrubMode || part != soughtOn)
             soughtOn = null;

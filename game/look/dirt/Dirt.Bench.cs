@@ -86,10 +86,11 @@ public sealed partial class Dirt
     /// <summary>What is left in the zones, of which the dirtiest count most: unlike the worst one's, it falls with each stroke.</summary>
     public float ZonesLeft() => Measures.Zones.Left() ?? WorstLeft();
 
-    /// <summary>
-    /// Lets patches come off by themselves where less than a share is left, and all once the rest is hardly any; false when none did.
-    /// </summary>
-    public bool ShedRests(float share, float hardlyAny) => Measures.Zones.ShedRests(share, hardlyAny);
+    /// <summary>Lets mere specks fade a little, once not much else is left, and the last of what is being rubbed; false when none did.</summary>
+    public bool ShedSpecks(bool rubbing, bool inVain = false) => Measures.Rests.Look(rubbing, inVain);
+
+    /// <summary>More than specks is left, by the last <see cref="ShedSpecks"/>.</summary>
+    public bool HasSmears => Measures.Rests.HasSmears;
 
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();

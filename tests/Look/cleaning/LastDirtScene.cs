@@ -4,8 +4,8 @@ using Testing;
 namespace Look;
 
 /// <summary>
-/// "last-dirt-PART": what is left of the dirt after most of it has gone, as it is, as it glows by itself and as it does for who asks. It must
-/// never pass for clean, whatever the part's colour.
+/// "last-dirt-PART": what is left of the dirt once the meter has passed 85 %, as it is, as it glows by itself through half a breath, and as it does
+/// for who asks. It must never pass for clean, whatever the part's colour.
 /// </summary>
 sealed class LastDirtScene(int job, string part) : Exhibit
 {
@@ -19,28 +19,26 @@ sealed class LastDirtScene(int job, string part) : Exhibit
         new LastDirtScene(12, "cabinet"), new LastDirtScene(27, "frame"),
     ];
 
-    protected override int StripColumns => 4;
+    protected override int StripColumns => 5;
 
     protected override void Show()
     {
         var level = CleanBench.Open(job);
         var layer = level.Cleaning.DirtOf(level.Fetch(part))!;
-        AddToStrip(CleaningScene.Middle(Scale));
         var hand = level.TakeTool();
-        foreach (float y in new[] { -0.4f, 0.4f })
-        {
-            hand.Sweep(level.OnPart(-0.9f, y), 4);
-            hand.Sweep(level.OnPart(0.9f, y), 14);
-            hand.Sweep(level.OnPart(-0.9f, y), 14);
-        }
+        var cleaning = Routines.Start(new ScriptedPlayer(level, hand).Play(enough: () => Cleaning.ShownLeft(layer) < 0.13f));
+        Rig.Until(() => Cleaning.ShownLeft(layer) < 0.13f, seconds: CleanVerdict.WayOut);
+        cleaning.Stop();
         hand.LetGo();
         Rig.Seconds(0.5);
+        layer.Glint(0, Vector3.Zero, 0, 1);
         AddToStrip(CleaningScene.Middle(Scale));
-        foreach (float strength in new[] { 0.9f, 2.2f })
+        for (int moment = 0; moment < 3; moment++)
         {
-            layer.Glint(strength, Vector3.Zero, 0, 1);
-            Rig.Frames();
+            Rig.Seconds(0.45);
             AddToStrip(CleaningScene.Middle(Scale));
         }
+        layer.Glint(2.2f, Vector3.Zero, 0, 1);
+        AddToStrip(CleaningScene.Middle(Scale));
     }
 }

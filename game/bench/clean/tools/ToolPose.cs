@@ -14,6 +14,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>A waiting tool's lean, and the stage units between its body and the dock.</summary>
     const float REST_TILT = 0.45f, RestGap = 8;
 
+    /// <summary>Of a tool that hasn't appeared yet, in stage units.</summary>
+    const float UsualWidth = 150;
+
     /// <summary>Where a tool's clearance is probed.</summary>
     static readonly Vector2[] ClearOffsets =
         [new(0, 0), new(1, 0), new(-1, 0), new(0, 1), new(0, -1), new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
@@ -33,6 +36,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     float toolPop = 1;
 
     double toolMoveAt;
+
+    /// <summary>How far right the bench part has reached, however it was turned: a tool that lies beside it stays there.</summary>
+    (Part? Part, float Right) reached;
 
     /// <summary>Where the hand let go of the tool, until it is back at its place.</summary>
     Vector2? letGoAt;
@@ -212,13 +218,32 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         var (dock, height) = (Dock.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
             return Dock.ui is { CardBeside: true, CardRect: { } card } ? UnderCard(rig, card, height) : world.GroundAt(world.w - 84, dock - 14, height);
+        var body = rig.visible ? level.StageRectOf(rig.BodyBox) : default;
+        if (BesidePart(rig.visible ? body.Width : UsualWidth) is { } beside)
+        {
+            beside += rig.visible ? world.Project(rig.outer.Position) - body.Centre : Vector2.Zero;
+            return world.GroundAt(beside.X, beside.Y, height);
+        }
         if (!rig.visible)
             return world.GroundAt(world.w / 2, dock - 46, height);
-        var body = level.StageRectOf(rig.BodyBox);
         var now = world.Project(rig.outer.Position);
         // A skin may be large and lie askew: held up by the box round it, it would cover its part.
         float foot = rig.Kind == null ? rig.FootOnStage(world) : body.YMax;
         return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - foot, height);
+    }
+
+    /// <summary>In a wide window the tool waits to the right of the part, where it hides nothing of that; null where there is no room.</summary>
+    Vector2? BesidePart(float width)
+    {
+        const float Gap = 24, Margin = 16, Beyond = 0.38f;
+        if (!world.Wide || level.RepairBench.benchPart is not { } part)
+            return null;
+        var outline = level.StageRectOf(Level.WorldBounds(part));
+        reached = (part, reached.Part == part ? MathF.Max(reached.Right, outline.XMax) : outline.XMax);
+        float x = MathF.Min(reached.Right + Gap, world.w - Margin - width);
+        // The box round a part that is seen from a corner is larger than the part.
+        return x > outline.Centre.X + Beyond * outline.Width
+            ? new Vector2(x + width / 2, world.Project(level.RepairBench.Bench().Position).Y) : null;
     }
 
     /// <summary>The whole brush, tip and handle.</summary>

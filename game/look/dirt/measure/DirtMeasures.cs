@@ -35,9 +35,10 @@ sealed class DirtMeasures
     int alphaAt = -1;
     float initial = 1;
 
-    public DirtMeasures(Dirt dirt) => (this.dirt, Zones) = (dirt, new DirtZones(dirt, this));
+    public DirtMeasures(Dirt dirt) => (this.dirt, Zones, Rests) = (dirt, new DirtZones(dirt, this), new DirtRests(dirt, this));
 
     public DirtZones Zones { get; }
+    public DirtRests Rests { get; }
 
     public static int[] Listed(bool[] flags) => [.. Enumerable.Range(0, flags.Length).Where(texel => flags[texel])];
 
@@ -90,7 +91,7 @@ sealed class DirtMeasures
         if (dirt.Positions is { } positions && !dirt.OldDustMeasure)
         {
             for (int texel = 0; texel < Count; texel++)
-                alphaBuf[texel] = Colour.ToByte(MeanAlpha(texel, positions));
+                alphaBuf[texel] = Rests.IsForgiven(texel) ? 0 : Colour.ToByte(MeanAlpha(texel, positions));
             return alphaBuf;
         }
         var probe = Probe ??= new Canvas2D(Dirt.M, Dirt.M);
@@ -100,6 +101,9 @@ sealed class DirtMeasures
             alphaBuf[texel] = Colour.ToByte(probe.Px[4 * texel + 3]);
         return alphaBuf;
     }
+
+    /// <summary>The grid is to be made again, though no dirt has changed.</summary>
+    public void Forget() => alphaAt = -1;
 
     public float MeasureRaw()
     {

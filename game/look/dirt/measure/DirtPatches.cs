@@ -7,14 +7,13 @@ namespace Velmora.Look;
 sealed class DirtPatches
 {
     /// <summary>How far a texel's neighbours may be away, in widths of its own.</summary>
-    const float Beside = 1.75f;
+    const float Near = 1.75f;
 
     /// <summary>Of each texel in turn; one that lies nowhere on the part has none, not even itself.</summary>
     readonly int[] starts = new int[DirtMeasures.Count + 1];
 
-    readonly int[] neighbours, spreading = new int[DirtMeasures.Count];
-    readonly bool[] kept = new bool[DirtMeasures.Count];
-    int spreadingCount;
+    readonly Vector3[] places = new Vector3[DirtMeasures.Count];
+    readonly int[] neighbours, patch = new int[DirtMeasures.Count];
 
     /// <param name="texels">In their order.</param>
     /// <param name="width">What a texel usually measures on the part.</param>
@@ -24,47 +23,42 @@ sealed class DirtPatches
         var found = new List<int>(10 * texels.Count);
         foreach (var (texel, place, normal, own) in texels)
         {
-            foreach (var (other, _) in grid.Near(place, Beside * MathF.Max(own, width)))
+            foreach (var (other, _) in grid.Near(place, Near * MathF.Max(own, width)))
             {
                 // The other face of a sheet is near, but no neighbour.
                 if (Vector3.Dot(normal, texels[other].Normal) >= 0)
                     found.Add(texels[other].Texel);
             }
-            starts[texel + 1] = found.Count;
+            (starts[texel + 1], places[texel]) = (found.Count, place);
         }
         for (int texel = 0; texel < DirtMeasures.Count; texel++)
             starts[texel + 1] = Math.Max(starts[texel + 1], starts[texel]);
         neighbours = [.. found];
     }
 
-    public void KeepNone()
-    {
-        Array.Clear(kept);
-        spreadingCount = 0;
-    }
+    /// <summary>In the part's own frame.</summary>
+    public Vector3 PlaceOf(int texel) => places[texel];
 
-    public void Keep(int texel)
-    {
-        if (kept[texel])
-            return;
-        kept[texel] = true;
-        spreading[spreadingCount++] = texel;
-    }
+    public bool LiesOnThePart(int texel) => starts[texel] < starts[texel + 1];
 
-    /// <summary>What hangs together with kept dirt is kept too.</summary>
-    public void KeepWhole(float[] alpha)
+    /// <summary>The texels that hang together with this one where there is any; good until it is asked again.</summary>
+    /// <param name="met">Those of earlier patches; gets this one's.</param>
+    public ReadOnlySpan<int> PatchFrom(int texel, float[] shown, bool[] met)
     {
-        while (spreadingCount > 0)
+        (met[texel], patch[0]) = (true, texel);
+        int count = 1;
+        for (int next = 0; next < count; next++)
         {
-            int texel = spreading[--spreadingCount];
-            for (int i = starts[texel]; i < starts[texel + 1]; i++)
+            foreach (int beside in Beside(patch[next]))
             {
-                if (alpha[neighbours[i]] > 0)
-                    Keep(neighbours[i]);
+                if (met[beside] || shown[beside] <= 0)
+                    continue;
+                met[beside] = true;
+                patch[count++] = beside;
             }
         }
+        return patch.AsSpan(0, count);
     }
 
-    /// <summary>What lies nowhere on the part pads the texels beside it, and goes with them.</summary>
-    public bool MayGo(int texel) => !kept[texel] && starts[texel] < starts[texel + 1];
+    public ReadOnlySpan<int> Beside(int texel) => neighbours.AsSpan(starts[texel], starts[texel + 1] - starts[texel]);
 }

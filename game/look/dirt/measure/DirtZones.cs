@@ -32,7 +32,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     int[] zonesCounted = [];
     float[] zoneStart = [], zoneNow = [];
     (int X, int Y, int Z) boxes;
-    float zoneBox, least;
+    float zoneBox, least, squareLength, meanArea = 1;
 
     int ZonesALevel => boxes.X * boxes.Y * boxes.Z * Ways;
 
@@ -73,42 +73,6 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
     public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
 
-    /// <summary>
-    /// Most of each patch comes off that lies in zones with less than this share alone, or in none. False when there was nothing.
-    /// </summary>
-    /// <param name="hardlyAny">With less of the part's dirt than this in the other zones, all goes.</param>
-    public bool ShedRests(float share, float hardlyAny)
-    {
-        if (Worst() == null || PreparePatches() is not { } patches)
-            return false;
-        float[] alpha = measures.Alpha();
-        patches.KeepNone();
-        float dirty = 0;
-        for (int texel = 0; texel < alpha.Length; texel++)
-        {
-            float amount = alpha[texel] * measures.W(texel);
-            if (amount <= 0 || zoneOf![texel] is None || LeftIn(zoneOf[texel]) < share)
-                continue;
-            patches.Keep(texel);
-            dirty += amount;
-        }
-        if (measures.ShareOf(dirty) < hardlyAny)
-            patches.KeepNone();
-        patches.KeepWhole(alpha);
-
-        bool isChanged = false;
-        for (int texel = 0; texel < alpha.Length; texel++)
-        {
-            if (alpha[texel] <= 0 || !patches.MayGo(texel))
-                continue;
-            dirt.Wiping.Thin(texel, 0.6f);
-            isChanged = true;
-        }
-        if (isChanged)
-            dirt.AmountChanged();
-        return isChanged;
-    }
-
     /// <summary>How much of a zone's dirt one sees from a way: a face that is seen from its edge shows little.</summary>
     public float Seen(int zone, int[] texels, Vector3 from)
     {
@@ -131,6 +95,9 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         return sum;
     }
 
+    /// <summary>What a square on the part weighs in the measures under a full coat; its side is a share of the part's length.</summary>
+    public float WeightOf(float side) => side * side * squareLength / meanArea;
+
     public DirtPatches? PreparePatches()
     {
         patches ??= findPatches?.Invoke();
@@ -144,7 +111,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         if (dirt.Positions is not { } positions || (measured ??= Measure(positions)) is not var (spacing, placed))
             return;
         var blocks = placed.FindAll(block => measures.mask[block.Texel]);
-        float meanArea = blocks.Sum(block => block.Area) / blocks.Count;
+        meanArea = blocks.Sum(block => block.Area) / blocks.Count;
         if (!(meanArea > 0))
             return;
         measures.measW = [.. Enumerable.Repeat(1f, DirtMeasures.Count)];
@@ -158,6 +125,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             placed.ConvertAll(block =>
                 (block.Texel, positions.posMap[block.Sample], positions.FaceNormal(block.Sample), MathF.Sqrt(block.Area))),
             spacing * dirt.S / Dirt.M);
+        squareLength = box.Size.Largest * box.Size.Largest;
         zoneBox = box.Size.Largest / BoxesAlongThePart;
         boxes = (Along(box.Size.X), Along(box.Size.Y), Along(box.Size.Z));
         zoneOf = [.. Enumerable.Repeat(None, DirtMeasures.Count)];

@@ -74,12 +74,13 @@ sealed class DirtWiping
         static Vector2 Widened(Vector2 axis) => axis * MathF.Max(1, 0.50001f / axis.Length());
     }
 
-    /// <summary>Takes this share of what lies under one texel of the measuring grid.</summary>
-    public void Thin(int measureTexel, float share)
+    /// <summary>Takes this share of what lies under one texel of the measuring grid; false where nothing does.</summary>
+    public bool Thin(int measureTexel, float share)
     {
         int size = dirt.S, block = size / Dirt.M, left = measureTexel % Dirt.M * block, top = measureTexel / Dirt.M * block;
         var texels = dirt.Texels;
         var changed = new ChangedTexels();
+        bool isAny = false;
         for (int i = 0; i < block * block; i++)
         {
             int texel = left + i % block + (top + i / block) * size;
@@ -88,11 +89,13 @@ sealed class DirtWiping
                 Take(ref texels[pad], pad);
         }
         changed.MarkOn(dirt.layer);
+        return isAny;
 
         void Take(ref Vector4 dirtThere, int texel)
         {
             if (dirtThere.W <= 0)
                 return;
+            isAny = true;
             dirtThere *= 1 - TexelMath.Taken(dirtThere.W, share, dirt.Film);
             changed.Add(texel % size, texel / size);
         }

@@ -10,6 +10,9 @@ namespace Velmora.Look;
 /// </summary>
 sealed class SurfaceWipe(Dirt dirt)
 {
+    /// <summary>Faces that are seen flatter than this are walls, and fully so below the other.</summary>
+    const float Wall = 0.45f, SteepWall = 0.15f;
+
     PlaceGrid? w3Grid;
     float w3Spacing;
     int sideBits;
@@ -125,8 +128,13 @@ sealed class SurfaceWipe(Dirt dirt)
             Gutters = Reach.Gutters,
             Ways = Reach.HasView ? Reach.EnsureWipeWays().Packed : [],
             FromBack = Reach.BackTouchNow,
+            Depth = footprint.IsBlade || dirt.Measures.Rests.HasLittle ? 0 : footprint.Depth,
+            Away = -Dirt.T3(Reach.reachView),
+            Behind = Vector3.Dot(footprint.Normal, Dirt.T3(Reach.reachView)) < 0 ? footprint.Normal : -footprint.Normal,
+            Waves = MathF.Tau / (w3Spacing * dirt.S / 256),
             Film = dirt.Film,
             Way = -1,
+            Seen = 1,
         };
         foreach (var (start, end) in grid.CubesNear(centre, footprint.Reach))
         {
@@ -163,6 +171,10 @@ sealed class SurfaceWipe(Dirt dirt)
         if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
             return;
 
+        if (touch is { Seen: < Wall, Depth: > 0 } && !touch.FromBack)
+            taken *= DownWall(touch, touch.Grid.PlaceOf(entry));
+        if (taken <= 0)
+            return;
         taken = TexelMath.Taken(texels[texel].W, taken, touch.Film);
         bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
         flown += texels[texel] * taken;
@@ -183,8 +195,28 @@ sealed class SurfaceWipe(Dirt dirt)
             return 1;
         int way = touch.Ways[texel];
         if (way != touch.Way || touch.FromBack)
-            (touch.Way, touch.Facing) = (way, Facing(touch, FaceWays.Unpacked(way), touch.Grid.PlaceOf(entry) - touch.Centre));
+        {
+            var faces = FaceWays.Unpacked(way);
+            (touch.Way, touch.Facing) = (way, Facing(touch, faces, touch.Grid.PlaceOf(entry) - touch.Centre));
+            touch.Seen = faces == default ? 1 : Vector3.Dot(Reach.reachView, faces);
+        }
         return touch.Facing;
+    }
+
+    /// <summary>
+    /// Over an edge, a tool reaches only a little way down the wall behind it, here more and there less: else the wall would have a clean band
+    /// with a straight border.
+    /// </summary>
+    static float DownWall(in Touch touch, Vector3 place)
+    {
+        const float Long = 1 / 37f, Short = 1 / 11f;
+        float down = MathF.Max(Vector3.Dot(place - touch.Centre, touch.Away), Vector3.Dot(place - touch.Centre, touch.Behind));
+        if (down <= 0)
+            return 1;
+        float across = touch.Waves * (place.X + 0.8f * place.Y - 0.9f * place.Z), other = touch.Waves * (place.Z + 0.7f * place.Y + 0.6f * place.X);
+        float uneven = 0.5f + 0.17f * (MathF.Sin(Long * across) + MathF.Sin(Long * other)) + 0.05f * MathF.Sin(Short * (across - other));
+        float reach = touch.Depth * Maths.Lerp(uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));
+        return 1 - TexelMath.Smooth(0.5f * reach, reach, down);
     }
 
     float Facing(in Touch touch, Vector3 way, Vector3 offset)
@@ -240,7 +272,16 @@ sealed class SurfaceWipe(Dirt dirt)
 
         /// <summary>The texel's before, and how well the tool sees it.</summary>
         public int Way;
-        public float Facing;
+        public float Facing, Seen;
+
+        /// <summary>How deep the tool reaches; 0 where walls needn't be told apart.</summary>
+        public float Depth;
+
+        /// <summary>From the viewer, and from the touched face into the part; in the part's own frame.</summary>
+        public Vector3 Away, Behind;
+
+        /// <summary>Turns a length into the phase of a wave as long as a texel.</summary>
+        public float Waves;
     }
 
     // The stamp carried from the layer onto the part, by the steps of one texel at the touch.
@@ -250,13 +291,12 @@ sealed class SurfaceWipe(Dirt dirt)
         readonly ToolProfile profile;
         readonly bool isShaped;
         readonly Vector3 along, across;
-        readonly float depth;
 
         public Footprint(in RoundStamp round, ToolFace? shape, Vector3 dx, Vector3 dy)
         {
             float texel = (dx.Length() + dy.Length()) / 2;
             (this.round, Normal) = (round, Vector3.Cross(Vector3.Normalize(dx), Vector3.Normalize(dy)).Normalised);
-            depth = Reach = round.Radius * texel * Dirt.Wipe3DScale;
+            Depth = Reach = round.Radius * texel * Dirt.Wipe3DScale;
             if (shape is not { } face)
                 return;
 
@@ -267,10 +307,11 @@ sealed class SurfaceWipe(Dirt dirt)
             (profile, isShaped) = (new ToolProfile(half, face, texel, round.AtCentre), true);
             Reach = half.X > 0 && half.Y > 0 ? half.Length() + profile.Feather : 0;
             IsBlade = face.Blade && !Dirt.OldScraper;
-            depth = IsBlade ? MathF.Max(half.Y * Dirt.BladeDepthK, 3 * texel) : MathF.Max(half.X, half.Y);
+            Depth = IsBlade ? MathF.Max(half.Y * Dirt.BladeDepthK, 3 * texel) : MathF.Max(half.X, half.Y);
         }
 
         public Vector3 Normal { get; }
+        public float Depth { get; }
         public float Reach { get; }
         public bool IsBlade { get; }
 
@@ -280,7 +321,7 @@ sealed class SurfaceWipe(Dirt dirt)
         {
             var square = x * x + y * y + z * z;
             var inside = Vector128.LessThanOrEqual(square, Vector128.Create(Reach * Reach))
-                & Vector128.LessThanOrEqual(Vector128.Abs(Dot(Normal, x, y, z)), Vector128.Create(depth));
+                & Vector128.LessThanOrEqual(Vector128.Abs(Dot(Normal, x, y, z)), Vector128.Create(Depth));
             if (inside == Vector128<float>.Zero)
                 return inside;
             return inside & (isShaped

@@ -282,8 +282,12 @@ public class StrokeTests
     [InlineData(3, 0.06f, 0, 9, false, true, true)]
     [InlineData(5, 0.05f, 0, 9, false, true, false)]
     [InlineData(9, 1, 0, 151, false, false, true)]
-    public void TheJobSetsWhatIsForgiven(int index, float left, float stuck, float spent, bool allOver, bool handsOff, bool clean) =>
-        Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
+    [InlineData(1, 0.01f, 0, 9, false, true, false, true)]
+    [InlineData(1, 0.05f, 3, 9, false, true, true, true)]
+    [InlineData(9, 1, 0, 151, false, false, true, true)]
+    public void TheJobSetsWhatIsForgiven(
+        int index, float left, float stuck, float spent, bool allOver, bool handsOff, bool clean, bool smeared = false) =>
+        Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff, smeared)));
 
     [Theory]
     [InlineData(0.1f, 0, 30, true)]
@@ -390,13 +394,13 @@ public class StrokeTests
     {
         var level = Open("brush");
         var layer = level.Cleaning.BenchDirt!;
-        Assert.Equal((0, true), (GlowWith(left: 0.2f), GlowWith(left: 0.12f) is > 0 and < 1));
+        Assert.Equal((0, true), (GlowWith(left: 0.2f), GlowWith(left: 0.12f) is > 0.2f and < 1.4f));
         level.Hints.ShowWork();
         Rig.Seconds(1);
-        Assert.True(Glow(level) > 1);
+        Rig.Until(() => Glow(level) > 1.5f, seconds: 3);
         MouseTests.Drag(level.OnPart(0, 0), new Vector2(5, 0));
         Rig.Seconds(1);
-        Assert.InRange(Glow(level), 0.1f, 1);
+        Assert.InRange(Glow(level), 0.1f, 1.4f);
 
         float GlowWith(float left)
         {

@@ -257,29 +257,53 @@ public class DirtWipingTests
             $"{dirt.WorstLeft()} {dirt.ZoneWorst()}");
     });
 
-    /// <summary>A thin rest that goes by itself goes as a patch, and leaves no border of the grid in what stays.</summary>
+    /// <summary>Of what is left, an eye would notice the broad round, and the narrow one only where a bridge joins it to that.</summary>
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(0.7f, true)]
-    public void ARestGoesWholeOrStaysWhole(float bridge, bool stays) => Rig.Run(() =>
+    [InlineData(0.4f, 0.05f, 0, false)]
+    [InlineData(0.4f, 0.05f, 0.7f, true)]
+    [InlineData(0.05f, 0.05f, 0, false)]
+    public void OnlySpecksGoByThemselvesAndTheyCountNoLonger(float broad, float narrow, float bridge, bool stays) => Rig.Run(() =>
     {
-        // Two rounds of dirt are left: a broad one, and a narrow one that a bridge may join to it.
         var dirt = DustyPlate();
         var positions = dirt.EnsurePosMap();
         for (int texel = 0; texel < positions.Count; texel++)
         {
             var at = positions.posMap[texel];
-            bool isLeft = positions.IsPlaced(texel) && at.Y > 0 && (Vector2.Distance(at.XZ, new(-1, 0)) < 0.6f
-                || Vector2.Distance(at.XZ, new(1, 0)) < 0.15f || (MathF.Abs(at.X) < 1 && MathF.Abs(at.Z) < bridge / 6));
+            bool isLeft = positions.IsPlaced(texel) && at.Y > 0 && (Vector2.Distance(at.XZ, new(-1, 0)) < broad
+                || Vector2.Distance(at.XZ, new(1, 0)) < narrow || (MathF.Abs(at.X) < 1 && MathF.Abs(at.Z) < bridge / 6));
             dirt.Texels[texel] *= isLeft ? 1 : 0;
         }
         dirt.AmountChanged();
-        float broad = Left(-1);
-        while (dirt.ShedRests(0.3f, hardlyAny: 0.01f))
+        var (before, left) = (Left(-1), dirt.Amount());
+        dirt.ShedSpecks(rubbing: false);
+        float counted = dirt.Amount();
+        Assert.Equal((broad > 0.1f, broad > 0.1f), (dirt.HasSmears, counted > 0));
+        Assert.True(stays ? counted == left : counted < left);
+        while (dirt.ShedSpecks(rubbing: false))
             dirt.Update();
-        Assert.Equal((broad, stays), (Left(-1), Left(1) > 0));
+        Assert.Equal((broad > 0.1f ? before : 0, stays, counted), (Left(-1), Left(1) > 0, dirt.Amount()));
 
         float Left(float x) => dirt.DirtAt(Above(dirt, x).Uv);
+    });
+
+    [Theory]
+    [InlineData(1, true, false)]
+    [InlineData(1, false, true)]
+    [InlineData(-1, true, true)]
+    public void TheLastOfASmearGoesOnlyUnderTheTool(float toolAt, bool rubbing, bool stays) => Rig.Run(() =>
+    {
+        var dirt = DustyPlate();
+        var positions = dirt.EnsurePosMap();
+        for (int texel = 0; texel < positions.Count; texel++)
+        {
+            var at = positions.posMap[texel];
+            dirt.Texels[texel] *= positions.IsPlaced(texel) && at.Y > 0 && Vector2.Distance(at.XZ, new(1, 0)) < 0.16f ? 1 : 0;
+        }
+        dirt.AmountChanged();
+        dirt.SetReach(Above(dirt, toolAt), 0.5f);
+        dirt.ClearReach();
+        dirt.ShedSpecks(rubbing);
+        Assert.Equal((stays, stays), (dirt.HasSmears, dirt.DirtAt(Above(dirt, 1).Uv) > 0));
     });
 
     [Fact]

@@ -1,0 +1,135 @@
+namespace Velmora.Look;
+
+/// <summary>
+/// Tells the smears that an eye would notice from mere specks. Smears are the player's to rub off; specks are forgiven once little else is left:
+/// they count no longer, and fade by themselves. The last of a smear goes at once, but only under the tool. Asking allocates nothing.
+/// </summary>
+sealed class DirtRests(Dirt dirt, DirtMeasures measures)
+{
+    /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
+    const float SpeckSide = 0.042f;
+
+    /// <summary>The same for what the tool is just rubbing: nobody should have to fuss over rims and corners.</summary>
+    const float LastOfSmear = 0.1f;
+
+    /// <summary>What lies so deep, as in the slots of a grille, makes no smear; see <see cref="DirtMeasures.sight"/>.</summary>
+    const float Hidden = 0.25f, Open = 0.6f;
+
+    /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
+    const float LittleLeft = 0.1f, MostInSpecks = 0.03f;
+
+    /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
+    const float HardlyAny = 0.06f;
+
+    /// <summary>Dirt thinner than so many films joins no patches, and is forgiven where it lies alone.</summary>
+    const float Thin = 1.5f;
+
+    /// <summary>Of what is forgiven, the share that fades at a time.</summary>
+    const float Fades = 0.6f;
+
+    readonly float[] shown = new float[DirtMeasures.Count];
+    readonly bool[] met = new bool[DirtMeasures.Count], smeared = new bool[DirtMeasures.Count], forgiven = new bool[DirtMeasures.Count];
+    bool hasForgiven, wiped;
+
+    /// <summary>Something is left that the player would notice, when last looked at.</summary>
+    public bool HasSmears { get; private set; }
+
+    /// <summary>So little is left that tools reach further down the walls.</summary>
+    public bool HasLittle { get; private set; }
+
+    public bool IsForgiven(int texel) => forgiven[texel];
+
+    /// <summary>Looks at what is left, and lets the specks fade a little. False when nothing faded.</summary>
+    /// <param name="rubbing">The tool is at work where it last reached.</param>
+    /// <param name="inVain">It has long taken nothing off: what hardly lies in reach may go.</param>
+    public bool Look(bool rubbing, bool inVain)
+    {
+        if (measures.Zones.PreparePatches() is not { } patches)
+            return false;
+        float left = measures.Amount();
+        HasLittle = left <= LittleLeft;
+        HasSmears = left > 0 && (!HasLittle || !Forgive(patches, rubbing, all: inVain && left <= HardlyAny));
+        return (hasForgiven || wiped) && Fade();
+    }
+
+    /// <summary>False when something stays that isn't forgiven.</summary>
+    bool Forgive(DirtPatches patches, bool rubbing, bool all)
+    {
+        float[] alpha = measures.Alpha();
+        float thin = Thin * 255 * dirt.Film, inSpecks = 0;
+        float speck = 255 * measures.Zones.WeightOf(SpeckSide), last = rubbing ? 255 * measures.Zones.WeightOf(LastOfSmear) : 0;
+        for (int texel = 0; texel < alpha.Length; texel++)
+            shown[texel] = alpha[texel] > thin && patches.LiesOnThePart(texel) ? alpha[texel] : 0;
+        Array.Clear(met);
+        Array.Clear(smeared);
+        bool hasSmears = false;
+        for (int texel = 0; texel < alpha.Length; texel++)
+        {
+            if (met[texel] || shown[texel] <= 0)
+                continue;
+            var patch = patches.PatchFrom(texel, shown, met);
+            float weight = 0;
+            foreach (int one in patch)
+                weight += measures.mask[one] ? shown[one] * measures.W(one) * Openness(one) : 0;
+            if (weight < last && IsUnderTool(patches, patch))
+            {
+                foreach (int one in patch)
+                    wiped |= dirt.Wiping.Thin(one, 1);
+                continue;
+            }
+            if (weight < speck || all)
+            {
+                inSpecks += all ? 0 : weight;
+                continue;
+            }
+            hasSmears = true;
+            foreach (int one in patch)
+                smeared[one] = true;
+        }
+        if (measures.ShareOf(inSpecks) > MostInSpecks)
+            return false;
+
+        for (int texel = 0; texel < alpha.Length; texel++)
+        {
+            if (alpha[texel] > 0 && patches.LiesOnThePart(texel) && !IsBesideSmear(patches, texel))
+                hasForgiven = forgiven[texel] = true;
+        }
+        measures.Forget();
+        return !hasSmears;
+    }
+
+    float Openness(int texel) => measures.sight is { } sight ? Maths.InverseLerp(Hidden, Open, sight[texel]) : 1;
+
+    bool IsUnderTool(DirtPatches patches, ReadOnlySpan<int> patch)
+    {
+        var (hand, reach) = (dirt.Reach.reachC, dirt.Reach.reachR);
+        foreach (int texel in patch)
+        {
+            if (Vector3.DistanceSquared(patches.PlaceOf(texel), hand) < reach * reach)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>A smear keeps the soft edge that the tool has left it.</summary>
+    bool IsBesideSmear(DirtPatches patches, int texel)
+    {
+        foreach (int beside in patches.Beside(texel))
+        {
+            if (smeared[beside])
+                return true;
+        }
+        return false;
+    }
+
+    bool Fade()
+    {
+        bool isChanged = wiped;
+        wiped = false;
+        for (int texel = 0; texel < forgiven.Length; texel++)
+            isChanged |= forgiven[texel] && dirt.Wiping.Thin(texel, Fades);
+        if (isChanged)
+            dirt.AmountChanged();
+        return isChanged;
+    }
+}
