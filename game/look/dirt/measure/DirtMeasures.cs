@@ -294,8 +294,10 @@ sealed class DirtMeasures
         (Vector3? Way, float Score) best = (null, 0.01f * initial);
         for (int view = 0; view < views!.Length; view++)
         {
-            if (SeenFrom(view) * DirtView.Views[view].Weight is var score && score > best.Score)
-                best = (DirtView.Views[view].Way, score);
+            // A wall that is seen from its edge is another view's to clean.
+            var (way, weight) = (DirtView.Views[view].Way, DirtView.Views[view].Weight);
+            if (Zones.ShownFrom(views[view], way) * weight is var score && score > best.Score)
+                best = (way, score);
         }
         return best.Way;
     }

@@ -7,10 +7,10 @@ namespace Velmora.Look;
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
-    const float SpeckSide = 0.042f;
+    const float SpeckSide = 0.06f;
 
     /// <summary>The same for what the tool is just rubbing: nobody should have to fuss over rims and corners.</summary>
-    const float LastOfSmear = 0.1f;
+    const float LastOfSmear = 0.16f;
 
     /// <summary>What lies so deep, as in the slots of a grille, makes no smear; see <see cref="DirtMeasures.sight"/>.</summary>
     const float Hidden = 0.25f, Open = 0.6f;

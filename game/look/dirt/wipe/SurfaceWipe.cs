@@ -215,7 +215,7 @@ sealed class SurfaceWipe(Dirt dirt)
             return 1;
         float across = touch.Waves * (place.X + 0.8f * place.Y - 0.9f * place.Z), other = touch.Waves * (place.Z + 0.7f * place.Y + 0.6f * place.X);
         float uneven = 0.5f + 0.17f * (MathF.Sin(Long * across) + MathF.Sin(Long * other)) + 0.05f * MathF.Sin(Short * (across - other));
-        float reach = touch.Depth * Maths.Lerp(uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));
+        float reach = touch.Depth * Maths.Lerp(0.6f + 0.45f * uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));
         return 1 - TexelMath.Smooth(0.5f * reach, reach, down);
     }
 
