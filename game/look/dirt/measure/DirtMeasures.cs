@@ -235,8 +235,10 @@ sealed class DirtMeasures
 
     public Vector3? DirtySide()
     {
+        // The last of it may lie behind a claw or a knob, where that view doesn't show it.
+        const float Hidden = 0.002f;
         if (dirt.viewDir is { } given)
-            return dirt.clean ? null : given;
+            return dirt.clean ? null : views == null || ShownToward(given) > Hidden ? given : DirtiestView() ?? given;
         if (dirt.sides?.Contains(dirt.faceCell) == true)
         {
             if (LeftOn(dirt.faceCell) > SideDone)
