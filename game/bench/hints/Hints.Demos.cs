@@ -108,7 +108,9 @@ public sealed partial class Hints
         else if (BrushLessonOn && level.Cleaning.Pose.ToolScreen() is { } tool)
         {
             var way = world.Project(Level.WorldBounds(brushDemoPart!).Centre) - tool;
-            Pointer.PointAt(tool.X, tool.Y, null, "drag", way.Y > -60 ? new Vector2(0.3f * way.X, -140) : way, full: true);
+            // A tool that lies on its part is shown to rub upwards.
+            var shown = way.Y > -60 && !ToolLiesBeside ? new Vector2(0.3f * way.X, -140) : way;
+            Pointer.PointAt(tool.X, tool.Y, null, "drag", shown, full: true);
             // Hands on a mouse take longer to begin, and the words stay until they do.
             if (Input.ByMouse)
                 HoldLine(brushDemoLine!, 0.3f);

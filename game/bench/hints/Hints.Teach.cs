@@ -43,9 +43,13 @@ public sealed partial class Hints
         return ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush");
     }
 
+    /// <summary>The tool waits at the part's side, and not below it.</summary>
+    bool ToolLiesBeside => level.Cleaning.Pose.ToolScreen() is { } tool && MathF.Abs(BenchScreen.X - tool.X) > 120;
+
     /// <summary>A special tool has another name than the one that it stands in for, and is worked in its own way.</summary>
     string ToolWords => (level.Cleaning.Skins.skinNow?.mode ?? level.Cleaning.cleanTool) switch
     {
+        "brush" when ToolLiesBeside => Lang.T("Lesson/DRAG_The_Brush_Over_The_Dirt", "DRAG the brush over the dirt"),
         "brush" => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
         "sponge" => Lang.T("Teach/Drag_The_Sponge_Rub", "DRAG the sponge, RUB back and forth"),
         "air" or "puff" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),

@@ -154,18 +154,23 @@ public sealed partial class View
     }
 
     /// <summary>
-    /// A mouse that goes across turns the device as on a turntable, about its own axis that stands most upright on the screen. It is seen
-    /// from above, and about the screen's own axis it would tip over, which no mouse rolls back.
+    /// A mouse that goes across turns the device as on a turntable: about the axis on which it stands as it arrives, while that still points
+    /// up a little, else about the one that stands most upright on the screen. The device is seen from above, and about the screen's own
+    /// axis it would tip over, which no mouse rolls back.
     /// </summary>
     Vector3 Spindle
     {
         get
         {
             // Two axes may stand alike, and the turn keeps to one of them.
-            const float Stands = 0.55f;
+            const float Stands = 0.55f, StandsOnItsFoot = 0.3f;
             var up = world.cam.Node.Up;
-            if (spindle is not { } axis || Vector3.Dot(level.device.Rotation * axis, up) < Stands)
-                spindle = axis = WorldAxes.MaxBy(own => Vector3.Dot(level.device.Rotation * own, up));
+            var foot = Top;
+            if (spindle is not { } axis || Vector3.Dot(level.device.Rotation * axis, up) < (axis == foot ? StandsOnItsFoot : Stands))
+            {
+                spindle = axis = Vector3.Dot(level.device.Rotation * foot, up) >= StandsOnItsFoot ? foot
+                    : WorldAxes.MaxBy(own => Vector3.Dot(level.device.Rotation * own, up));
+            }
             return level.device.Rotation * axis;
         }
     }
