@@ -3,8 +3,9 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Shop;
 
 /// <summary>
-/// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, what was paid flies into the cash, and
-/// once there was time to read it, it sinks by itself. A press while it prints only shows the rest at once; a later one sends it away.
+/// The bill at the end of a job: it rises over the dimmed shop, its lines arrive, the stamp falls, and what was paid flies into the cash. A
+/// press while it prints only shows the rest at once; a later one sends it away. For a mouse it stays until then; else it sinks by itself,
+/// once there was time to read it.
 /// </summary>
 public sealed class Invoice(Tweens tw)
 {
@@ -16,6 +17,9 @@ public sealed class Invoice(Tweens tw)
     /// <summary>From when the stamp begins to fall: until a press sends the bill away, and until it goes by itself.</summary>
     const float Glance = 1.2f, Reading = 3.6f;
 
+    /// <summary>Until the words below it are fully there, and how far below it they stand.</summary>
+    const float GoOnSeconds = 0.4f, GoOnGap = 14;
+
     /// <summary>From the stamp to the first note that leaves for the cash.</summary>
     const float PayAfter = 0.35f;
 
@@ -25,6 +29,7 @@ public sealed class Invoice(Tweens tw)
     UiLayer? layer, dimLayer;
     Picture dim = null!;
     Receipt receipt = null!;
+    Label goOn = null!;
     PayFlight? pay;
     Action? arrived;
     Signal done = new();
@@ -47,6 +52,8 @@ public sealed class Invoice(Tweens tw)
     public float SincePaid => Up && arrived == null ? clock - arrivedAt : 0;
 
     public float RestY => (BenchWorld.StageH - (Up ? receipt.Root.Size.Y * BillK : 0)) / 2;
+
+    static bool StaysUntilPressed => Input.ByMouse && !WhoPlays.Program;
 
     float Stamping => Since(0.8f + RowEvery * receipt.Rows.Count);
 
@@ -78,6 +85,8 @@ public sealed class Invoice(Tweens tw)
         layer = new UiLayer("Bill", Order);
         layer.stage.Node.Add<RectClip>();
         receipt = new Receipt(layer, Layout, lines, total, returned, day);
+        goOn = UiKit.Txt("go on", layer.stage, 18, Colour.Clear, TextAnchor.MiddleCentre, 0, 0, layer.W, 26);
+        UiKit.Fitted(goOn, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
         pay = total > 0 && Till is { } till ? new PayFlight(layer, till, total) : null;
         (clock, arrivedAt, hideAt, hurriedAt, done) = (0, 0, null, float.PositiveInfinity, new Signal());
         this.arrived = arrived ?? (static () => { });
@@ -106,7 +115,7 @@ public sealed class Invoice(Tweens tw)
         if (layer is not { } shown)
             return;
         clock += dt;
-        if (Stamping >= Reading)
+        if (Stamping >= Reading && !StaysUntilPressed)
             Finish();
 
         float leaving = clock - (hideAt ?? float.PositiveInfinity);
@@ -120,6 +129,7 @@ public sealed class Invoice(Tweens tw)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
         TickPay(dt);
+        TickGoOn(shown, leaving);
 
         if (leaving >= SlideSeconds / 2)
         {
@@ -147,6 +157,15 @@ public sealed class Invoice(Tweens tw)
 
     static Rect? Till => BenchGame.Instance?.Hud.Piece("lcd") is { } lcd
         ? new Rect(lcd.Position * new Vector2(1, -1), lcd.Size) : null;
+
+    /// <summary>The words that a press sends the bill away, from when it does.</summary>
+    void TickGoOn(UiLayer shown, float leaving)
+    {
+        float k = StaysUntilPressed ? Maths.Clamp01((Stamping - Glance) / GoOnSeconds) : 0;
+        goOn.Colour = Colour.White.WithAlpha(0.85f * k * (1 - Maths.Clamp01(leaving / DimSeconds)));
+        goOn.Rect.Size = goOn.Rect.Size with { X = shown.W };
+        goOn.Rect.Position = new Vector2(0, RestY - BenchWorld.StageH - GoOnGap);
+    }
 
     void TickPay(float dt)
     {

@@ -44,6 +44,26 @@ public class FlowScreenTests
         Assert.Equal((true, false, null), (shown.IsCompleted, bill.Up, Screens.Layer("Bill Dim")));
     });
 
+    [Fact]
+    public void ForAMouseTheBillStaysPaidUntilItIsClicked() => Rig.Run(() =>
+    {
+        var bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        Input.ReportMouseMove(new Vector2(40, 40));
+        bool paid = false;
+        var shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false, arrived: () => paid = true);
+        Rig.Seconds(60);
+        Assert.Equal((true, true, false), (bill.Covers, paid, shown.IsCompleted));
+        var words = Screens.Find("Bill", "go on")!.Get<Label>()!;
+        Assert.Equal("Click to continue", words.Text);
+        Assert.True(words.Colour.A > 0.5f);
+
+        Screens.Click(Anywhere);
+        Rig.Seconds(1.5);
+        Assert.Equal((true, false), (shown.IsCompleted, bill.Up));
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -22,7 +22,7 @@ sealed class ScreensScene((string Name, int Width, int Height) window) : Exhibit
     }
 }
 
-/// <summary>The bill at rest; then its lines arrive, the stamp falls, the cash counts up, and it leaves.</summary>
+/// <summary>The bill, for a mouse, at rest; then its lines arrive, the stamp falls, the cash counts up, and it leaves.</summary>
 sealed class BillScene : Exhibit
 {
     protected override void Show()
@@ -30,6 +30,7 @@ sealed class BillScene : Exhibit
         var bench = ScreenStates.Boot("en", withDesk: true);
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
+        Input.ReportMouseMove(new Vector2(1, 1));
         Economy.Set(391);
         bench.Hud.SetCash(Economy.Cash - 51);
         bill.Show(ScreenStates.SampleBill(), 51, returned: false, arrived: () => bench.Hud.CountCash(Economy.Cash));
