@@ -32,6 +32,9 @@ public sealed partial class MiniSession
 
     public bool SkipGone => Won || DemoRuns || !SkipOffered;
 
+    /// <summary>Under a lesson's card the buttons would seem to be the card's, and to skip only that.</summary>
+    bool SkipHidden => SkipGone || Game.CardUp;
+
     /// <summary>The cash button on the stage, as last drawn; without size when it isn't offered.</summary>
     public Box CashBox { get; private set; } = NoBox;
 
@@ -102,7 +105,7 @@ public sealed partial class MiniSession
 
     bool PressSkipButton(Pt p)
     {
-        if (SkipGone || _skipFade <= 0.5f || !(In(CashBox, p) || In(AdBox, p)))
+        if (SkipHidden || _skipFade <= 0.5f || !(In(CashBox, p) || In(AdBox, p)))
             return false;
         if (_askingT is >= 0 and < DeafWhenAsking)
             _askingT = 0;
@@ -140,8 +143,8 @@ public sealed partial class MiniSession
 
     void StepSkipRow(float real)
     {
-        _askingT = _askingT < 0 || SkipGone || _askingT > AsksFor ? -1 : _askingT + real;
-        _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipGone ? -4 : 4) * real, 0, 1) : 0;
+        _askingT = _askingT < 0 || SkipHidden || _askingT > AsksFor ? -1 : _askingT + real;
+        _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipHidden ? -4 : 4) * real, 0, 1) : 0;
         if (_shakeT >= 0)
             _shakeT = _shakeT + real > ShakeFor ? -1 : _shakeT + real;
     }

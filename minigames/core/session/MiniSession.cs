@@ -110,6 +110,7 @@ public sealed partial class MiniSession : IDisposable
         _flashT = 0;
         _demo = null;
         _barK = 0;
+        _skipFade = Game.CardUp ? 0 : _skipFade;
     }
 
     public void Restart(int job)
