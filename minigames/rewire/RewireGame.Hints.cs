@@ -5,8 +5,14 @@ public sealed partial class RewireGame
 {
     const float LESSON_GAP = 0.6f;
 
+    /// <summary>Seconds of rest after which somebody who has found no useful swap yet is shown one, on any board.</summary>
+    const float Searches = 8;
+
     /// <summary>This is the teaching job, and no useful swap has been made yet.</summary>
     internal bool teach;
+
+    /// <summary>No useful swap has been made yet.</summary>
+    bool searching;
 
     internal readonly RuleCard card = new() { Stays = 3.2f, FadesOut = true };
     internal bool handOn;
@@ -14,7 +20,7 @@ public sealed partial class RewireGame
 
     readonly Queue<(Box Box, string Text)> lessons = [];
     TouchPause pause;
-    float handT, lessonGap;
+    float handT, lessonGap, rested;
     float handMove = 1;
     List<(int a, int b)> answer = [];
     int demoDone;
@@ -36,7 +42,7 @@ public sealed partial class RewireGame
     public override float DemoStart()
     {
         card.Close();
-        (demoDone, teach, handOn) = (0, false, false);
+        (demoDone, teach, searching, handOn) = (0, false, false, false);
         (dragging, held, hover) = (false, -1, -1);
         lessons.Clear();
         answer = SwapsToSolve(inPost);
@@ -63,7 +69,8 @@ public sealed partial class RewireGame
         (pause, lessonGap) = (default, 0);
         lessons.Clear();
         teach = job == Tiers.TEACH;
-        handOn = NextHand();
+        (searching, rested) = (true, 0);
+        handOn = teach && NextHand();
         if (teach)
         {
             card.Open(BlockBox, RuleCard.Goal, T_GOAL);
@@ -108,7 +115,7 @@ public sealed partial class RewireGame
     bool NextHand()
     {
         handFrom = handTo = -1;
-        if (!teach || Won || SwapsToSolve(inPost) is not [var first, ..])
+        if (!searching || Won || SwapsToSolve(inPost) is not [var first, ..])
             return false;
         (handTo, handFrom) = first;
         (handT, handMove) = (0, Math.Clamp(Post(handFrom).DistanceTo(Post(handTo)) / 240, 0.6f, 1.6f));
@@ -123,10 +130,12 @@ public sealed partial class RewireGame
             card.Tick(dt);
         else if (lessons.Count > 0 && !pause.Down && (lessonGap += dt) > LESSON_GAP)
             NextLesson();
-        if (!teach || pause.Down || card.Up)
+        if (!searching || pause.Down || card.Up)
             return;
 
-        if (pause.BringsHand(dt, Headway) && !handOn)
+        rested += dt;
+        bool due = teach ? pause.BringsHand(dt, Headway) : rested > Searches;
+        if (due && !handOn)
             handOn = NextHand();
         if (handOn && (handT += dt) > HandCycle)
             handOn = NextHand();

@@ -116,7 +116,7 @@ public sealed partial class RewireGame : MiniGame
         if (Won)
             return;
         card.Close();
-        handOn = false;
+        (handOn, rested) = (false, 0);
         pause.Press(Headway);
         int post = PostAt(p);
         if (post >= 0)
@@ -207,7 +207,7 @@ public sealed partial class RewireGame : MiniGame
         MiniHaptics.Vibrate(10);
         if (HomeCount <= before)
             return;
-        teach = handOn = false;
+        teach = searching = handOn = false;
         if (!AllHome)
         {
             MiniAudio.Play("beep", 1, HomeCount - before == 2 ? 1.5f : 1.2f);

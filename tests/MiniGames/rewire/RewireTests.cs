@@ -144,6 +144,20 @@ public class RewireTests : PuzzleTrials<RewireGame>
     });
 
     [Fact]
+    public void WhoFindsNoBeginningOnAnyBoardIsShownOneSwap() => Rig.Run(() =>
+    {
+        var hands = new Hands<RewireGame>(151);
+        var game = hands.Game;
+        hands.Wait(7);
+        Assert.Null(hands.Hand);
+        hands.Wait(1.3);
+        Assert.Equal(game.Post(game.handFrom), hands.Hand?.Point);
+        hands.Drag(game.Post(game.handFrom), game.Post(game.handTo));
+        hands.Wait(20);
+        Assert.Null(hands.Hand);
+    });
+
+    [Fact]
     public void RuleCardsComeOneAfterAnotherAndFrameTheCrossedTwins() => Rig.Run(() =>
     {
         var hands = new Hands<RewireGame>(51, " TWIN , Rows");
