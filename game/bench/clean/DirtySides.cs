@@ -22,6 +22,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is, and how long that takes.</summary>
     const float ShowsAfter = 3, GleamSeconds = 2.4f;
 
+    /// <summary>Likewise where all that can be seen is clean: nobody can find out by looking. The words stay until the rest is seen, or so long.</summary>
+    public const float SaysAfter = 1.7f;
+    const float SaidFor = 20;
+
     /// <summary>
     /// There is nothing to clean here when hardly anything that shows of the part is dirty, and hardly any of its dirt lies on this side: at
     /// most these shares, or these of all that is left.
@@ -51,6 +55,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
+    float toldAt;
 
     /// <summary>The player looks for this part's rest, which glows clearly until he rubs on.</summary>
     Part? soughtOn;
@@ -275,7 +280,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && MissesTheRest && clock - cleanTouchAt > ShowsAfter)))
+        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && MissesTheRest && clock - cleanTouchAt > (NothingHere ? SaysAfter : ShowsAfter))))
         {
             ShowRest();
         }
@@ -286,8 +291,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     public Vector2? DragToRest()
     {
-        const float Calm = 0.8f;
-        return Told && clock - cleanTouchAt >= Calm && LittleHereOfAll && Cleaning.BenchDirt is { } layer
+        const float Calm = 0.8f, Reads = 2.1f;
+        return Told && clock - cleanTouchAt >= Calm && clock - toldAt >= Reads && LittleHereOfAll && Cleaning.BenchDirt is { } layer
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 
@@ -367,8 +372,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
         else if (!FlipLessonHolds && !Cleaning.Verdict.ReadsFull(part, layer))
         {
-            toldToTurn = part;
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), GleamSeconds,
+            (toldToTurn, toldAt) = (part, clock);
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), SaidFor,
                 holds: () => Told && NothingHere && !Cleaning.Verdict.IsFull);
         }
         return TweenTask.Done();

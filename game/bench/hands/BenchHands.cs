@@ -143,7 +143,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         const float Reach = 24;
         return !Input.ByMouse ? null : level.parts.Find(part =>
             part is { screw: true, inDevice: true } && level.Hints.PointsOut(part) && !level.Sight.ScrewSeen(part)
-                && Vector2.Distance(world.Project(part.obj.Position), at) < Reach);
+                && Vector2.Distance(world.Project(level.Marks.Ghosts.HoleNearest(part, at)), at) < Reach);
     }
 
     /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>

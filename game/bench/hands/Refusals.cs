@@ -107,7 +107,7 @@ public sealed class Refusals(Level level) : Topic(level)
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             Sought = level.Sight.IsHidden(first) ? first : null;
-            hud.Answer(Why(first, stays, goesIn), 1.8f);
+            hud.Answer(Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2), 1.8f);
             SaidUntil(moved => moved == first);
         }
         if (simply)
@@ -174,15 +174,15 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([part, .. others.Where(other => other != part && other.screw && part.screw)], TipSeconds);
     }
 
-    string Why(Part part, bool stays, bool goesIn)
+    string Why(Part part, bool stays, bool goesIn, bool oneScrew)
     {
         bool behind = stays && Sought == part && !level.Sight.FacesCamera(part);
-        string name = part.screw ? Lang.Word("Art/Screws", "screws")
+        string name = part.screw ? oneScrew ? Lang.Word("Art/Screw", "screw") : Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
         // Much of what stays is no case to the eye, but a gear, a bird or a foot: so it is not named, but what comes off.
         return Wording.Capital(behind ? Lang.T("Bench/Next_On_Another_Side", "Next: {[p0]}, on another side", name)
             : stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
             : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
-            : part.screw ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
+            : part.screw && !oneScrew ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
     }
 }

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // Which gesture is due on the repair bench and in the style step, and where. The lessons ask, and point the hand.
 public sealed partial class Hints
 {
-    /// <summary>Seconds after a stroke in which the hand stays away.</summary>
+    /// <summary>Seconds after a stroke in which the hand stays away, while there is something to rub in view.</summary>
     const float TUT_RUB_CALM = 3;
 
     float tutRubAt;
@@ -30,7 +30,8 @@ public sealed partial class Hints
             return null;
         if (level.Hands.scrubMode)
             tutRubAt = level.time;
-        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < TUT_RUB_CALM)))
+        float calm = level.Cleaning.Turning.NothingHere ? DirtySides.SaysAfter : TUT_RUB_CALM;
+        if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
         // The most of it may lie on another side long before this one is clean.

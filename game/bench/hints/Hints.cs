@@ -94,6 +94,12 @@ public sealed partial class Hints(Level level) : Topic(level)
                 if (sel == idleHinted && !part.busy)
                     outlineWaiting.Add(part);
             }
+            // Through the device, a screw's outline would lie beside its well, or on the wrong side.
+            for (int i = outlineWaiting.Count - 1; i >= 0; i--)
+            {
+                if (outlineWaiting[i] is { screw: true, inDevice: true } hidden && !level.Sight.ScrewSeen(hidden))
+                    outlineWaiting.RemoveAt(i);
+            }
         }
         if (outlineWaiting.SequenceEqual(outlined))
             return;
@@ -182,6 +188,9 @@ public sealed partial class Hints(Level level) : Topic(level)
     void PulseIdleHint(Part part)
     {
         var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn || answering ? 1 : 0.4f);
+        // What is read of now must be found now.
+        if (answering)
+            pulse = MathF.Max(pulse, 0.5f);
         Outlines.HintGain = (0.35f + 0.65f * pulse) * strength;
         if (!idleHintGhost && level.time >= idleSweepAt)
         {
@@ -197,9 +206,12 @@ public sealed partial class Hints(Level level) : Topic(level)
     void ShowPulse(Part part, float pulse, float strength)
     {
         if (idleHintGhost)
+        {
             ScaleGhost(part, 1 + 0.35f * pulse);
-        else
-            Cues.Glow(part, Cues.Gold, (0.12f + 0.22f * pulse) * strength);
+            return;
+        }
+        Cues.Glow(part, Cues.Gold, (0.12f + 0.22f * pulse) * strength);
+        level.Marks.Ghosts.RingWell(part, strength > 0 && level.Marks.Ghosts.ShowsWellOnly(part) ? (0.4f + 0.6f * pulse) * strength : null);
     }
 
     float PulseSince(float start, float period) => MathF.Pow(MathF.Sin((level.time - start) * MathF.PI / period), 2);

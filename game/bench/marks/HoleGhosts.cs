@@ -23,6 +23,10 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// <summary>How far above its place the hole of a sunken screw opens, in the ghost's units.</summary>
     readonly Dictionary<Part, float> depths = [];
 
+    /// <summary>The rings round wells, for the screws deep in them, and how far above these the wells open.</summary>
+    readonly Dictionary<Part, (Node node, Material mat)> wells = [];
+    readonly Dictionary<Part, float> mouths = [];
+
     public static readonly Colour HoleGold = Cues.Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
 
     public void MakeHoleGhosts()
@@ -101,7 +105,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// How far above the screw's place a ring of that radius lies, in the ghost's units: that of a sunken screw would hide in the walls round
     /// it, so it rises until most of it is free.
     /// </summary>
-    float FreeHeight(Part screw, float radius)
+    float FreeHeight(Part screw, float radius, float deepest = Deepest)
     {
         const int Probes = 8;
         const float Lowest = 0.09f, Step = 0.15f;
@@ -111,7 +115,7 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         var along = Vector3.Cross(axis, across);
         var covers = level.Order.Blockers(screw);
         var hits = new List<RayHit>();
-        for (float height = Lowest; height < Deepest; height += Step)
+        for (float height = Lowest; height < deepest; height += Step)
         {
             if (Enumerable.Range(0, Probes).Count(probe => IsWalled(probe, height)) <= Probes / 2)
                 return height;
@@ -145,14 +149,35 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// </summary>
     public (Node? node, Material? mat) HoleFader(Part screw)
     {
-        if (!ghosts.TryGetValue(screw, out var ghost) || !ghost.node.ActiveInScene)
-            return (null, null);
+        return ghosts.TryGetValue(screw, out var ghost) && ghost.node.ActiveInScene ? CopyOf(ghost, "hole fading " + screw.Id) : (null, null);
+    }
+
+    (Node node, Material mat) CopyOf((Node node, Material mat) ghost, string name)
+    {
         var copy = ghost.node.Clone(ghost.node.Parent);
-        copy.Name = "hole fading " + screw.Id;
+        copy.Name = name;
         var material = level.Own(new Material(ghost.mat));
         foreach (var renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
             renderer.Material = material;
         return (copy, material);
+    }
+
+    /// <summary>Rings the well in which a screw can't be seen, or with no strength takes the ring away.</summary>
+    public void RingWell(Part screw, float? strength)
+    {
+        if (strength is not { } shown)
+        {
+            if (wells.Remove(screw, out var gone))
+                DropFader(gone);
+            return;
+        }
+        if (!wells.TryGetValue(screw, out var well))
+        {
+            wells[screw] = well = CopyOf(ghosts[screw], "well " + screw.Id);
+            well.node.Active = true;
+            well.node.Find("ring")!.LocalPosition = MouthOf(screw) * Vector3.Up;
+        }
+        well.mat.Colour = Cues.Gold.WithAlpha(shown);
     }
 
     public static void DropFader((Node? node, Material? mat) fader)
@@ -183,6 +208,17 @@ public sealed class HoleGhosts(Level level) : Topic(level)
 
     public bool HoleFaces(Part part) =>
         ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(level.View.WayOut(part), level.ToCamera(ghost.node.Position)) > 0.2f;
+
+    /// <summary>The screw lies so deep that from here one sees its well only.</summary>
+    public bool ShowsWellOnly(Part screw) => screw is { screw: true, inDevice: true } && HoleFaces(screw) && !level.Sight.ScrewSeen(screw)
+        && level.Sight.SeatInView(ghosts[screw].node.PointToWorld(MouthOf(screw) * Vector3.Up));
+
+    float MouthOf(Part screw)
+    {
+        if (!mouths.TryGetValue(screw, out float mouth))
+            mouths[screw] = mouth = FreeHeight(screw, 2 * MouthRadius, deepest: 12);
+        return mouth;
+    }
 
     /// <summary>It is on the side in view, and nothing of the device lies before it.</summary>
     public bool HoleShows(Part part) => HoleFaces(part) && level.Sight.SeatInView(ghosts[part].node.Position);

@@ -191,7 +191,7 @@ dino = Device('dinorobot', 17, ('Robot dinosaur', 'Khủng long máy'), short_na
 
 dino.part('frame', ('Frame', 'Khung thân'), frame(), after=['gearbox', 'board', 'battery', 'head', 'tail'], housing=True)
 dino.part('battery', ('Battery', 'Pin'), facing(battery(2.5, 0.42).at(-0.35, 3.6, 0.5), LEFT), LEFT, after=['hatch'])
-dino.part('hatch', ('Battery cover', 'Nắp pin'), side_on(flank(), SEAM).scaled(-1, 1, 1), LEFT, after=['legR'])
+dino.part('hatch', ('Side cover', 'Nắp hông'), side_on(flank(), SEAM).scaled(-1, 1, 1), LEFT, after=['legR'])
 dino.part('gearbox', ('Gearbox', 'Hộp số'), gearbox(), RIGHT, after=['board'])
 dino.part('board', ('Brain board', 'Bo điều khiển'), brain(), RIGHT, after=['cover'])
 dino.part('cover', ('Side cover', 'Nắp hông'), side_on(flank(), SEAM), RIGHT, after=['legL'], housing=True)
