@@ -55,7 +55,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
-    float toldAt;
+
+    /// <summary>Words have told so to who rests.</summary>
+    bool said;
 
     /// <summary>The player looks for this part's rest, which glows clearly until he rubs on.</summary>
     Part? soughtOn;
@@ -272,7 +274,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked;
         bool turns = level.View.TurnsByHand, rests = ready && !turns && !level.Hands.Touching;
         if (!rests)
-            cleanTouchAt = clock;
+            (cleanTouchAt, said) = (clock, false);
         if (turns)
             Cleaning.Verdict.TurnedByPlayer();
         if (rests && level.index == 0 && clock - cleanTouchAt > 0.45f && (FrontHoldsUnder(0.12f, leastElsewhere: 0.02f) || NothingHere))
@@ -280,9 +282,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.RepairBench.benchPart!, byPlayer: false, first: false);
         }
-        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && MissesTheRest && clock - cleanTouchAt > (NothingHere ? SaysAfter : ShowsAfter))))
+        else if (ready && !Cleaning.Verdict.IsFull && (Cleaning.Verdict.turnAsk || (rests && MissesTheRest && clock - cleanTouchAt > ShowsAfter)))
         {
             ShowRest();
+        }
+        else if (rests && !said && MissesTheRest && NothingHere && clock - cleanTouchAt > SaysAfter)
+        {
+            SayElsewhere();
         }
     }
 
@@ -291,8 +297,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     public Vector2? DragToRest()
     {
-        const float Calm = 0.8f, Reads = 2.1f;
-        return Told && clock - cleanTouchAt >= Calm && clock - toldAt >= Reads && LittleHereOfAll && Cleaning.BenchDirt is { } layer
+        const float Calm = 0.8f;
+        return Told && clock - cleanTouchAt >= Calm && LittleHereOfAll && Cleaning.BenchDirt is { } layer
             ? level.View.DragFor(InWorld(toldToTurn!, Maths.Mirror(DirtiestView(layer)))) : null;
     }
 
@@ -370,11 +376,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        else if (!FlipLessonHolds && !Cleaning.Verdict.ReadsFull(part, layer))
+        else if (SayElsewhere())
         {
-            (toldToTurn, toldAt) = (part, clock);
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), SaidFor,
-                holds: () => Told && NothingHere && !Cleaning.Verdict.IsFull);
+            toldToTurn = part;
         }
         return TweenTask.Done();
 
@@ -383,6 +387,21 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
                 layer.Glint(strength * Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
         }
+    }
+
+    /// <summary>The words stay until the rest shows.</summary>
+    /// <returns>False where something else tells the player, or nothing need be said.</returns>
+    bool SayElsewhere()
+    {
+        var part = level.RepairBench.benchPart!;
+        if (FlipLessonHolds || Cleaning.Verdict.IsFull || Cleaning.Verdict.ReadsFull(part, Cleaning.BenchDirt!))
+            return false;
+        if (!said)
+        {
+            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), SaidFor,
+                holds: () => part == level.RepairBench.benchPart && NothingHere && !Cleaning.Verdict.IsFull);
+        }
+        return said = true;
     }
 
     /// <summary>Ends a turn of the bench that is under way.</summary>

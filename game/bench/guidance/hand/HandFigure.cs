@@ -16,6 +16,9 @@ sealed class HandFigure
     /// <summary>What the picture paints of the hand, from the fingertip's pivot; and the same with the room that a gesture takes.</summary>
     static readonly Rect Painted = Rect.FromEdges(-8, 8, 54, 72), Swept = Rect.FromEdges(-8, 8, 54, 82);
 
+    /// <summary>How much further off the fingertip stays among things that must be seen: the colour that it points at is one.</summary>
+    const float Aside = 10;
+
     /// <summary>Near an edge of the stage the hand reaches in from another side: degrees clockwise, in the order of preference.</summary>
     static readonly float[] Leans = [0, -55, 60, 120, -100, 180];
 
@@ -96,6 +99,8 @@ sealed class HandFigure
     {
         Group.Position = new Vector2(at.X, -at.Y);
         var (shift, scale, degrees) = Motion(gesture, clock);
+        if (gesture == "tap" && spare != null)
+            shift.Y += Aside;
         bool drags = Pointer.Drags(gesture);
         var way = drags ? drag : Vector2.Zero;
         float lean = LeanFor(target, way, spare);
