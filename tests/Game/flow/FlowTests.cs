@@ -189,6 +189,19 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(2, flow.JobIndex);
     });
 
+    [Fact]
+    public void WithAMouseTheNextDayWaitsForTheClickThatSendsTheBillAway() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Input.ReportMouseMove(new Vector2(60, 60));
+        Rig.Seconds(40);
+        Assert.Equal((true, Hud.CashWords(Economy.Cash)), (flow.bill.Covers, flow.game.Hud.cash.Digits.Text));
+        Screens.Click(new Vector2(100, 500));
+        Rig.Until(() => flow.dayCard.Up, seconds: 5);
+    });
+
     [Theory]
     [InlineData(4, "happy")]
     [InlineData(5, "worried")]
