@@ -380,10 +380,8 @@ public sealed partial class PaintCoat
             Load(ctx, blot.Tile, blot.Colour);
             Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
             dirty = anyPaint = true;
-            if (left > 0)
-                continue;
-            MarkWithin(blot.Tile, (blot.At - TileCorner(blot.Tile)) / T, blot.Radius, BLEED);
-            growing.RemoveAt(i--);
+            if (left <= 0)
+                growing.RemoveAt(i--);
         }
     }
 

@@ -8,6 +8,9 @@ public sealed partial class PaintCoat
     /// <summary>From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole.</summary>
     const int SeenFromMany = 3;
 
+    /// <summary>The radius of what a look paints, in radii of the brush.</summary>
+    const float DabShare = 0.34f;
+
     /// <summary>Between the sides' own directions: a cube's edges and corners.</summary>
     static readonly Vector3[] Aslant =
     [
@@ -44,20 +47,23 @@ public sealed partial class PaintCoat
     public bool Cover(Ray ray, float distance, Vector3 right, Vector3 up)
     {
         // Paint doesn't reach what lies this many radii of the brush behind its tip.
-        const float Deep = 3;
+        const float Deep = 3, Faces = 0.25f;
         const int Looks = 9;
         if (!Live || part == null)
             return false;
         float half = HeadHalfWorld > 0 ? HeadHalfWorld
             : HeadHalf * Reach(SideOf(Vector3.TransformNormal(-ray.Direction, ToRoot))) * Vector3.TransformNormal(Vector3.UnitX, FromRoot).Length();
+        // Its dabs end where the brush does.
+        float within = half * (1 - DabShare / HeadHalf);
         var (tip, looks, painted) = (ray.At(distance), Solid(), false);
         coverTurn++;
         for (int i = 0; i < Looks; i++)
         {
             var (sin, cos) = MathF.SinCos(2.4f * i + 0.7f * coverTurn);
-            var aside = half * MathF.Sqrt((i + 0.5f) / Looks) * (cos * right + sin * up);
+            var aside = within * MathF.Sqrt((i + 0.5f) / Looks) * (cos * right + sin * up);
             var look = new Ray(ray.Origin, (tip + aside - ray.Origin).Normalised);
-            if (looks.Nearest(look, out var hit, distance + Deep * half) && PlaceOf(hit, look) is var (tile, uv))
+            if (looks.Nearest(look, out var hit, distance + Deep * half) && MathF.Abs(Vector3.Dot(hit.Normal, look.Direction)) > Faces
+                && PlaceOf(hit, look) is var (tile, uv))
                 painted |= Touch(tile, uv);
         }
         return painted;
@@ -120,7 +126,10 @@ public sealed partial class PaintCoat
         if (!Live)
             return;
         foreach (var (tile, texel, radius) in spots)
+        {
+            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, BLEED);
             growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
+        }
     }
 
     /// <summary>The tile that a painted surface shows where a ray meets it, and the place there; none on what takes no paint.</summary>
@@ -138,13 +147,13 @@ public sealed partial class PaintCoat
 
     bool Touch(int tile, Vector2 uv)
     {
-        const float Share = 0.34f, Alike = 0.01f;
+        const float Sure = 0.8f, Alike = 0.01f;
         var (texel, own) = (TexelAt(tile, uv), PenColour.Rgba);
         if (texel.W > Painted && Vector4.DistanceSquared(texel, texel.W * own) < Alike)
             return false;
-        float radius = Share * R(tile % SIDES.Length);
+        float radius = DabShare * R(tile % SIDES.Length);
         Dab(tile, uv, radius);
-        MarkWithin(tile, uv, radius, gen: 0);
+        MarkWithin(tile, uv, Sure * radius, gen: 0);
         return true;
     }
 
@@ -153,8 +162,7 @@ public sealed partial class PaintCoat
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
-            if ((gen == 0 ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
-                && TexelAt(tile, sample.uv).W > Painted)
+            if ((gen == 0 ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within)
                 Mark(ref sample, gen);
         }
     }
