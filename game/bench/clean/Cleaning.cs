@@ -184,7 +184,7 @@ public sealed partial class Cleaning : Topic
     /// What the meter shows as left: the dirt by how much of it one sees, and a little more for the corners that are still dirty. By those alone
     /// it would stand still while the others are cleaned.
     /// </summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : Maths.Lerp(d.Amount(), 1, 0.15f * d.ZonesLeft());
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : Maths.Lerp(d.Amount(), 1, 0.07f * d.ZonesLeft());
 
     public void CleanMeter(Part part)
     {

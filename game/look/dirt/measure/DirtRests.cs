@@ -24,11 +24,20 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>Dirt thinner than so many films joins no patches, and is forgiven where it lies alone.</summary>
     const float Thin = 1.5f;
 
+    /// <summary>Where more than this share of the first dirt lies, no tool has been, and nothing goes but for specks.</summary>
+    const float Untouched = 0.85f;
+
+    /// <summary>The share of a speck's size that such fresh dirt may have.</summary>
+    const float Fresh = 0.4f;
+
     /// <summary>Of what is forgiven, the share that fades at a time.</summary>
     const float Fades = 0.6f;
 
     readonly float[] shown = new float[DirtMeasures.Count];
     readonly bool[] met = new bool[DirtMeasures.Count], smeared = new bool[DirtMeasures.Count], forgiven = new bool[DirtMeasures.Count];
+
+    /// <summary>What lay there before anybody rubbed.</summary>
+    float[]? atFirst;
     bool hasForgiven, wiped;
 
     /// <summary>Something is left that the player would notice, when last looked at.</summary>
@@ -46,6 +55,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     {
         if (measures.Zones.PreparePatches() is not { } patches)
             return false;
+        atFirst ??= [.. measures.Alpha()];
         float left = measures.Amount();
         HasLittle = left <= LittleLeft;
         HasSmears = left > 0 && (!HasLittle || !Forgive(patches, rubbing, all: inVain && left <= HardlyAny));
@@ -68,16 +78,20 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             if (met[texel] || shown[texel] <= 0)
                 continue;
             var patch = patches.PatchFrom(texel, shown, met);
-            float weight = 0;
+            float weight = 0, untouched = 0;
             foreach (int one in patch)
-                weight += measures.mask[one] ? shown[one] * measures.W(one) * Openness(one) : 0;
-            if (weight < last && IsUnderTool(patches, patch))
+            {
+                float weighs = measures.mask[one] ? shown[one] * measures.W(one) * Openness(one) : 0;
+                weight += weighs;
+                untouched += shown[one] > Untouched * atFirst![one] ? weighs : 0;
+            }
+            if (weight < last && untouched < speck && IsUnderTool(patches, patch))
             {
                 foreach (int one in patch)
                     wiped |= dirt.Wiping.Thin(one, 1);
                 continue;
             }
-            if (weight < speck || all)
+            if ((weight < speck && untouched < Fresh * speck) || all)
             {
                 inSpecks += all ? 0 : weight;
                 continue;

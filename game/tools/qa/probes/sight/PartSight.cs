@@ -22,6 +22,7 @@ public sealed class PartSight(Level level) : IDisposable
         var (part, camera) = (level.RepairBench.benchPart!, World.cam);
         var eye = camera.Node;
         var was = (eye.Rotation, camera.FieldOfView, WorldFx.Hidden);
+        PartView view;
         try
         {
             (WorldFx.Hidden, camera.FieldOfView) = (true, Lens);
@@ -30,7 +31,7 @@ public sealed class PartSight(Level level) : IDisposable
             Display.Prepare();
             var (dirty, looking) = (Draw(), eye.Rotation);
             HideDirt(part);
-            return new PartView(dirty, Draw(), pixel => OnStage(pixel, looking));
+            view = new PartView(dirty, Draw(), pixel => OnStage(pixel, looking));
         }
         finally
         {
@@ -38,6 +39,15 @@ public sealed class PartSight(Level level) : IDisposable
             undo.Clear();
             (eye.Rotation, camera.FieldOfView, WorldFx.Hidden) = was;
         }
+        // Without its dirt, a part's shadow may end elsewhere.
+        view.Patches.RemoveAll(patch => !patch.Spots().Exists(at => ShowsPart(part, at)));
+        return view;
+    }
+
+    bool ShowsPart(Part part, Vector2 at)
+    {
+        World.PickShared(at.X, at.Y, out var hits);
+        return hits.Exists(hit => part.colliders.Contains(hit.Collider));
     }
 
     /// <summary>The same from every side, as nobody could in one moment; the one with the worst blot.</summary>
