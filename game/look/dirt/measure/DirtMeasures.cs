@@ -244,7 +244,7 @@ sealed class DirtMeasures
             if (LeftOn(dirt.faceCell) > SideDone)
                 return DirtCells.CellWay3[dirt.faceCell];
             if (dirt.sides.Length == 1)
-                return null;
+                return views != null && Rests.HasSmears ? DirtiestView() : null;
         }
         return views != null ? DirtiestView() : dirt.sides != null ? DirtiestCell() : DirtiestNormal();
     }
@@ -293,7 +293,8 @@ sealed class DirtMeasures
 
     Vector3? DirtiestView()
     {
-        (Vector3? Way, float Score) best = (null, 0.01f * initial);
+        // A smear is to be found, however little it is.
+        (Vector3? Way, float Score) best = (null, Rests.HasSmears ? 0 : 0.01f * initial);
         for (int view = 0; view < views!.Length; view++)
         {
             // A wall that is seen from its edge is another view's to clean.

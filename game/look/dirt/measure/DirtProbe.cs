@@ -47,7 +47,7 @@ public readonly struct DirtProbe(Dirt dirt)
         $"sides [{(dirt.sides == null ? "all" : string.Join(',', dirt.sides))}] "
         + $"left [{string.Join(',', dirt.SidesLeft().Select(side => $"{side.left:0.00}"))}] "
         + $"cells [{string.Join(',', dirt.Measures.cellTexels.Select(texels => texels.Count))}] "
-        + $"dirtySide {dirt.DirtySide()} toCam {toCam} lt {dirt.LeftToward(toCam)} atlas {dirt.atlas}";
+        + $"smears {dirt.HasSmears} worst zone {dirt.ZoneWorst():0.00} dirtySide {dirt.DirtySide()} toCam {toCam} lt {dirt.LeftToward(toCam)} atlas {dirt.atlas}";
 
     /// <summary>The sums of alpha on the part, and in the padding round it.</summary>
     public (float placed, float padding) StudioDirtPlacedPadding()

@@ -21,6 +21,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;
 
+    /// <summary>With less than this left, no view would tell where it lies.</summary>
+    const float Trifle = 0.002f;
+
     /// <summary>Dirt thinner than so many films joins no patches, and is forgiven where it lies alone.</summary>
     const float Thin = 1.5f;
 
@@ -58,7 +61,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         atFirst ??= [.. measures.Alpha()];
         float left = measures.Amount();
         HasLittle = left <= LittleLeft;
-        HasSmears = left > 0 && (!HasLittle || !Forgive(patches, rubbing, all: inVain && left <= HardlyAny));
+        HasSmears = left > 0 && (!HasLittle || !Forgive(patches, rubbing, all: left <= (inVain ? HardlyAny : Trifle)));
         return (hasForgiven || wiped) && Fade();
     }
 

@@ -287,17 +287,19 @@ public class DirtWipingTests
     });
 
     [Theory]
-    [InlineData(1, true, false)]
-    [InlineData(1, false, true)]
-    [InlineData(-1, true, true)]
-    public void TheLastOfASmearGoesOnlyUnderTheTool(float toolAt, bool rubbing, bool stays) => Rig.Run(() =>
+    [InlineData(1, true, 0.7f, false)]
+    [InlineData(1, false, 0.7f, true)]
+    [InlineData(-1, true, 0.7f, true)]
+    [InlineData(1, true, 1, true)]
+    public void TheLastOfASmearGoesOnlyUnderTheToolThatHasThinnedIt(float toolAt, bool rubbing, float thinned, bool stays) => Rig.Run(() =>
     {
         var dirt = DustyPlate();
+        dirt.ShedSpecks(rubbing: false);
         var positions = dirt.EnsurePosMap();
         for (int texel = 0; texel < positions.Count; texel++)
         {
             var at = positions.posMap[texel];
-            dirt.Texels[texel] *= positions.IsPlaced(texel) && at.Y > 0 && Vector2.Distance(at.XZ, new(1, 0)) < 0.16f ? 1 : 0;
+            dirt.Texels[texel] *= positions.IsPlaced(texel) && at.Y > 0 && Vector2.Distance(at.XZ, new(1, 0)) < 0.4f ? thinned : 0;
         }
         dirt.AmountChanged();
         dirt.SetReach(Above(dirt, toolAt), 0.5f);
