@@ -187,7 +187,7 @@ public sealed partial class BenchGame
     }
 
     bool ReachesJob(Vector2 screenPoint) =>
-        !Flow.BenchLocked && !UiInput.Claimed(screenPoint) && UiInput.Hit(World.ToStage(screenPoint)) == null;
+        !Flow.BenchLocked && !UiInput.Claimed(screenPoint) && UiInput.Hit(World.ToStage(screenPoint)) is null or { onMat: true };
 
     /// <summary>A forgotten or phantom touch must not block the gestures that need a single finger.</summary>
     public void DropStaleFingers(int except, Level? level, float t)

@@ -26,6 +26,9 @@ public static class UiInput
         /// <summary>It switches something on and off: the second of two quick clicks would undo the first, and does nothing.</summary>
         public bool switches;
 
+        /// <summary>It lies on the mat, among the job's things: only a click is for it, and what else a mouse does there is for the job.</summary>
+        public bool onMat;
+
         internal double DeafUntil { get; set; }
     }
 

@@ -61,7 +61,7 @@ public sealed class HintButton
         LoadLens();
         Cosmetics.Changed += LoadLens;
         App.Quitting += () => Cosmetics.Changed -= LoadLens;
-        UiInput.Add(layer, button, Tap);
+        UiInput.Add(layer, button, Tap).onMat = true;
         layer.Shown = false;
 
         CanvasRect OnGlass(string name) => UiKit.Place(UiKit.NewRect(name, button), Glass.X, Glass.Y, 0, 0);

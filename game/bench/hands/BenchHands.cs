@@ -289,6 +289,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         level.Errands.GiveWay();
         level.Leaning.Forget();
         (g.mode, turned, g.Last) = (Mode.Rotate, level.View.OnStage, g.Start);
+        if (Input.ByMouse && level.Picking.PickPart(g.Start) is { inDevice: true })
+            level.Styling.BrushedAstray();
         level.Script.TurnedByPlayer();
     }
 

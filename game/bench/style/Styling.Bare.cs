@@ -78,11 +78,34 @@ public sealed partial class Styling
         }
     }
 
+    /// <summary>Nobody is sent away while the eye still finds bare places here, nor told so any longer once it does.</summary>
     void TellToTurn(PaintCoat coat)
     {
-        toldToTurn = NothingHere(coat);
+        toldToTurn = NothingHere(coat) && !coat.BareInSight(RayAt, OnStage(coat), FleckStep).Exists(patch => patch.Count > FleckCells);
         if (toldToTurn)
-            hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f);
+            hud.Headline(Lang.T("Paint/Another_Side_Still_Needs_Paint", "Another side still needs paint"), 2.4f, () => toldToTurn);
+    }
+
+    /// <summary>Stage units between two looks for flecks, and how many of them one spans at most.</summary>
+    const float FleckStep = 6;
+    const int FleckCells = 10;
+
+    Ray RayAt(Vector2 at) => world.RayAt(at.X, at.Y);
+
+    Rect OnStage(PaintCoat coat) => level.StageRectOf(coat.meshes.Select(mesh => mesh.Bounds).Aggregate((all, each) => all.With(each)));
+
+    /// <summary>What is too small to be aimed at takes the paint of the stroke that has just passed it.</summary>
+    void CloseFlecks(PaintCoat coat)
+    {
+        const float Beside = 40;
+        if (brushed is not { } crossed)
+            return;
+        brushed = null;
+        foreach (var patch in coat.BareInSight(RayAt, crossed.Grown(Beside).Within(OnStage(coat)), FleckStep))
+        {
+            if (patch.Count <= FleckCells)
+                coat.Close(patch);
+        }
     }
 
     /// <summary>The coat may go over several parts.</summary>
@@ -111,7 +134,8 @@ public sealed partial class Styling
     /// <summary>Between these two points of the stage, or so near, the brush would find something to paint.</summary>
     public bool BareWithin(Vector2 from, Vector2 to, float reach)
     {
-        return WetCoat is { } coat && coat.DryOn(MayShow, GoesOver).Exists(point => IsNear(world.Project(point)) && InSight(coat, point));
+        return WetCoat is { } coat && (coat.DryOn(MayShow, GoesOver).Exists(point => IsNear(world.Project(point)) && InSight(coat, point))
+            || coat.BareInSight(RayAt, new Rect(Vector2.Min(from, to), Vector2.Abs(to - from)).Grown(reach), FleckStep).Count > 0);
 
         bool IsNear(Vector2 at)
         {

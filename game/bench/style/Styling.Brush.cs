@@ -27,6 +27,14 @@ public sealed partial class Styling
     bool paintSpotsShown, paintNoSamplesTold;
     float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
     Vector2 paintLastXY, paintP0, paintP1;
+
+    /// <summary>Where the stroke last covered anything, what of the stage it has crossed, and how far away that is.</summary>
+    Vector2? paintedAt;
+    Rect? brushed;
+    float? brushDistance;
+
+    /// <summary>Stage units that the stroke has gone over what takes no paint, as long as it hasn't met anything that does.</summary>
+    float astray;
     long paintCpuBrush, paintCpuUpdate;
     int paintCpuFrames;
 
@@ -59,7 +67,7 @@ public sealed partial class Styling
     public void BeginStroke()
     {
         stylePart?.style.coat?.Lift();
-        paintHasP = false;
+        (paintHasP, paintedAt, brushed, brushDistance, astray) = (false, null, null, null, 0);
     }
 
     /// <summary>The brush's tip has moved here. The stamps follow a curve from the middle of one move to the middle of the next.</summary>
@@ -110,7 +118,10 @@ public sealed partial class Styling
         PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
         PaintCoat.HeadHalfWorld = world.Wide ? level.Cleaning.Pose.PaintHeadHalf : 0;
         string word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
+        if (PaintCoat.Paint3D)
+            word = Covers(coat, at, hit) && word != "new" ? "paint" : word;
         paintCpuBrush += Stopwatch.GetTimestamp() - began;
+        astray = word != "no" ? float.NegativeInfinity : hit != null ? astray + moved : astray;
         if (word == "no" || hit == null)
             return;
 
@@ -122,6 +133,28 @@ public sealed partial class Styling
             return;
         paintSideTipAt = level.time;
         Refuse(Lang.T("Paint/They_Asked_For_The", "They asked for the {[p0]}", FaceWord(p.style.paintFace)), 1800);
+    }
+
+    /// <summary>Whoever brushes what takes no paint, while there is work on this side, hears what does.</summary>
+    public void BrushedAstray()
+    {
+        const float Again = 8;
+        if (!PaintLoaded() || !WantsPaintHere || stylePart is not { } p || level.time - paintSideTipAt < Again)
+            return;
+        paintSideTipAt = level.time;
+        Refuse(PaintBrushTip(p), 2200);
+    }
+
+    /// <summary>The brush has come on by so much that it covers something new.</summary>
+    bool Covers(PaintCoat coat, Vector2 at, RayHit? hit)
+    {
+        const float Apart = 12;
+        if (paintedAt is { } last && Vector2.Distance(last, at) < Apart)
+            return false;
+        (paintedAt, brushed) = (at, brushed is { } so ? so.With(new Rect(at, Vector2.Zero)) : new Rect(at, Vector2.Zero));
+        var (ray, eye) = (world.RayAt(at.X, at.Y), world.cam.Node);
+        brushDistance = hit?.Distance ?? brushDistance ?? Vector3.Distance(ray.Origin, level.device.Position);
+        return coat.Cover(ray, brushDistance.Value, eye.Right, eye.Up);
     }
 
     public void TickPaint(float dt)
@@ -151,10 +184,16 @@ public sealed partial class Styling
     /// <summary>Specks are forgiven when the brush is lifted.</summary>
     public void PaintLiftFinish()
     {
+        const float WellAstray = 40;
+        if (astray > WellAstray)
+            BrushedAstray();
         if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
             return;
         if (PaintCoat.Paint3D)
+        {
             coat.AutoFill();
+            CloseFlecks(coat);
+        }
         if (coat.Filled || !OnlySpecksLeft(coat))
             return;
         FillSpecks(coat);

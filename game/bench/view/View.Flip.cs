@@ -116,6 +116,8 @@ public sealed partial class View
             return null;
         if (OldFlip)
             return OldBatcoverFace();
+        if (level.Rebuilding)
+            return level.Hints.HintPart() is { inDevice: false } due && SideOf(due) != SideInView ? SideOf(due) : null;
         if (level.Assembling || (level.time - DblHandAt > 1.5f && flipAt >= 0))
             return null;
 

@@ -132,7 +132,7 @@ def tail():
 def fin():
     outline = blob([(-0.55, 0.1), (-0.1, 0.52), (0.7, 0.35), (1.55, -0.35), (1.75, -0.85), (1.1, -0.9), (0.1, -0.6)])
     paddle = plate(outline, 0.3, SKIN, bevel=0.14)
-    ribs = plate(union(stroke(points, 0.07) for points in ([(0.65, -0.02), (1.35, -0.55)], [(0.45, -0.36), (1.0, -0.66)])), 0.04, SPOTS, 0)
+    ribs = plate(union(stroke(points, 0.07) for points in ([(0.65, -0.02), (1.35, -0.55)], [(0.45, -0.36), (1.0, -0.66)])), 0.04, SKIN, 0)
     flared = (paddle + ribs.at(z=0.28)).warped(lambda x, y, z: (x, y, z + 0.3 * max(0, x - 0.35) + 0.25 * max(0, -y - 0.3)))
     return facing(flared, RIGHT).at(FIN_AT[0] + 0.06, *FIN_AT[1:])
 

@@ -112,8 +112,8 @@ public sealed partial class PaintCoat
         dirty = anyPaint = true;
 
         bool fresh = false;
-        if (s.tile == s.side && (part != null || SIDES[s.side] == face))
-            fresh = MarkAlong(s.side, ((from ?? to) - TileCorner(s.side)) / T, uv);
+        if (part != null || SIDES[s.side] == face)
+            fresh = MarkAlong(s.tile, ((from ?? to) - TileCorner(s.tile)) / T, uv);
         if (part != null && Paint3D)
             fresh |= WrapRound(s.side, hit, way);
         return fresh ? "new" : hasHit ? "paint" : "no";
@@ -206,17 +206,17 @@ public sealed partial class PaintCoat
         return bare;
     }
 
-    bool MarkAlong(int side, Vector2 from, Vector2 to)
+    bool MarkAlong(int tile, Vector2 from, Vector2 to)
     {
-        var (move, within, fresh) = (to - from, CORE * R(side) / T, false);
+        var (move, within, fresh) = (to - from, CORE * R(tile % SIDES.Length) / T, false);
         float length2 = move.LengthSquared();
         foreach (ref var sample in samples.AsSpan())
         {
-            if (sample.c == pen || sample.side != side)
+            if (sample.c == pen || sample.tile != tile)
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             // The head is flat: what it passes with its narrow side has no paint yet.
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(side, sample.uv).W > Painted)
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted)
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -234,7 +234,7 @@ public sealed partial class PaintCoat
             if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
-            Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
+            Dab(sample.tile, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
         }
 
         for (int other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
@@ -357,17 +357,17 @@ public sealed partial class PaintCoat
         into.FillPath();
     }
 
-    void Dab(int side, Vector2 uv, float radius)
+    void Dab(int tile, Vector2 uv, float radius)
     {
-        var at = InPicture(side, uv);
-        Load(ctx, side, PenColour);
+        var at = InPicture(tile, uv);
+        Load(ctx, tile, PenColour);
         ctx.fillStyle = new RadialPaint(at.X, at.Y, radius).Stop(0, PenColour).Stop(0.72f, PenColour).Stop(1, PenColour.WithAlpha(0));
         ctx.FillRect(at.X - radius, at.Y - radius, 2 * radius, 2 * radius);
         dirty = anyPaint = true;
     }
 
     void Patch(in Sample q, Colour col, float dur, float delay) =>
-        growing.Add(new Blot(q.side, InPicture(q.side, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
+        growing.Add(new Blot(q.tile, InPicture(q.tile, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
 
     void Grow()
     {
@@ -377,7 +377,7 @@ public sealed partial class PaintCoat
             if (blot.Start > clock)
                 continue;
             float left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
-            Load(ctx, blot.Side, blot.Colour);
+            Load(ctx, blot.Tile, blot.Colour);
             Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
             dirty = anyPaint = true;
             if (left <= 0)
@@ -396,7 +396,7 @@ public sealed partial class PaintCoat
     /// <summary>Both in radii of the brush.</summary>
     readonly record struct Bristle(float Offset, float Width);
 
-    readonly record struct Blot(int Side, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
+    readonly record struct Blot(int Tile, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
     sealed class Stroke(int tile, Bristle[] bristles)

@@ -56,6 +56,8 @@ public sealed partial class PaintCoat
             cellArea[side] = partBox.Size[u] * partBox.Size[v] / (SAMPLE_N * SAMPLE_N);
             found.AddRange(SampleSide(solid, partBox, side, SAMPLE_N, kept));
         }
+        if (sideOnly < 0 && Paint3D)
+            found.AddRange([.. SampleAslant(solid, found, kept)]);
         samples = [.. found];
         BuildNear();
     }
@@ -106,14 +108,17 @@ public sealed partial class PaintCoat
     RayHit[] SideHits(RaySnapshot targets, int side, int n, Func<Vector2, Vector3> origin)
     {
         var fromRoot = FromRoot;
-        var inward = -Vector3.TransformNormal(SideDirs[side], fromRoot);
+        return Hits(targets, n, -Vector3.TransformNormal(SideDirs[side], fromRoot), share => Vector3.Transform(origin(share), fromRoot));
+    }
+
+    static RayHit[] Hits(RaySnapshot targets, int n, Vector3 inward, Func<Vector2, Vector3> origin)
+    {
         var hits = new RayHit[n * n];
         Parallel.For(0, n, i =>
         {
             for (int j = 0; j < n; j++)
             {
-                var from = Vector3.Transform(origin(new Vector2(i + 0.5f, j + 0.5f) / n), fromRoot);
-                if (targets.Nearest(new Ray(from, inward), out var hit, RayLength))
+                if (targets.Nearest(new Ray(origin(new Vector2(i + 0.5f, j + 0.5f) / n), inward), out var hit, RayLength))
                     hits[i * n + j] = hit;
             }
         });
@@ -143,11 +148,14 @@ public sealed partial class PaintCoat
             var at = Vector3.Transform(hit.Point, toRoot);
             if (!InReach(solid, side, at))
                 continue;
-            int colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
-                .Select(old => old.c).FirstOrDefault(-1);
-            yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side };
+            int colour = KeptColour(kept, side, at);
+            yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side, tile = TileOf(side, at) };
         }
     }
+
+    static int KeptColour(ILookup<(int, int, int), Sample> kept, int side, Vector3 at) =>
+        Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
+            .Select(old => old.c).FirstOrDefault(-1);
 
     /// <summary>What shows only straight through a hole, such as the inside of a back wall, no brush ever gets to.</summary>
     bool InReach(RaySnapshot solid, int side, Vector3 at)
@@ -235,6 +243,15 @@ public sealed partial class PaintCoat
             material.Set(FloodIds.Depth, depthTex);
         Tell(FloodIds.DepthEps, DepthSlack);
         Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
+        foreach (ref var sample in samples.AsSpan())
+        {
+            int tile = TileOf(sample.side, sample.at);
+            if (tile == sample.tile)
+                continue;
+            sample.tile = tile;
+            if (anyPaint)
+                Read(ref sample);
+        }
     }
 
     /// <summary>A point of the painted surface at which coverage is measured.</summary>
@@ -245,6 +262,9 @@ public sealed partial class PaintCoat
         /// <summary>Its place in its side's tile.</summary>
         public Vector2 uv;
         public int side;
+
+        /// <summary>Its side's, or that of what lies behind the side's front.</summary>
+        public int tile;
 
         /// <summary>The group of its part.</summary>
         public int g;

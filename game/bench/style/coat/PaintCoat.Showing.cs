@@ -108,18 +108,24 @@ public sealed partial class PaintCoat
     void ReadSamples()
     {
         foreach (ref var sample in samples.AsSpan())
-        {
-            var texel = TexelAt(sample.side, sample.uv);
-            if (texel.W <= Painted)
-                continue;
-            Mark(ref sample, byte.MaxValue);
-            sample.c = PaintLike(texel.AsVector3() / texel.W);
-        }
+            Read(ref sample);
     }
 
-    Vector4 TexelAt(int side, Vector2 uv)
+    void Read(ref Sample sample)
     {
-        var at = Vector2.Clamp(InPicture(side, uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
+        var texel = TexelAt(sample.tile, sample.uv);
+        if (texel.W <= Painted)
+        {
+            sample.c = -1;
+            return;
+        }
+        Mark(ref sample, byte.MaxValue);
+        sample.c = PaintLike(texel.AsVector3() / texel.W);
+    }
+
+    Vector4 TexelAt(int tile, Vector2 uv)
+    {
+        var at = Vector2.Clamp(InPicture(tile, uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
         return ctx.img.Row((int)at.Y)[(int)at.X];
     }
 

@@ -28,6 +28,20 @@ public class CalmPaintingTests(ITestOutputHelper output)
         Assert.True(level.Styling.paintCanDone);
     });
 
+    /// <summary>The telephone's front: round its dial, between its slits, and where its slopes meet. One look may hit a mere pinprick.</summary>
+    [Fact]
+    public void AStrokeLeavesNoFlecksBehind() => Rig.Run(1280, 800, () =>
+    {
+        const float Step = 6;
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var coat = level.Styling.stylePart!.style.coat!;
+        Pass(level, coat);
+        var flecks = coat.BareInSight(at => level.world.RayAt(at.X, at.Y), level.StageRectOf(level.byId["shell"].renderers[0].Bounds), Step)
+            .FindAll(patch => patch.Count is > 1 and <= 10);
+        output.WriteLine($"{flecks.Count} flecks of {flecks.Sum(patch => patch.Count)} looks");
+        Assert.InRange(flecks.Count, 0, 2);
+    });
+
     static void Pass(Level level, PaintCoat coat)
     {
         const int Rows = 9;

@@ -1,0 +1,212 @@
+using System.Numerics;
+
+namespace Velmora.Bench;
+
+// What the eye finds on a coat: the brush paints what it covers on the screen, and flecks that it left there don't stay.
+public sealed partial class PaintCoat
+{
+    /// <summary>From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole.</summary>
+    const int SeenFromMany = 3;
+
+    /// <summary>The radius of what a look paints, in radii of the brush.</summary>
+    const float DabShare = 0.34f;
+
+    /// <summary>Between the sides' own directions: a cube's edges and corners.</summary>
+    static readonly Vector3[] Aslant =
+    [
+        .. from x in Enumerable.Range(-1, 3)
+           from y in Enumerable.Range(-1, 3)
+           from z in Enumerable.Range(-1, 3)
+           let way = new Vector3(x, y, z)
+           where way.LengthSquared() > 1
+           select way.Normalised,
+    ];
+
+    /// <summary>A place that shows and has no paint.</summary>
+    /// <param name="Radius">In texels, what of the tile it stands for.</param>
+    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Radius);
+
+    RaySnapshot? solid;
+    Matrix4x4 solidAt;
+    int coverTurn;
+
+    /// <summary>What hides the paint from the eye, as it stands now.</summary>
+    RaySnapshot Solid()
+    {
+        if (solid != null && solidAt == root.LocalToWorld)
+            return solid;
+        solidAt = root.LocalToWorld;
+        return solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))), forWorker: false);
+    }
+
+    /// <summary>
+    /// Paints what the brush covers on the screen, edge to edge, though its tip may be on a dial, a cord or another side than what shows beside it.
+    /// </summary>
+    /// <param name="distance">From the eye to what the tip touches.</param>
+    /// <returns>Whether it gave anything another colour.</returns>
+    public bool Cover(Ray ray, float distance, Vector3 right, Vector3 up)
+    {
+        // Paint doesn't reach what lies this many radii of the brush behind its tip.
+        const float Deep = 3, Faces = 0.25f;
+        const int Looks = 9;
+        if (!Live || part == null)
+            return false;
+        float half = HeadHalfWorld > 0 ? HeadHalfWorld
+            : HeadHalf * Reach(SideOf(Vector3.TransformNormal(-ray.Direction, ToRoot))) * Vector3.TransformNormal(Vector3.UnitX, FromRoot).Length();
+        // Its dabs end where the brush does.
+        float within = half * (1 - DabShare / HeadHalf);
+        var (tip, looks, painted) = (ray.At(distance), Solid(), false);
+        coverTurn++;
+        for (int i = 0; i < Looks; i++)
+        {
+            var (sin, cos) = MathF.SinCos(2.4f * i + 0.7f * coverTurn);
+            var aside = within * MathF.Sqrt((i + 0.5f) / Looks) * (cos * right + sin * up);
+            var look = new Ray(ray.Origin, (tip + aside - ray.Origin).Normalised);
+            if (looks.Nearest(look, out var hit, distance + Deep * half) && MathF.Abs(Vector3.Dot(hit.Normal, look.Direction)) > Faces
+                && PlaceOf(hit, look) is var (tile, uv))
+                painted |= Touch(tile, uv);
+        }
+        return painted;
+    }
+
+    /// <summary>What is bare on the stage within a frame, patch by patch.</summary>
+    public List<List<BareSpot>> BareInSight(Func<Vector2, Ray> rayAt, Rect frame, float step)
+    {
+        var (columns, rows) = ((int)(frame.Width / step) + 1, (int)(frame.Height / step) + 1);
+        var (spots, looks) = (new BareSpot?[columns * rows], Solid());
+        Parallel.For(0, rows, row =>
+        {
+            for (int column = 0; column < columns; column++)
+            {
+                var at = frame.Min + step * new Vector2(column, row);
+                var look = rayAt(at);
+                if (!looks.Nearest(look, out var hit, RayLength) || PlaceOf(hit, look) is not var (tile, uv) || TexelAt(tile, uv).W > Painted)
+                    continue;
+                float apart = Vector3.Distance(look.At(hit.Distance), rayAt(at + new Vector2(step, 0)).At(hit.Distance));
+                float texels = T * invS[AxisOf(tile % SIDES.Length)] * Vector3.TransformNormal(new Vector3(apart, 0, 0), ToRoot).Length();
+                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), texels);
+            }
+        });
+
+        List<List<BareSpot>> patches = [];
+        var open = new Stack<int>();
+        for (int first = 0; first < spots.Length; first++)
+        {
+            if (spots[first] == null)
+                continue;
+            List<BareSpot> patch = [];
+            Take(first);
+            while (open.TryPop(out int cell))
+            {
+                for (int i = 0; i < 9; i++)
+                {
+                    var (column, row) = (cell % columns + i % 3 - 1, cell / columns + i / 3 - 1);
+                    if (column >= 0 && column < columns && row >= 0 && row < rows)
+                        Take(row * columns + column);
+                }
+            }
+            patches.Add(patch);
+
+            void Take(int cell)
+            {
+                if (spots[cell] is not { } spot)
+                    return;
+                patch.Add(spot);
+                spots[cell] = null;
+                open.Push(cell);
+            }
+        }
+        return patches;
+    }
+
+    /// <summary>The pen's paint closes over these places.</summary>
+    public void Close(IEnumerable<BareSpot> spots)
+    {
+        const float Seconds = 0.25f;
+        if (!Live)
+            return;
+        foreach (var (tile, texel, radius) in spots)
+        {
+            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, BLEED);
+            growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
+        }
+    }
+
+    /// <summary>The tile that a painted surface shows where a ray meets it, and the place there; none on what takes no paint.</summary>
+    (int tile, Vector2 uv)? PlaceOf(in RayHit hit, Ray ray)
+    {
+        if (!Mine(hit.Collider.Node.Get<MeshRenderer>()))
+            return null;
+        var (toRoot, outward) = (ToRoot, Vector3.Dot(hit.Normal, ray.Direction) > 0 ? -hit.Normal : hit.Normal);
+        var at = Vector3.Transform(hit.Point, toRoot);
+        int side = SideOf(Vector3.TransformNormal(outward, toRoot));
+        return sideOnly >= 0 && side != sideOnly ? null : (TileOf(side, at), TileUV(side, at));
+    }
+
+    int TileOf(int side, Vector3 at) => LiesBehind(side, at) ? side + SIDES.Length : side;
+
+    bool Touch(int tile, Vector2 uv)
+    {
+        const float Sure = 0.8f, Alike = 0.01f;
+        var (texel, own) = (TexelAt(tile, uv), PenColour.Rgba);
+        if (texel.W > Painted && Vector4.DistanceSquared(texel, texel.W * own) < Alike)
+            return false;
+        float radius = DabShare * R(tile % SIDES.Length);
+        Dab(tile, uv, radius);
+        MarkWithin(tile, uv, Sure * radius, gen: 0);
+        return true;
+    }
+
+    void MarkWithin(int tile, Vector2 uv, float texels, int gen)
+    {
+        float within = texels / T;
+        foreach (ref var sample in samples.AsSpan())
+        {
+            if ((gen == 0 ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within)
+                Mark(ref sample, gen);
+        }
+    }
+
+    /// <summary>What no side shows straight, such as the roof under a handset, but anybody sees who turns the device a little.</summary>
+    IEnumerable<Sample> SampleAslant(RaySnapshot solid, List<Sample> straight, ILookup<(int, int, int), Sample> kept)
+    {
+        const int N = 32;
+        const float Faces = 0.35f;
+        var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
+        var (seen, ways) = (new Dictionary<(int side, (int, int, int)), Sample>(), new Dictionary<(int side, (int, int, int)), int>());
+        foreach (var (i, way) in Aslant.Index())
+        {
+            var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
+            var (up, inward) = (Vector3.Cross(right, way), -Vector3.TransformNormal(way, fromRoot));
+            foreach (var hit in Hits(solid, N, inward, share => Vector3.Transform(
+                partBox.Centre + extent.Length() * way + radius * ((2 * share.X - 1) * right + (2 * share.Y - 1) * up), fromRoot)))
+            {
+                if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
+                    continue;
+                var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
+                normal = Vector3.Dot(normal, way) < 0 ? -normal : normal;
+                if (Vector3.Dot(normal, way) < Faces)
+                    continue;
+                var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
+                seen.TryAdd((side, Cell(at, Step(side))),
+                    new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
+                ways[Region(side, at)] = ways.GetValueOrDefault(Region(side, at)) | (1 << i);
+            }
+        }
+
+        float edge = 1.4f * MathF.Max(step3.Max(), KEEP_CELL);
+        var near = straight.ToLookup(sample => Cell(sample.at, edge));
+        foreach (var sample in seen.Values)
+        {
+            if (BitOperations.PopCount((uint)ways[Region(sample.side, sample.at)]) < SeenFromMany || Around(near, sample.at, edge).Any(other =>
+                other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < 1.1f * step3[sample.side]))
+                continue;
+            yield return sample with { c = KeptColour(kept, sample.side, sample.at) };
+        }
+
+        float Step(int side) => MathF.Max(step3[side], KEEP_CELL);
+
+        // A ray doesn't meet each place from each direction.
+        (int, (int, int, int)) Region(int side, Vector3 at) => (side, Cell(at, 2 * Step(side)));
+    }
+}
