@@ -240,7 +240,7 @@ public sealed partial class GameFlow
             StartLevel(Math.Max(0, Save.Data.job));
     }
 
-    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done or the shop's news.</summary>
+    /// <summary>One tap for an automatic player, on what waits for one: comic, talk, parcel, Done, the bill or the shop's news.</summary>
     public void AutoAdvance()
     {
         if (comic.Up)
@@ -251,6 +251,8 @@ public sealed partial class GameFlow
             counter.Tap(parcel);
         else if (extras.DoneShown)
             UiInput.Tap(extras.DoneCentre);
+        else if (bill.Waits)
+            bill.Finish();
         else if (newIn.CloseCentre is { } close)
             UiInput.Tap(close);
     }

@@ -45,6 +45,9 @@ public sealed class Invoice(Tweens tw)
 
     public bool Up => layer != null;
 
+    /// <summary>All of it is there, and it stays until it is pressed.</summary>
+    public bool Waits => Covers && StaysUntilPressed && Stamping >= Glance;
+
     /// <summary>Once it sinks, the rest of the screen can be touched again.</summary>
     public bool Covers => Up && !(clock >= hideAt);
 
