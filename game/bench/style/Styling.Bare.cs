@@ -31,10 +31,13 @@ public sealed partial class Styling
     /// <summary>A rounded side also shows where the box round it looks away.</summary>
     bool MayShow(string side) => SideToCam(side) > -0.35f;
 
+    /// <summary>What is bare on a side that the player has before him is hidden there, and shows aslant from another.</summary>
+    string SideToShow(PaintCoat coat) => coat.BarestOf(side => SideToCam(side) < InView) ?? coat.MostDrySide();
+
     public void AutoTurnToDry()
     {
         if (stylePart?.style.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
-            _ = TurnToSide(coat.MostDrySide(), 0.5f);
+            _ = TurnToSide(SideToShow(coat), 0.5f);
     }
 
     /// <summary>The drag that brings round the side with the most bare spots, in stage units: for who was told of it, and rests.</summary>
@@ -42,15 +45,19 @@ public sealed partial class Styling
     {
         const float Calm = 0.8f;
         return toldToTurn && restsFor >= Calm && !paintCanDone && PaintLoaded()
-            ? level.View.DragFor(SideInWorld(WetCoat!.MostDrySide())) : null;
+            ? level.View.DragFor(SideInWorld(SideToShow(WetCoat!))) : null;
     }
 
     /// <summary>The job's clock lags behind where pictures are slow, and nobody waits by that.</summary>
     void TickRest()
     {
-        const float LongestFrame = 0.5f;
+        const float LongestFrame = 0.5f, LooksAfter = 0.6f;
         float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
+        bool rested = restsFor >= LooksAfter;
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
+        // Turned round, the part may show that only specks were left.
+        if (!rested && restsFor >= LooksAfter && !paintCanDone)
+            PaintLiftFinish();
         inVain = level.View.TurnsByHand ? 0 : level.Hands.toolHeld ? inVain + seconds : inVain;
     }
 

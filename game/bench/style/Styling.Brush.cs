@@ -370,7 +370,7 @@ public sealed partial class Styling
     {
         float covered = coat.Coverage();
         // On small keys everything is covered before the brush has gone far.
-        float leastTravel = covered >= 1 || !PaintCoat.Paint3D ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
+        float leastTravel = covered >= 1 || coat.Filled || !PaintCoat.Paint3D ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
         return paintStrokes >= LeastStrokes(coat) && paintTravel >= leastTravel && OnlySpecksLeft(coat);
     }
 
@@ -382,7 +382,7 @@ public sealed partial class Styling
         if (covered >= 1 || coat.part == null)
             return covered >= PAINT_DONE_AT;
         int fruitless = paintStrokes - paintBestAt;
-        var (least, largest) = fruitless > LongInVain ? (0.7f, 0.08f) : fruitless > InVain ? (0.94f, 0.012f) : (PAINT_DONE_AT, 0.004f);
+        var (least, largest) = fruitless > LongInVain ? (0.7f, 1) : fruitless > InVain ? (0.94f, 0.03f) : (PAINT_DONE_AT, 0.016f);
         return covered >= least && coat.BiggestGap() <= largest;
     }
 

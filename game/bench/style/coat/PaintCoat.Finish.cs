@@ -94,6 +94,9 @@ public sealed partial class PaintCoat
 
     public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));
 
+    /// <summary>The most bare of the sides that may be looked at; none when they are painted.</summary>
+    public string? BarestOf(Func<string, bool> mayBe) => SIDES.Where(side => mayBe(side) && BareOn(side) > 0).MaxBy(BareOn);
+
     /// <summary>When nothing is bare, the side with the most samples.</summary>
     public string MostDrySide() => SIDES.MaxBy(Coverage() < 1 ? BareOn : (Func<string, int>)SamplesOn)!;
 

@@ -146,11 +146,19 @@ public sealed partial class PaintCoat
             if (part == null ? MathF.Abs(normal[axis]) <= SIDE_COS : AxisOf(SideOf(normal)) != axis)
                 continue;
             var at = Vector3.Transform(hit.Point, toRoot);
-            if (!InReach(solid, side, at))
+            if (!InReach(solid, side, at) || (part != null && IsSteepInside(normal * MathF.Sign(Vector3.Dot(normal, SideDirs[side])), axis, at)))
                 continue;
             int colour = KeptColour(kept, side, at);
             yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side, tile = TileOf(side, at) };
         }
+    }
+
+    /// <summary>Nobody paints the inside of a skirt, though it shows a little under the hem.</summary>
+    /// <param name="normal">To the eye.</param>
+    bool IsSteepInside(Vector3 normal, int axis, Vector3 at)
+    {
+        const float Steep = 0.72f;
+        return MathF.Abs(normal[axis]) <= Steep && Vector3.Dot(normal, at - partBox.Centre) < 0;
     }
 
     static int KeptColour(ILookup<(int, int, int), Sample> kept, int side, Vector3 at) =>

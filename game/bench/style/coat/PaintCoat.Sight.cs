@@ -188,6 +188,8 @@ public sealed partial class PaintCoat
                 if (Vector3.Dot(normal, way) < Faces)
                     continue;
                 var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
+                if (IsSteepInside(normal, AxisOf(side), at))
+                    continue;
                 seen.TryAdd((side, Cell(at, Step(side))),
                     new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
                 ways[Region(side, at)] = ways.GetValueOrDefault(Region(side, at)) | (1 << i);

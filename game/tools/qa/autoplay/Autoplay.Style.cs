@@ -86,7 +86,7 @@ public sealed partial class Autoplay
 
         if (Unpainted())
         {
-            Miss("the paint did not finish; finishPaint()");
+            Miss($"the paint did not finish (covered {p.style.coat?.Coverage():0.000}, largest gap {p.style.coat?.BiggestGap():0.000}); finishPaint()");
             styling.AutoFinishPaint();
             yield return Wait(1.5f);
         }
