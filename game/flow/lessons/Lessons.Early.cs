@@ -81,7 +81,13 @@ public sealed partial class Lessons
         var spot = L.device.PointToLocal(BlockedSpot());
         dbl = new Tip
         {
-            on = true, flip0 = L.View.flipAt, taps0 = L.Hands.LessonDowns, at = Level.Now, spot = spot, front = ToPlayer, tornOut = L.Order.TornOut,
+            on = true,
+            flip0 = L.View.flipAt,
+            taps0 = L.Hands.LessonDowns,
+            at = Level.Now,
+            spot = spot,
+            front = ToPlayer,
+            tornOut = L.Order.TornOut,
         };
         FtueLog.Step("tutorial_double_tap");
     }
