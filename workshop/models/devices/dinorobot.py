@@ -211,7 +211,7 @@ dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides
 dino.clean('head', 'sponge', toolSkin='spatula', face='+y', strength=1.5, res=512, tough=0.8, nodes=['head.green-plastic'])
 dino.clean('tail', 'sponge', face='-x', strength=2, tough=0.5, nodes=['tail.green-plastic'])
 # A skeleton to dig out with a brush.
-dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.1, nodes=['frame.skeleton'])
+dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.06, nodes=['frame.skeleton'])
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame',

@@ -340,7 +340,7 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.4)
 phone.clean('wheel', 'brush', face='+y', tough=0.3)
 phone.clean('shell', 'brush', res=512, tough=0.6)
-phone.clean('base', 'brush', look='Lint', face='+y', view='+y', bothSides=True, strength=2, res=512, tough=0.08, nodes=['base.lining'])
+phone.clean('base', 'brush', look='Lint', face='+y', view='+y', bothSides=True, strength=2, res=512, tough=0.05, nodes=['base.lining'])
 phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire', dmgScale=0.45)
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
