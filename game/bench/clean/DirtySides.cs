@@ -380,7 +380,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        else if (SayElsewhere())
+        else if (SayElsewhere() && !FlipLessonHolds)
         {
             toldToTurn = part;
         }
@@ -393,16 +393,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
     }
 
-    /// <summary>The words stay until the rest shows.</summary>
+    /// <summary>The words stay until the rest shows. While the lesson on flipping is due, its hand comes to who rests, and its words to who rubs on.</summary>
     /// <returns>False where something else tells the player, or nothing need be said.</returns>
     bool SayElsewhere()
     {
         var part = level.RepairBench.benchPart!;
-        if (FlipLessonHolds || Cleaning.Verdict.IsFull || Cleaning.Verdict.ReadsFull(part, Cleaning.BenchDirt!))
+        if ((FlipLessonHolds && !level.Hands.Touching) || Cleaning.Verdict.IsFull || Cleaning.Verdict.ReadsFull(part, Cleaning.BenchDirt!))
             return false;
-        if (!said)
+        string words = FlipLessonHolds ? Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part")
+            : Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty");
+        if (!said && !(hud.HeadlineShown && hud.headline.Words == words))
         {
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), SaidFor,
+            hud.Headline(words, SaidFor,
                 holds: () => part == level.RepairBench.benchPart && NothingHere && !Cleaning.Verdict.IsFull);
         }
         return said = true;

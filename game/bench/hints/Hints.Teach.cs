@@ -35,7 +35,7 @@ public sealed partial class Hints
             return null;
 
         // The most of it may lie on another side long before this one is clean.
-        if (DirtFacing(part, layer) < 0.35f && level.Cleaning.Turning.NothingHere)
+        if (level.Cleaning.Turning.NothingHere)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")

@@ -483,6 +483,22 @@ public class StrokeTests
         Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
     });
 
+    /// <summary>The second job teaches to turn a part over. Its hand only comes once the tool is let go.</summary>
+    [Fact]
+    public void WhoeverRubsOnWhereAllIsCleanIsToldWithinTwoSeconds() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(1);
+        Input.ReportMouseMove(new Vector2(5, 5));
+        level.RepairBench.ToBench(level.byId["bells"]).Play();
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var hand = level.TakeTool();
+        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+        for (int stroke = 0; stroke < 10; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0), 12);
+        Assert.Equal((true, "DOUBLE-CLICK to flip the part"), (level.hud.HeadlineShown, level.hud.headline.Words));
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
