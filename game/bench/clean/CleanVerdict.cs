@@ -184,7 +184,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (left <= shownLeft - 0.01f)
             (shownLeft, inVain) = (left, 0);
-        turnAsk |= inVain >= (Cleaning.Turning.NothingHere ? AskWhereAllIsClean : AskToTurnAfter);
+        turnAsk |= inVain >= AskToTurnAfter || (inVain >= AskWhereAllIsClean && Cleaning.Turning.MostIsElsewhere);
     }
 
     void Judge(Part part, Dirt layer, float amount)

@@ -35,6 +35,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Of what shows of the part: whoever rests before more dirt than this sees it, and isn't stuck.</summary>
     const float PlainToSee = 0.2f;
 
+    /// <summary>Of what shows: less is a rim or a lug, and who sees the rest shine takes the part for clean.</summary>
+    const float Trace = 0.04f;
+
     /// <summary>Of what shows: this little, nobody sees, however little dirt there was.</summary>
     const float Unseen = 0.002f;
 
@@ -82,6 +85,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
             || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
+
+    /// <summary>
+    /// Another side holds nearly all that is left. A trace that shows here glows, but doesn't tell whoever looks that the part is half dirty.
+    /// </summary>
+    public bool MostIsElsewhere =>
+        NothingHere || (lastOfAll == 0 && Cleaning.BenchDirt is { clean: false } layer && FrontHoldsUnder(0.1f, leastElsewhere: 0)
+            && DirtInSight(layer) < Trace);
 
     /// <summary>The player looks from where the last of it should show best, and can't see it: nobody will.</summary>
     public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && layer.Amount() < 0.02f
@@ -290,7 +300,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             ShowRest();
         }
-        else if (rests && !said && MissesTheRest && NothingHere && clock - cleanTouchAt > SaysAfter)
+        else if (rests && !said && MissesTheRest && MostIsElsewhere && clock - cleanTouchAt > SaysAfter)
         {
             SayElsewhere();
         }
@@ -375,7 +385,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
         // A thin rim of dust would pass for metal that shines.
         float strength = 1 + 2 * Maths.InverseLerp(PlainToSee, Little, DirtInSight(layer));
-        if (!NothingHere)
+        if (!MostIsElsewhere)
         {
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
@@ -405,7 +415,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         if (!said && !(hud.HeadlineShown && hud.headline.Words == words))
         {
             hud.Headline(words, SaidFor,
-                holds: () => part == level.RepairBench.benchPart && NothingHere && !Cleaning.Verdict.IsFull);
+                holds: () => part == level.RepairBench.benchPart && MostIsElsewhere && !Cleaning.Verdict.IsFull);
         }
         return said = true;
     }
