@@ -18,8 +18,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which something is outlined as the answer.</summary>
     public const float TipSeconds = 3.5f;
 
-    /// <summary>Seconds for which a part shakes before anything is explained.</summary>
-    const float Shakes = 0.45f;
+    /// <summary>Seconds for which a part shakes before anything is explained, and those in which the device turns to show what is.</summary>
+    const float Shakes = 0.45f, TurnSeconds = 0.7f;
 
     public static bool FreeGuides;
 
@@ -167,7 +167,12 @@ public sealed class Refusals(Level level) : Topic(level)
     async TweenTask Light(Part part, List<Part> others, Part? turnTo)
     {
         if ((turnTo ?? (GuidesOn ? part : null)) is { } hidden && !level.Sight.InView(hidden))
-            await level.View.TurnUnasked(hidden, 0.7f);
+        {
+            if (level.View.HandComes)
+                _ = TurnOnceTheHandRests(hidden);
+            else
+                await level.View.TurnUnasked(hidden, TurnSeconds);
+        }
         if (!level.alive)
             return;
         if (GuidesOn)
@@ -179,6 +184,17 @@ public sealed class Refusals(Level level) : Topic(level)
         }
         // Where a screw is in the way, the others are, too.
         level.Hints.onDriverTip?.Invoke([part, .. others.Where(other => other != part && other.screw && part.screw)], TipSeconds);
+    }
+
+    /// <summary>As long as the part glows, and unless the player goes on.</summary>
+    async TweenTask TurnOnceTheHandRests(Part hidden)
+    {
+        const float Step = 0.1f;
+        int landed = level.Hands.LessonDowns;
+        for (float waited = 0; waited < TipSeconds && level.alive && level.View.HandComes; waited += Step)
+            await tw.Wait(Step);
+        if (level.alive && level.Hands.LessonDowns == landed && !level.Sight.InView(hidden))
+            await level.View.TurnUnasked(hidden, TurnSeconds);
     }
 
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)
