@@ -49,8 +49,8 @@ public class EarlyJobTests
     public void TheWheelZoomsTowardsWhatLiesUnderTheCursor() => Run(1, level =>
     {
         Rig.Until(() => Pointer.Pointing, seconds: 30);
-        var (lamp, home) = (level.parts.Find(part => part.def.name == "Finger wheel")!, level.device.Position);
-        var at = World.Project(level.PartCentre(lamp));
+        var (wheel, home) = (level.parts.Find(part => part.def.name == "Finger wheel")!, level.device.Position);
+        var at = World.Project(level.PartCentre(wheel));
         Move(at);
         for (int notch = 0; notch < 5; notch++)
         {
@@ -59,7 +59,7 @@ public class EarlyJobTests
         }
         Rig.Seconds(1);
         Assert.True(level.View.LooksClosely);
-        Assert.InRange(Vector2.Distance(at, World.Project(level.PartCentre(lamp))), 0, 3);
+        Assert.InRange(Vector2.Distance(at, World.Project(level.PartCentre(wheel))), 0, 3);
 
         Move(new Vector2(900, 300));
         Input.ReportWheel(-6);
@@ -67,7 +67,20 @@ public class EarlyJobTests
         Assert.InRange(Vector3.Distance(home, level.device.Position), 0, 0.01f);
     });
 
-    /// <summary>It is told of what it has never done.</summary>
+    /// <summary>The screws are on the other side.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheDeviceTurnsToWhatComesFirstOnlyForAHandThatRests(bool movesOn) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1, plan: HandlingTests.OnBase);
+        var stood = level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Click(level.Hints.DeviceScreenCentre());
+        for (int tenth = 0; tenth < 32; tenth++)
+            Move(Touches.BareMat + new Vector2(movesOn ? 4 * tenth : 0, 0), rest: 0.1);
+        Assert.Equal(movesOn, Maths.Angle(stood, level.device.LocalRotation) < 1);
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
