@@ -61,7 +61,7 @@ public sealed partial class View
 
     public void AddTurn(Vector2 step)
     {
-        ComeHome();
+        comesHome = true;
         if (!level.Lock.InputLocked)
             level.Cleaning.Turning.StopTurning();
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
