@@ -133,17 +133,10 @@ public sealed partial class PaintCoat
             ref var sample = ref samples[i];
             if (!IsBare(sample))
                 continue;
-            var (youngest, painted, laps) = (BLEED, 0, false);
+            int youngest = BLEED;
             foreach (int j in near[i])
-            {
-                ref var other = ref samples[j];
-                painted += IsBare(other) ? 0 : 1;
-                if (other.c != pen)
-                    continue;
-                youngest = Math.Min(youngest, other.gen);
-                laps |= other.gen == 0 && other.side != sample.side && Vector3.Distance(other.at, sample.at) < LapShare * Reach(other.side);
-            }
-            if (youngest >= BLEED || !(laps || 2 * painted > near[i].Count))
+                youngest = samples[j].c == pen ? Math.Min(youngest, samples[j].gen) : youngest;
+            if (youngest >= BLEED)
                 continue;
             Mark(ref sample, youngest + 1);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);

@@ -43,6 +43,7 @@ public sealed partial class PaintCoat
         if (part == null)
         {
             samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, kept)];
+            Weigh();
             return;
         }
 
@@ -59,7 +60,19 @@ public sealed partial class PaintCoat
         if (sideOnly < 0 && Paint3D)
             found.AddRange([.. SampleAslant(solid, found, kept)]);
         samples = [.. found];
+        Weigh();
         BuildNear();
+    }
+
+    /// <summary>The meter goes by how much of the part one sees: by area, and the side that the player begins with counts most.</summary>
+    void Weigh()
+    {
+        const float FrontWeighs = 2;
+        float all = samples.Sum(Weight);
+        foreach (ref var sample in samples.AsSpan())
+            sample.share = Weight(sample) / all;
+
+        float Weight(Sample sample) => MathF.Max(cellArea[sample.side], 1e-9f) * (SIDES[sample.side] == front ? FrontWeighs : 1);
     }
 
     public bool BroadEnough(string f) => AreaOn(f) is > 0 and var area && area >= 0.7f * SIDES.Max(AreaOn);
@@ -279,6 +292,9 @@ public sealed partial class PaintCoat
 
         /// <summary>Its paint's place in the palette; -1 while it is bare.</summary>
         public int c;
+
+        /// <summary>Its share of the whole work.</summary>
+        public float share;
 
         /// <summary>How many samples the paint has crept from the brush to get here.</summary>
         public int gen;

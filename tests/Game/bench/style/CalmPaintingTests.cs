@@ -7,23 +7,21 @@ public class CalmPaintingTests(ITestOutputHelper output)
 {
     public static TheoryData<int> Jobs() => [.. StyleBench.JobsWithWishes().Where(job => job is 1 or 7 or 16 or 22 or 28 or 34)];
 
+    /// <summary>A calm pass over what is in view, then the device turned to where paint is missing, and so on.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
-    public void TwoCalmPassesOverEachSidePaintAPart(int job) => Rig.Run(1280, 800, () =>
+    public void AFewTurnsPaintAPart(int job) => Rig.Run(1280, 800, () =>
     {
         var level = StyleBench.Open(job);
         var coat = level.Styling.stylePart!.style.coat!;
-        var home = level.device.LocalRotation;
-        var (up, right) = (level.world.cam.Node.Up, level.world.cam.Node.Right);
-        for (int view = 0; view < 12 && !level.Styling.paintCanDone; view++)
+        for (int view = 1; view <= 9 && !level.Styling.paintCanDone; view++)
         {
-            // Round the device as a player drags it, then over its top and its underside; the second time half a step further.
-            float step = view % 6 < 4 ? 90 * (view % 6) : 0, tilt = view % 6 == 4 ? 80 : view % 6 == 5 ? -80 : 0;
-            level.device.LocalRotation = home;
-            level.device.Rotation = Maths.AngleAxis(tilt, right) * Maths.AngleAxis(step + (view < 6 ? 0 : 45), up) * level.device.Rotation;
-            Rig.Seconds(0.3);
+            if (view > 1)
+                level.Styling.AutoTurnToDry();
+            Rig.Seconds(0.8);
             Pass(level, coat);
-            output.WriteLine($"job {job + 1}, view {view + 1}: {coat.Coverage():0.000}, largest gap {coat.BiggestGap():0.000}");
+            Rig.Seconds(1);
+            output.WriteLine($"job {job + 1}, view {view}: {coat.Coverage():0.000}, largest gap {coat.BiggestGap():0.000}, next {coat.MostDrySide()}");
         }
         Assert.True(level.Styling.paintCanDone);
     });
