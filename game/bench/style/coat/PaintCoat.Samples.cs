@@ -6,6 +6,9 @@ public sealed partial class PaintCoat
     const int SAMPLE_N = 20, WholeCoatRays = 22, DEPTH_N = 48;
     const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
 
+    /// <summary>Samples are neighbours up to so many of their spacings apart.</summary>
+    const float NearSteps = 1.6f;
+
     /// <summary>For each side: the spacing of its samples in coat units and in texels, and the area that one stands for.</summary>
     readonly float[] step3 = new float[6], stepPx = new float[6], cellArea = [1, 1, 1, 1, 1, 1];
     Sample[] samples = [];
@@ -70,7 +73,7 @@ public sealed partial class PaintCoat
         const float FrontWeighs = 2;
         float all = samples.Sum(Weight);
         foreach (ref var sample in samples.AsSpan())
-            sample.share = Weight(sample) / all;
+            (sample.share, sample.from) = (Weight(sample) / all, sample.at);
 
         float Weight(Sample sample) => MathF.Max(cellArea[sample.side], 1e-9f) * (SIDES[sample.side] == front ? FrontWeighs : 1);
     }
@@ -213,7 +216,7 @@ public sealed partial class PaintCoat
             }
         }
 
-        static float Reach(float step) => MathF.Max(step, 0.00001f) * 1.6f;
+        static float Reach(float step) => MathF.Max(step, 0.00001f) * NearSteps;
     }
 
     float DepthSlack => 0.035f * extent.Largest;
@@ -298,5 +301,9 @@ public sealed partial class PaintCoat
 
         /// <summary>How many samples the paint has crept from the brush to get here.</summary>
         public int gen;
+
+        /// <summary>It came round an edge, from this brushed place.</summary>
+        public bool round;
+        public Vector3 from;
     }
 }

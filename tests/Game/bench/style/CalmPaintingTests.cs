@@ -19,7 +19,7 @@ public class CalmPaintingTests(ITestOutputHelper output)
             if (view > 1)
                 level.Styling.AutoTurnToDry();
             Rig.Seconds(0.8);
-            Pass(level, coat);
+            level.BrushOver();
             Rig.Seconds(1);
             output.WriteLine($"job {job + 1}, view {view}: {coat.Coverage():0.000}, largest gap {coat.BiggestGap():0.000}, next {coat.MostDrySide()}");
         }
@@ -33,25 +33,10 @@ public class CalmPaintingTests(ITestOutputHelper output)
         const float Step = 6;
         var level = StyleBench.Open(StyleBench.PaintJob);
         var coat = level.Styling.stylePart!.style.coat!;
-        Pass(level, coat);
+        level.BrushOver();
         var flecks = coat.BareInSight(at => level.world.RayAt(at.X, at.Y), level.StageRectOf(level.byId["shell"].renderers[0].Bounds), Step)
             .FindAll(patch => patch.Count is > 1 and <= 10);
         output.WriteLine($"{flecks.Count} flecks of {flecks.Sum(patch => patch.Count)} looks");
         Assert.InRange(flecks.Count, 0, 2);
     });
-
-    static void Pass(Level level, PaintCoat coat)
-    {
-        const int Rows = 9;
-        var box = level.StageRectOf(coat.meshes.Select(mesh => mesh.Bounds).Aggregate((all, each) => all.With(each)));
-        var hand = level.Dip();
-        for (int row = 0; row < Rows; row++)
-        {
-            float y = box.Y + box.Height * (row + 0.5f) / Rows, side = row % 2 == 0 ? 0.52f : -0.52f;
-            hand.Sweep(new Vector2(box.Centre.X - side * box.Width, y), 4);
-            hand.Sweep(new Vector2(box.Centre.X + side * box.Width, y), 24);
-        }
-        hand.Release();
-        Rig.Seconds(0.5);
-    }
 }
