@@ -36,9 +36,22 @@ public sealed partial class PaintCoat
         }
     }
 
+    /// <summary>How all that can hide the part lay to it when the samples were found.</summary>
+    List<(MeshRenderer renderer, Matrix4x4 place)> sampledAt = [];
+
+    /// <summary>What has moved since the coat was made may show, or hide, other places. Mostly nothing has, and the search takes a whole frame.</summary>
+    public void Refresh()
+    {
+        if (StandsAsSampled())
+            Weigh();
+        else
+            Resample();
+    }
+
     /// <summary>Finds the samples anew. One that lands on a painted one is painted too.</summary>
     public void Resample()
     {
+        sampledAt = Places();
         if (!anyPaint)
             SetBox();
         var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
@@ -76,6 +89,21 @@ public sealed partial class PaintCoat
             (sample.share, sample.from) = (Weight(sample) / all, sample.at);
 
         float Weight(Sample sample) => MathF.Max(cellArea[sample.side], 1e-9f) * (SIDES[sample.side] == front ? FrontWeighs : 1);
+    }
+
+    List<(MeshRenderer renderer, Matrix4x4 place)> Places()
+    {
+        var toRoot = ToRoot;
+        return [.. Shown(root).Select(renderer => (renderer, renderer.Node.LocalToWorld * toRoot))];
+    }
+
+    bool StandsAsSampled()
+    {
+        const float Still = 0.001f;
+        var (now, least) = (Places(), Still * extent.Largest);
+        return now.Count == sampledAt.Count && now.Zip(sampledAt).All(pair => pair.First.renderer == pair.Second.renderer
+            && Vector3.Distance(pair.First.place.Translation, pair.Second.place.Translation) < least
+            && Vector3.Distance(Vector3.TransformNormal(Vector3.One, pair.First.place), Vector3.TransformNormal(Vector3.One, pair.Second.place)) < Still);
     }
 
     public bool BroadEnough(string f) => AreaOn(f) is > 0 and var area && area >= 0.7f * SIDES.Max(AreaOn);

@@ -210,6 +210,26 @@ public class PaintTests
         Assert.Equal((true, red), (level.Styling.paintCanDone, lid.ShareOf(Red)));
     });
 
+    [Fact]
+    public void NoLongDragPastItLaysTheDinosaurOnItsBack() => Rig.Run(1280, 800, () =>
+    {
+        const int Dinosaur = 16;
+        var level = StyleBench.Open(Dinosaur);
+        var view = level.View;
+        var foot = View.CleanViews.Select(turn => turn * Vector3.Up).MaxBy(axis => Vector3.Dot(view.startQuat * axis, level.world.cam.Node.Up));
+        StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
+        var pose = level.device.Rotation;
+        for (int drag = 0; drag < 3; drag++)
+        {
+            var hand = StyleBench.Grab(new Vector2(60, 600));
+            hand.Sweep(new Vector2(60, 300), 20);
+            hand.Release();
+            Rig.Seconds(1);
+        }
+        Assert.NotEqual(pose, level.device.Rotation);
+        Assert.InRange(Vector3.Dot(level.device.Rotation * foot, level.ToCamera(level.device.Position)), -0.8f, 0.5f);
+    });
+
     /// <summary>Whether they rest or brush on where all is painted.</summary>
     [Theory]
     [InlineData(false)]
