@@ -146,7 +146,7 @@ public sealed partial class PaintCoat
                 if (other.c != pen)
                     continue;
                 youngest = Math.Min(youngest, other.gen);
-                if (!turnsAway || !(other.round || other.side != sample.side) || Vector3.Distance(other.from, sample.at) is var way && way > nearest)
+                if (!turnsAway || other.gen >= BLEED || !(other.round || other.side != sample.side) || Vector3.Distance(other.from, sample.at) is var way && way > nearest)
                     continue;
                 (nearest, edge) = (way, other.from);
             }

@@ -30,10 +30,14 @@ public sealed partial class PaintCoat
     /// <summary>The share that has paint, of whatever colour.</summary>
     public float Coverage()
     {
-        float bare = 0;
+        const float NotQuite = 0.9999f;
+        var (painted, all) = (0f, true);
         foreach (ref readonly var sample in samples.AsSpan())
-            bare += IsBare(sample) ? sample.share : 0;
-        return MathF.Max(1 - bare, 0);
+        {
+            all &= !IsBare(sample);
+            painted += IsBare(sample) ? 0 : sample.share;
+        }
+        return all ? 1 : MathF.Min(painted, NotQuite);
     }
 
     public float PenShare() => samples.Length == 0 ? 1 : samples.Count(sample => sample.c == pen) / (float)samples.Length;
@@ -62,7 +66,7 @@ public sealed partial class PaintCoat
                         (counted[i], patch[size++]) = (true, i);
                 }
             }
-            biggest = MathF.Max(biggest, share);
+            biggest = size == samples.Length ? 1 : MathF.Max(biggest, share);
         }
         return biggest;
     }

@@ -21,10 +21,10 @@ public class PaintTests
         var level = Open();
         var lid = level.byId["lid"];
         if (rows > 0)
-            level.Brush(paint, [.. new[] { 0.7f, 0.05f }.Take(rows)]);
+            level.Brush(paint, [.. new[] { 0.95f, 0.05f }.Take(rows)]);
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
-        Assert.False(level.Styling.paintCanDone);
+        Assert.True(!level.Styling.paintCanDone, covered.ToString());
         Assert.Contains(rows > 0 ? "Done ✓" : "Skip", CardWords());
 
         level.TapDone();
@@ -382,13 +382,13 @@ public class PaintTests
 
     /// <summary>The telephone, brushed from the front alone.</summary>
     [Fact]
-    public void WhatNoStrokeHasTouchedStaysBare() => Rig.Run(() =>
+    public void PaintRunsOverTheEdgeAndNoFarther() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
         var coat = level.Styling.stylePart!.style.coat!;
         level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
         Rig.Seconds(3);
-        Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.6f, 1));
+        Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.3f, 0.7f));
     });
 
     /// <summary>The telephone's roof, which its handset hides from above.</summary>
