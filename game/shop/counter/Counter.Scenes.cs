@@ -84,7 +84,7 @@ public sealed partial class Counter
             await Take(showpiece, cut);
         if (back?.Cut != cut)
             return;
-        armful = new Armful(cut, root, showpiece?.Carried ?? [parcel.root]);
+        armful = new Armful(cut, W.cam.Node.Position, root, showpiece?.Carried ?? [parcel.root]);
         await Customers.WalkOff(cut, tw, armful);
         armful?.Hide();
         showpiece?.GoOut();
@@ -93,6 +93,8 @@ public sealed partial class Counter
     async TweenTask Take(Showpiece showpiece, Cut owner)
     {
         await showpiece.SlipIn(tw);
+        if (back?.Cut == owner)
+            await Showpiece.Fetch(owner, tw);
         if (back?.Cut != owner)
             return;
         SetPose(CastArt.Carrying);
