@@ -221,11 +221,10 @@ public sealed class Hud
             Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = on ? 0 : 1;
     }
 
-    /// <summary>Under a veil, what can't be pressed there is as dim as the bench; only the cash stays bright.</summary>
-    public void DimButtons(float k)
+    /// <summary>While nothing there can be pressed, only the cash stays.</summary>
+    public void HideButtons(float k)
     {
-        const float Deepest = 0.7f;
         foreach (string name in styleHidden ? [] : Buttons)
-            Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = 1 - Deepest * k;
+            Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = 1 - k;
     }
 }
