@@ -453,11 +453,13 @@ public class StrokeTests
     [InlineData(1, true)]
     public void WhoRubsOnAsTheDeviceComesBackDoesNotTurnIt(double after, bool turns) => Rig.Run(() =>
     {
-        var level = TestBench.Open(2).TornDown();
-        level.Mended();
+        var level = TestBench.Open(2, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush'}]").TornDown();
         level.Moves.Install(level.byId["base"]).Play();
         level.Still();
-        level.Cleaning.NoteRub();
+        level.Fetch();
+        level.Cleaning.BenchDirt!.Finish(0.98f);
+        Rig.Until(() => !level.Cleaning.On);
+        Rig.Until(() => level.device.Active);
         var before = level.device.Rotation;
         Rig.Seconds(after);
         MouseTests.Drag(level.At("base"), new Vector2(80, 0), steps: 6);
