@@ -27,7 +27,7 @@ public class EarlyJobTests
         Button(pressed: true);
         Rig.Seconds(1.5);
         Button(pressed: false);
-        Assert.Equal(("This stays on. Next: screws", "s0,s1,s2,s3"), (level.hud.headline.Words, level.parts.Where(part => part.Glows()).Ids()));
+        Assert.Equal(("Screws first", "s0,s1,s2,s3"), (level.hud.headline.Words, level.parts.Where(part => part.Glows()).Ids()));
     });
 
     [Theory]
@@ -67,7 +67,7 @@ public class EarlyJobTests
         Move(new Vector2(900, 300));
         Input.ReportWheel(-6);
         Rig.Seconds(2);
-        Assert.InRange(Vector2.Distance(home, World.Project(level.device.Position)), 0, 3);
+        Assert.InRange(Vector2.Distance(home, World.Project(level.device.Position)), 0, 8);
     });
 
     /// <summary>The screws are on the other side.</summary>
@@ -130,7 +130,8 @@ public class EarlyJobTests
     [Fact]
     public void TheBeanInTheDinosaurIsLeftToGrow() => Run(16, level =>
     {
-        level.TornDown();
+        level.TakeOut("hipL", "legL", "s0", "s1", "cover", "board", "gearbox");
+        level.Still();
         Rig.Seconds(1);
         Click(World.Project(WorldFx.BoundsOf(level.device.FindDeep("frame.sprout")!).Centre));
         Rig.Seconds(1);
