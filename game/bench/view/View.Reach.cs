@@ -102,6 +102,9 @@ public sealed partial class View
     {
         if (level.phase != Phase.Style || Dock.ui is not { StyleStepShown: true } dock)
             return null;
+        // Whoever looks closely at one end of it keeps that in view.
+        if (StandsAside)
+            return reach;
         if (Styling.OldStyleFrame)
             return new Vector2(0, MathF.Min(0, (dock.DockTop + 12) / 2 - world.Project(world.anchor).Y));
         var (top, bottom) = ((dock.GoalRect?.YMax ?? world.safeTop + 93) + 10, dock.DockTop - 10);

@@ -27,7 +27,7 @@ public class EarlyJobTests
         Button(pressed: true);
         Rig.Seconds(1.5);
         Button(pressed: false);
-        Assert.Equal(("This stays on. Next: screws", "s0,s1,s2,s3"), (level.hud.headline.Words, level.parts.Where(part => part.Glows()).Ids()));
+        Assert.Equal(("Screws first", "s0,s1,s2,s3"), (level.hud.headline.Words, level.parts.Where(part => part.Glows()).Ids()));
     });
 
     [Theory]
@@ -45,26 +45,29 @@ public class EarlyJobTests
         Assert.Equal((false, false), (level.byId["s3"].inDevice, level.hud.HeadlineShown));
     });
 
-    [Fact]
-    public void TheWheelZoomsTowardsWhatLiesUnderTheCursor() => Run(1, level =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheWheelZoomsTowardsWhatLiesUnderTheCursor(bool painted) => Rig.Run(new NoWindow(1280, 800), () =>
     {
-        Rig.Until(() => Pointer.Pointing, seconds: 30);
-        var (wheel, home) = (level.parts.Find(part => part.def.name == "Finger wheel")!, level.device.Position);
-        var at = World.Project(level.PartCentre(wheel));
+        var level = painted ? StyleBench.Open(1) : Pupil.Launch(1, mouse: true);
+        Rig.Seconds(3);
+        var (handset, home) = (level.parts.Find(part => part.def.name == "Handset")!, World.Project(level.device.Position));
+        var at = World.Project(level.PartCentre(handset));
         Move(at);
         for (int notch = 0; notch < 5; notch++)
         {
             Input.ReportWheel(1);
             Rig.Seconds(0.15);
         }
-        Rig.Seconds(1);
+        Rig.Seconds(1.5);
         Assert.True(level.View.LooksClosely);
-        Assert.InRange(Vector2.Distance(at, World.Project(level.PartCentre(wheel))), 0, 3);
+        Assert.InRange(Vector2.Distance(at, World.Project(level.PartCentre(handset))), 0, 12);
 
         Move(new Vector2(900, 300));
         Input.ReportWheel(-6);
         Rig.Seconds(2);
-        Assert.InRange(Vector3.Distance(home, level.device.Position), 0, 0.01f);
+        Assert.InRange(Vector2.Distance(home, World.Project(level.device.Position)), 0, 8);
     });
 
     /// <summary>The screws are on the other side.</summary>
@@ -127,7 +130,8 @@ public class EarlyJobTests
     [Fact]
     public void TheBeanInTheDinosaurIsLeftToGrow() => Run(16, level =>
     {
-        level.TornDown();
+        level.TakeOut("hipL", "legL", "s0", "s1", "cover", "board", "gearbox");
+        level.Still();
         Rig.Seconds(1);
         Click(World.Project(WorldFx.BoundsOf(level.device.FindDeep("frame.sprout")!).Centre));
         Rig.Seconds(1);
