@@ -21,7 +21,7 @@ public class PaintTests
         var level = Open();
         var lid = level.byId["lid"];
         if (rows > 0)
-            level.Brush(paint, [.. new[] { 0.95f, 0.05f }.Take(rows)]);
+            level.Brush(paint, [.. new[] { 1.15f, 0.05f }.Take(rows)]);
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
         Assert.True(!level.Styling.paintCanDone, covered.ToString());
