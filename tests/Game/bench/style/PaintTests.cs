@@ -13,7 +13,6 @@ public class PaintTests
 
     [Theory]
     [InlineData(Blue, 0, Ask.Skipped)]
-    [InlineData(Blue, 1, Ask.Little)]
     [InlineData(Blue, 2, Ask.Patchy)]
     [InlineData(Red, 1, Ask.Bad)]
     public void SkipAndAnEarlyDoneLeaveTheCoatAsItIs(int paint, int rows, Ask judged) => Rig.Run(() =>
@@ -24,7 +23,7 @@ public class PaintTests
             level.Brush(paint, [.. new[] { 0.95f, 0.05f }.Take(rows)]);
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
-        Assert.True(!level.Styling.paintCanDone, covered.ToString());
+        Assert.False(level.Styling.paintCanDone);
         Assert.Contains(rows > 0 ? "Done ✓" : "Skip", CardWords());
 
         level.TapDone();
@@ -33,6 +32,15 @@ public class PaintTests
         Assert.Equal(shares, lid.PaintPicture().TileShares());
         Assert.False(Dock.ui!.DockShown);
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
+    });
+
+    [Fact]
+    public void LessThanHalfOfThePaintIsLittle() => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Brush(Blue, 1.15f);
+        level.TapDone();
+        Assert.Equal(Ask.Little, level.Styling.paintAsk);
     });
 
     static readonly float[] UpperRows = [-0.9f, -0.55f], LowerRows = [-0.1f, 0.25f, 0.6f, 0.95f];
