@@ -23,8 +23,8 @@ public sealed partial class Cleaning
     /// <summary>Below this, the cosine at which a face looks to the player, it is hardly seen.</summary>
     const float Edgewise = 0.25f;
 
-    /// <summary>The share of a long brush's face that a rim gets: a whole one would reach as far again beyond the tool.</summary>
-    const float OverRim = 0.5f;
+    /// <summary>The share of its face that a tool lays on what only one of its sides covers: a whole one would reach as far again beyond it.</summary>
+    const float BySide = 0.55f;
 
     /// <summary>The tool finds nothing under it.</summary>
     const float HardlyDirt = 0.05f;
@@ -95,7 +95,7 @@ public sealed partial class Cleaning
         if (place)
             PlaceTool(tip, part, hits);
 
-        float share = touched == null && cleanTool is ("brush" or "wire") ? OverRim : 1;
+        float share = touched == null ? BySide : 1;
         touched ??= WipesWithFace ? RimUnderFace(layer, tip) : null;
         if (touched is not { } hit)
         {
@@ -210,7 +210,7 @@ public sealed partial class Cleaning
                 || !CanWipe(layer, hit) || layer.DirtAt(hit.Uv) < HardlyDirt)
                 continue;
             Reach(layer, hit);
-            Stamps.Stamp(layer, hit);
+            Stamps.Stamp(layer, hit, BySide);
         }
     }
 

@@ -86,8 +86,8 @@ public sealed partial class Dirt
     /// <summary>What is left in the zones, of which the dirtiest count most: unlike the worst one's, it falls with each stroke.</summary>
     public float ZonesLeft() => Measures.Zones.Left() ?? WorstLeft();
 
-    /// <summary>Lets mere specks fade a little, once not much else is left, and the last of what is being rubbed; false when none did.</summary>
-    public bool ShedSpecks(bool rubbing, bool inVain = false) => Measures.Rests.Look(rubbing, inVain);
+    /// <summary>Lets mere specks fade a little, once not much else is left, and the last of what was just rubbed; false when none did.</summary>
+    public bool ShedSpecks(bool inVain = false) => Measures.Rests.Look(inVain);
 
     /// <summary>More than specks is left, by the last <see cref="ShedSpecks"/>.</summary>
     public bool HasSmears => Measures.Rests.HasSmears;

@@ -241,8 +241,8 @@ cat.screws([(x, y, -HEAD_HALF) for x, y in HEAD_SCREWS], holds='back', out=DOWN,
 cat.screws([(x, y, -BODY_HALF) for x, y in BODY_SCREWS], holds='back', prefix='b', out=DOWN, after=['jetpack'],
            solid=screw(0.52, 0.6))
 
-cat.clean('helmet', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, res=512, tough=0.15)
-cat.clean('belly', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.1)
+cat.clean('helmet', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, res=512, tough=0.18)
+cat.clean('belly', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.14)
 cat.repair('keyboard', ('it has forgotten its tune', 'nó quên mất điệu nhạc'), game='simon', dmgKind='pop')
 cat.repair('battery', ('the cells are in a muddle', 'pin lắp lộn xộn'), game='battery', tier=1, dmgKind='corrode')
 cat.wishes(sticker=[{'part': 'helmet', 'face': '+y'}], stickerScale=0.6)

@@ -12,7 +12,7 @@ sealed class DirtPatches
     /// <summary>Of each texel in turn; one that lies nowhere on the part has none, not even itself.</summary>
     readonly int[] starts = new int[DirtMeasures.Count + 1];
 
-    readonly Vector3[] places = new Vector3[DirtMeasures.Count];
+    readonly Vector3[] places = new Vector3[DirtMeasures.Count], normals = new Vector3[DirtMeasures.Count];
     readonly int[] neighbours, patch = new int[DirtMeasures.Count];
 
     /// <param name="texels">In their order.</param>
@@ -29,7 +29,7 @@ sealed class DirtPatches
                 if (Vector3.Dot(normal, texels[other].Normal) >= 0)
                     found.Add(texels[other].Texel);
             }
-            (starts[texel + 1], places[texel]) = (found.Count, place);
+            (starts[texel + 1], places[texel], normals[texel]) = (found.Count, place, normal);
         }
         for (int texel = 0; texel < DirtMeasures.Count; texel++)
             starts[texel + 1] = Math.Max(starts[texel + 1], starts[texel]);
@@ -38,6 +38,9 @@ sealed class DirtPatches
 
     /// <summary>In the part's own frame.</summary>
     public Vector3 PlaceOf(int texel) => places[texel];
+
+    /// <inheritdoc cref="PlaceOf"/>
+    public Vector3 NormalOf(int texel) => normals[texel];
 
     public bool LiesOnThePart(int texel) => starts[texel] < starts[texel + 1];
 

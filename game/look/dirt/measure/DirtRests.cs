@@ -2,21 +2,21 @@ namespace Velmora.Look;
 
 /// <summary>
 /// Tells the smears that an eye would notice from mere specks. Smears are the player's to rub off; specks are forgiven once little else is left:
-/// they count no longer, and fade by themselves. The last of a smear goes at once, but only under the tool. Asking allocates nothing.
+/// they count no longer, and fade by themselves. The last of a smear goes at once, but only where the tool has just passed. Asking allocates nothing.
 /// </summary>
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
-    const float SpeckSide = 0.06f;
+    const float SpeckSide = 0.045f;
 
-    /// <summary>The same for what the tool is just rubbing: nobody should have to fuss over rims and corners.</summary>
+    /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
 
     /// <summary>What lies so deep, as in the slots of a grille, makes no smear; see <see cref="DirtMeasures.sight"/>.</summary>
     const float Hidden = 0.25f, Open = 0.6f;
 
     /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
-    const float LittleLeft = 0.1f, MostInSpecks = 0.03f;
+    const float LittleLeft = 0.1f, MostInSpecks = 0.02f;
 
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;
@@ -52,25 +52,25 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     public bool IsForgiven(int texel) => forgiven[texel];
 
     /// <summary>Looks at what is left, and lets the specks fade a little. False when nothing faded.</summary>
-    /// <param name="rubbing">The tool is at work where it last reached.</param>
     /// <param name="inVain">It has long taken nothing off: what hardly lies in reach may go.</param>
-    public bool Look(bool rubbing, bool inVain)
+    public bool Look(bool inVain)
     {
         if (measures.Zones.PreparePatches() is not { } patches)
             return false;
         atFirst ??= [.. measures.Alpha()];
         float left = measures.Amount();
         HasLittle = left <= LittleLeft;
-        HasSmears = left > 0 && (!HasLittle || !Forgive(patches, rubbing, all: left <= (inVain ? HardlyAny : Trifle)));
+        HasSmears = left > 0 && (!HasLittle || !Forgive(patches, all: left <= (inVain ? HardlyAny : Trifle)));
+        dirt.Reach.Passes.Forget();
         return (hasForgiven || wiped) && Fade();
     }
 
     /// <summary>False when something stays that isn't forgiven.</summary>
-    bool Forgive(DirtPatches patches, bool rubbing, bool all)
+    bool Forgive(DirtPatches patches, bool all)
     {
         float[] alpha = measures.Alpha();
         float thin = Thin * 255 * dirt.Film, inSpecks = 0;
-        float speck = 255 * measures.Zones.WeightOf(SpeckSide), last = rubbing ? 255 * measures.Zones.WeightOf(LastOfSmear) : 0;
+        float speck = 255 * measures.Zones.WeightOf(SpeckSide), last = 255 * measures.Zones.WeightOf(LastOfSmear);
         for (int texel = 0; texel < alpha.Length; texel++)
             shown[texel] = alpha[texel] > thin && patches.LiesOnThePart(texel) ? alpha[texel] : 0;
         Array.Clear(met);
@@ -84,16 +84,12 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             float weight = 0, untouched = 0;
             foreach (int one in patch)
             {
-                float weighs = measures.mask[one] ? shown[one] * measures.W(one) * Openness(one) : 0;
+                float weighs = Weight(one);
                 weight += weighs;
                 untouched += shown[one] > Untouched * atFirst![one] ? weighs : 0;
             }
-            if (weight < last && untouched < speck && IsUnderTool(patches, patch))
-            {
-                foreach (int one in patch)
-                    wiped |= dirt.Wiping.Thin(one, 1);
-                continue;
-            }
+            if (weight < last && untouched < speck)
+                weight -= TakeUnderTool(patches, patch);
             if ((weight < speck && untouched < Fresh * speck) || all)
             {
                 inSpecks += all ? 0 : weight;
@@ -101,7 +97,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             }
             hasSmears = true;
             foreach (int one in patch)
-                smeared[one] = true;
+                smeared[one] = shown[one] > 0;
         }
         if (measures.ShareOf(inSpecks) > MostInSpecks)
             return false;
@@ -115,17 +111,23 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         return !hasSmears;
     }
 
+    float Weight(int texel) => measures.mask[texel] ? shown[texel] * measures.W(texel) * Openness(texel) : 0;
+
     float Openness(int texel) => measures.sight is { } sight ? Maths.InverseLerp(Hidden, Open, sight[texel]) : 1;
 
-    bool IsUnderTool(DirtPatches patches, ReadOnlySpan<int> patch)
+    /// <summary>Nobody should have to fuss over rims and corners: what the tool has passed over is off.</summary>
+    /// <returns>What that weighed.</returns>
+    float TakeUnderTool(DirtPatches patches, ReadOnlySpan<int> patch)
     {
-        var (hand, reach) = (dirt.Reach.reachC, dirt.Reach.reachR);
+        float taken = 0;
         foreach (int texel in patch)
         {
-            if (Vector3.DistanceSquared(patches.PlaceOf(texel), hand) < reach * reach)
-                return true;
+            if (!dirt.Reach.Passes.Cover(patches.PlaceOf(texel), patches.NormalOf(texel)) || !dirt.Wiping.Thin(texel, 1))
+                continue;
+            taken += Weight(texel);
+            (shown[texel], wiped) = (0, true);
         }
-        return false;
+        return taken;
     }
 
     /// <summary>A smear keeps the soft edge that the tool has left it.</summary>

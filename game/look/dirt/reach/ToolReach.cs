@@ -29,6 +29,9 @@ sealed class ToolReach(Dirt dirt)
     /// <summary>The touched face's own steps; none on a face without a place on the layer.</summary>
     public (Vector2 At, Vector3 Dx, Vector3 Dy)? Steps { get; private set; }
 
+    /// <summary>Since the rests were last looked at.</summary>
+    public ToolPasses Passes { get; } = new();
+
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
     public float Film => dirt.Film;
@@ -51,6 +54,9 @@ sealed class ToolReach(Dirt dirt)
         (reachC, Steps) = (dirt.root.PointToLocal(hit.Point), dirt.Density.StepsAt(hit));
         reachR = MathF.Max(LocalLength(dirt.root, worldRadius), 1e-5f);
         reachOn = !Dirt.NoReach;
+        // A sheet that is touched from behind has its dirt on that face, too.
+        bool isBehind = towardViewer is { } eye && Vector3.Dot(hit.Normal, eye) < 0;
+        Passes.Note(reachC, reachR, isBehind ? default : Dirt.T3(reachView));
         if (Dirt.CheckFar)
             farBefore = [.. dirt.layer.Px];
     }

@@ -9,7 +9,7 @@ public class CalmPassTests
     /// <summary>However slow the pictures are, and also where the part has walls.</summary>
     [Theory]
     [InlineData(1, "cover", 2, 1 / 60f)]
-    [InlineData(7, "door", 2, 0.13f)]
+    [InlineData(7, "door", 3, 0.13f)]
     [InlineData(9, "tray", 2, 0.13f)]
     [InlineData(16, "bowl", 3, 0.13f)]
     public void AFewOfThemCleanAPart(int job, string id, int passes, float frame) => Rig.Run(() =>
@@ -50,7 +50,7 @@ public class CalmPassTests
         var level = CleanBench.Open(job: 2);
         var shade = level.Fetch("shade");
         var frame = level.StageRectOf(Level.WorldBounds(shade));
-        for (int pass = 0; pass < 2; pass++)
+        for (int pass = 0; pass < 3; pass++)
             GoOver(level, new Rect(frame.Centre - 0.175f * frame.Size, 0.35f * frame.Size));
         Assert.True(level.Cleaning.BenchDirt!.Amount() > 0.1f);
         Rig.Until(() => shade.obj.AllUnder<MeshRenderer>().Exists(shown => shown.Materials.Any(static m => m?.GetFloat("_Glint") > 0)), seconds: 5);

@@ -275,11 +275,11 @@ public class DirtWipingTests
         }
         dirt.AmountChanged();
         var (before, left) = (Left(-1), dirt.Amount());
-        dirt.ShedSpecks(rubbing: false);
+        dirt.ShedSpecks();
         float counted = dirt.Amount();
         Assert.Equal((broad > 0.1f, broad > 0.1f), (dirt.HasSmears, counted > 0));
         Assert.True(stays ? counted == left : counted < left);
-        while (dirt.ShedSpecks(rubbing: false))
+        while (dirt.ShedSpecks())
             dirt.Update();
         Assert.Equal((broad > 0.1f ? before : 0, stays, counted), (Left(-1), Left(1) > 0, dirt.Amount()));
 
@@ -287,14 +287,14 @@ public class DirtWipingTests
     });
 
     [Theory]
-    [InlineData(1, true, 0.7f, false)]
-    [InlineData(1, false, 0.7f, true)]
-    [InlineData(-1, true, 0.7f, true)]
-    [InlineData(1, true, 1, true)]
-    public void TheLastOfASmearGoesOnlyUnderTheToolThatHasThinnedIt(float toolAt, bool rubbing, float thinned, bool stays) => Rig.Run(() =>
+    [InlineData(1, 0.7f, false)]
+    [InlineData(0.4f, 0.7f, true)]
+    [InlineData(-1, 0.7f, true)]
+    [InlineData(1, 1, true)]
+    public void TheLastOfASmearGoesOnlyUnderTheToolThatHasThinnedIt(float toolAt, float thinned, bool stays) => Rig.Run(() =>
     {
         var dirt = DustyPlate();
-        dirt.ShedSpecks(rubbing: false);
+        dirt.ShedSpecks();
         var positions = dirt.EnsurePosMap();
         for (int texel = 0; texel < positions.Count; texel++)
         {
@@ -302,9 +302,9 @@ public class DirtWipingTests
             dirt.Texels[texel] *= positions.IsPlaced(texel) && at.Y > 0 && Vector2.Distance(at.XZ, new(1, 0)) < 0.4f ? thinned : 0;
         }
         dirt.AmountChanged();
-        dirt.SetReach(Above(dirt, toolAt), 0.5f);
+        dirt.SetReach(Above(dirt, toolAt), 0.6f);
         dirt.ClearReach();
-        dirt.ShedSpecks(rubbing);
+        dirt.ShedSpecks();
         Assert.Equal((stays, stays), (dirt.HasSmears, dirt.DirtAt(Above(dirt, 1).Uv) > 0));
     });
 

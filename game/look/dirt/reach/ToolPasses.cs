@@ -1,0 +1,38 @@
+namespace Velmora.Look;
+
+/// <summary>Where the tool has just passed over the part. Places are in the part's own frame; nothing here allocates.</summary>
+sealed class ToolPasses
+{
+    /// <summary>The tool's own half length, as a share of the reach that its stamps are given.</summary>
+    const float Face = 0.75f;
+
+    /// <summary>Contacts nearer to one another than this share of the tool are one.</summary>
+    const float Same = 0.25f;
+
+    readonly (Vector3 At, Vector3 ToEye)[] contacts = new (Vector3, Vector3)[32];
+    int count;
+    float radius;
+
+    /// <param name="toEye">Zero where the tool takes whatever way a face looks.</param>
+    public void Note(Vector3 at, float reach, Vector3 toEye)
+    {
+        radius = Face * reach;
+        if (count == 0 || Vector3.Distance(contacts[(count - 1) % contacts.Length].At, at) > Same * radius)
+            count++;
+        contacts[(count - 1) % contacts.Length] = (at, toEye);
+    }
+
+    public bool Cover(Vector3 place, Vector3 normal)
+    {
+        const float Edgewise = -0.05f;
+        for (int i = Math.Min(count, contacts.Length) - 1; i >= 0; i--)
+        {
+            var (at, toEye) = contacts[i];
+            if (Vector3.DistanceSquared(place, at) < radius * radius && Vector3.Dot(normal, toEye) >= Edgewise)
+                return true;
+        }
+        return false;
+    }
+
+    public void Forget() => count = 0;
+}

@@ -1,0 +1,68 @@
+namespace GameTests;
+
+/// <summary>A hand that rubs to and fro across the part where that looks dirtiest, looks, and rubs again.</summary>
+public class HandRubbingTests
+{
+    const int Sweeps = 4, SweepFrames = 24, Grid = 40;
+    const float LooksDirty = 0.12f;
+
+    /// <summary>Neither a wipe nor a chore.</summary>
+    [Theory]
+    [InlineData(1, "wheel", 4, 8)]
+    [InlineData(2, "shade", 5, 12)]
+    [InlineData(7, "shell", 6, 14)]
+    [InlineData(16, "tail", 4, 8)]
+    [InlineData(16, "head", 5, 12)]
+    public void APartTakesSeveralStrokes(int job, string id, int least, int most) => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
+    {
+        var level = CleanBench.Open(job);
+        _ = level.RepairBench.ToBench(level.byId[id]);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var hand = new Fingertip(mouse: true);
+        int strokes = 0;
+        for (int looks = 0; looks < 2 * most && level.Cleaning.On; looks++)
+        {
+            if (Dirtiest(level) is { } at)
+            {
+                Rub(level, hand, at);
+                strokes++;
+            }
+            else
+            {
+                level.Cleaning.Turning.AutoTurnDirty();
+            }
+            Rig.Seconds(0.7);
+        }
+        Assert.False(level.Cleaning.On);
+        Assert.InRange(strokes, least, most);
+    });
+
+    static Rect Outline(Level level) => level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!));
+
+    static void Rub(Level level, Fingertip hand, Vector2 at)
+    {
+        var outline = Outline(level);
+        hand.Press(level.world.ToScreen(at)).MoveNext();
+        Rig.Frames();
+        for (int sweep = 0; sweep < Sweeps; sweep++)
+            hand.Sweep(new Vector2(outline.Centre.X + (sweep % 2 == 0 ? 0.4f : -0.4f) * outline.Width, at.Y - 30 + 20 * sweep), SweepFrames);
+        hand.LetGo();
+    }
+
+    /// <summary>The middle of the largest patch; none where this side looks clean.</summary>
+    static Vector2? Dirtiest(Level level)
+    {
+        const float Patch = 50;
+        var (outline, layer) = (Outline(level), level.Cleaning.BenchDirt!);
+        var dirty = new List<Vector2>();
+        for (int i = 0; i < Grid * Grid; i++)
+        {
+            var at = outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid;
+            level.world.PickShared(at.X, at.Y, out var hits);
+            if (Cleaning.FirstOnLayer(hits, layer) is { } hit && Cleaning.CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > LooksDirty)
+                dirty.Add(at);
+        }
+        return dirty.Count == 0 ? null : dirty.MaxBy(one => dirty.Count(other => Vector2.Distance(one, other) < Patch));
+    }
+}
