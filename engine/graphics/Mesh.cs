@@ -33,6 +33,11 @@ public sealed partial class Mesh : Asset
     /// <summary>A hint for the card that the mesh is rewritten often.</summary>
     public bool Dynamic { get; set; }
 
+    /// <summary>
+    /// From its vertices to the space of the whole thing that it is a part of, in which wear and paint lie; zero for what has none.
+    /// </summary>
+    public Matrix4x4 ToWhole { get; set; }
+
     public int VertexCount => Stream(PositionStream).Count;
     public int TriangleCount => indexCount / 3;
     public int SubmeshCount => submeshes.Count;
@@ -167,7 +172,7 @@ public sealed partial class Mesh : Asset
 
     public Mesh Copy()
     {
-        var copy = new Mesh(Name) { Dynamic = Dynamic, bounds = bounds };
+        var copy = new Mesh(Name) { Dynamic = Dynamic, ToWhole = ToWhole, bounds = bounds };
         for (int i = 0; i < StreamCount; i++)
         {
             if (streams[i] is { } stream)
@@ -180,7 +185,7 @@ public sealed partial class Mesh : Asset
     /// <summary>A copy in which each triangle has three vertices of its own, with all streams and submeshes.</summary>
     public Mesh Unshared()
     {
-        var copy = new Mesh(Name);
+        var copy = new Mesh(Name) { ToWhole = ToWhole };
         for (int i = 0; i < StreamCount; i++)
         {
             if (streams[i] is not { Count: > 0 } stream || stream.Count != VertexCount)

@@ -8,10 +8,13 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class RenderTarget : Texture
 {
+    /// <summary>So long after it was last asked for, nobody needs it for the next picture.</summary>
+    const int FramesTillIdle = 120;
+
     readonly List<GlObject> owned = [];
     readonly RenderTarget? over;
     uint plainBuffer, sampledBuffer, sampledTexture, depthBuffer;
-    int attachedLayer;
+    int attachedLayer, askedForIn;
     bool needsMerging;
 
     /// <param name="depth">Whether it has a depth and a stencil buffer.</param>
@@ -37,15 +40,21 @@ public sealed unsafe class RenderTarget : Texture
     public bool HasDepth { get; }
     public int Samples { get; } = 1;
 
+    /// <summary>Nobody has asked <see cref="Reuse"/> for it for a while.</summary>
+    public bool IsIdle => Clock.Frame - askedForIn > FramesTillIdle;
+
     /// <summary>The target in <paramref name="kept"/> if it is of this kind; else that one is destroyed and a new one put there.</summary>
     public static RenderTarget Reuse(
         ref RenderTarget? kept, int width, int height, TextureFormat format, bool depth = false, int samples = 1)
     {
         var wanted = (Math.Max(width, 1), Math.Max(height, 1), format, depth || format == TextureFormat.Depth, Math.Max(samples, 1));
-        if (kept.Exists() && (kept.Width, kept.Height, kept.Format, kept.HasDepth, kept.Samples) == wanted)
-            return kept;
-        kept?.Destroy();
-        return kept = new RenderTarget(width, height, format, depth, samples);
+        if (!kept.Exists() || (kept.Width, kept.Height, kept.Format, kept.HasDepth, kept.Samples) != wanted)
+        {
+            kept?.Destroy();
+            kept = new RenderTarget(width, height, format, depth, samples);
+        }
+        kept.askedForIn = Clock.Frame;
+        return kept;
     }
 
     /// <summary>Waits for the card and returns the picture as a new, readable texture; all zeros where nothing can be drawn.</summary>

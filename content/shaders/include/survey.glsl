@@ -4,8 +4,7 @@
 #endif
 #ifdef PASS_Survey
 #ifdef FRAGMENT
-layout(location = 1) out vec4 oOwnPlace;
-layout(location = 2) out vec4 oPictures;
+layout(location = 1) out vec4 oPictures;
 
 float joined(vec2 shares)
 {
@@ -26,24 +25,28 @@ void note()
     vec3 normal = gl_FrontFacing ? vNormal : -vNormal;
     float step = max(length(dFdx(vUv.xy)), length(dFdy(vUv.xy)));
     uvec4 small = uvec4(clamp(vec4(vWear.w, vAge.w, vGroup / 2.0, -log2(step + 1e-9) / 16.0), 0.0, 1.0) * vec4(1023, 1023, 2, 511) + 0.5);
-    uint hasAge = dot(vAge.xyz, vAge.xyz) > 0.0 ? 1u : 0u;
-    oColour = vec4((uView * vec4(vPosition, 1)).z, uintBitsToFloat(packUnorm4x8(vColour)), folded(normal), folded(vAge.xyz));
-    oOwnPlace = vec4(vWear.xyz, uintBitsToFloat(small.x | small.y << 10 | small.z << 20 | hasAge << 22 | small.w << 23));
+    uint isTurned = gl_FrontFacing ? 0u : 1u;
+    oColour = vec4((uView * vec4(vPosition, 1)).z, uintBitsToFloat(packUnorm4x8(vColour)), folded(normal),
+        uintBitsToFloat(small.x | small.y << 10 | small.z << 20 | isTurned << 22 | small.w << 23));
     oPictures = vUv;
 }
 #endif
 #elif defined(PASS_SurveyLit)
 #define _LOOK_PLANAR_SHADOW    // no other tier has a survey
+uniform mat4 uToWhole;    // from the mesh to the device's own space; zero for what has none
 #ifdef VERTEX
 flat out mat4 vToMesh;
+flat out mat3 vToFacing;
 
 void main()
 {
     vToMesh = inverse(uModel);
+    vToFacing = uToWhole[3].w > 0.5 ? transpose(inverse(mat3(uToWhole) * mat3(vToMesh))) : mat3(0);
     gl_Position = vec4(aPosition.xy, 0, 1);
 }
 #else
 flat in mat4 vToMesh;
+flat in mat3 vToFacing;    // from a normal in the world to one in the device's own space
 uniform sampler2DArray uSurvey;
 uniform float uPictureStep;    // a part of a pixel where several frames make one picture, whose small print then stays crisp
 vec4 vUv, vColour, vWear, vAge;
@@ -74,17 +77,18 @@ vec3 placeAt(float depth)
 void recall()
 {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
-    vec4 seen = texelFetch(uSurvey, ivec3(pixel, 0), 0), own = texelFetch(uSurvey, ivec3(pixel, 1), 0);
-    uint small = floatBitsToUint(own.w);
+    vec4 seen = texelFetch(uSurvey, ivec3(pixel, 0), 0);
+    uint small = floatBitsToUint(seen.w);
     // Beside the outline nothing is noted, and the pixels there still ask how fast things change.
     vPosition = seen.x == 0.0 ? vec3(0) : placeAt(seen.x);
     vMeshPosition = (vToMesh * vec4(vPosition, 1)).xyz;
     vColour = unpackUnorm4x8(floatBitsToUint(seen.y));
-    vUv = texelFetch(uSurvey, ivec3(pixel, 2), 0);
+    vUv = texelFetch(uSurvey, ivec3(pixel, 1), 0);
     vNormal = unfolded(seen.z);
+    vec3 facing = vToFacing * ((small >> 22 & 1u) == 1u ? -vNormal : vNormal);
     vNormal = gl_FrontFacing ? vNormal : -vNormal;
-    vWear = vec4(own.xyz, float(small & 1023u) / 1023.0);
-    vAge = vec4(unfolded(seen.w) * float(small >> 22 & 1u), float(small >> 10 & 1023u) / 1023.0);
+    vWear = vec4((uToWhole * vec4(vMeshPosition, 1)).xyz, float(small & 1023u) / 1023.0);
+    vAge = vec4(facing / max(length(facing), 1e-9), float(small >> 10 & 1023u) / 1023.0);
     vGroup = float(small >> 20 & 3u);
     vStep = exp2(float(small >> 23) * (-16.0 / 511.0)) * uPictureStep;
 }

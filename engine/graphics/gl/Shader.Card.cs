@@ -13,13 +13,17 @@ public sealed partial class Shader
     readonly Dictionary<(int Pass, ulong Keywords), ShaderProgram?> variants = [];
     bool reportedBroken;
 
+    /// <summary>While a single picture is drawn that needs variants of its own: <see cref="DropUnused"/> lets go of those.</summary>
+    public static bool DrawsOnce { get; set; }
+
     /// <summary>Null when nothing should be drawn: only a broken first pass has a stand-in.</summary>
     internal ShaderProgram? Variant(GL gl, int pass, ulong keywords)
     {
         var key = (pass, keywords & Source.KeywordsOf(Source.Passes[pass], keywords));
         if (!variants.TryGetValue(key, out var program))
             variants[key] = program = Compile(gl, pass, key.Item2);
-        program?.LastSweep = sweeps;
+        if (!DrawsOnce)
+            program?.LastSweep = sweeps;
         return program;
     }
 

@@ -64,7 +64,7 @@ sealed class ShaderProgram
     public bool ReadsTime { get; }
 
     /// <summary>The <see cref="Shader.DropUnused"/> since which something was drawn with it.</summary>
-    public int LastSweep { get; set; }
+    public int LastSweep { get; set; } = -1;
 
     /// <summary>The two stages as the driver gets them.</summary>
     public static (string Vertex, string Fragment) TextsOf(Shader shader, int pass, ulong keywords)

@@ -54,6 +54,12 @@ public sealed class CameraFrame
         return Picture = merged!;
     }
 
+    internal void DropIdle()
+    {
+        if (depth is { Alive: true, IsIdle: true })
+            depth.Destroy();
+    }
+
     internal void Release()
     {
         depth?.Destroy();

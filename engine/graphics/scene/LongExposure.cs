@@ -27,7 +27,7 @@ sealed class LongExposure
         .. ((PropertyId[])
         [
             "uView", "uProjection", "uViewProjection", "uCameraPosition", "uViewportRect", "uTime", "uUnshadowed", "uLowering",
-            "uSurvey", PictureStepId,
+            "uSurvey", "uToWhole", PictureStepId,
         ]).Select(static id => id.Number),
     ];
 

@@ -59,6 +59,7 @@ sealed class SceneRenderer
         var size = Vector2.Round(pixels * Math.Clamp(scale, 0.1f, 2));
         RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
         (frame.Scene, frame.Picture) = (scene!, scene!);
+        frame.DropIdle();
 
         list.Gather(camera, camera.View * frame.Projection);
         Lighting.Publish(list);

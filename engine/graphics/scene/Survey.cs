@@ -9,9 +9,9 @@ namespace Engine;
 sealed class Survey
 {
     public const string Pass = "Survey", LitPass = "SurveyLit";
-    const int Layers = 3, MostThings = 255;
+    const int Layers = 2, MostThings = 255;
 
-    static readonly PropertyId SurveyId = "uSurvey";
+    static readonly PropertyId SurveyId = "uSurvey", ToWholeId = "uToWhole";
 
     readonly List<(MeshRenderer Renderer, int Slot, Material Material)> things = [];
     readonly HashSet<(int Renderer, int Slot)> taken = [];
@@ -98,6 +98,7 @@ sealed class Survey
     {
         var (renderer, _, material) = thing;
         DrawList.LightAs(renderer);
+        Shader.Globals.Set(ToWholeId, renderer.Mesh!.ToWhole);
         Gpu.Scissor = AreaOf(renderer.Bounds, worldToClip);
         Gpu.Stencil = new Stencil(Comparison.Equal, number);
         Gpu.Draw(Gpu.WholeViewport, material, renderer.Node.LocalToWorld, material.Shader.FindPass(LitPass), renderer.OwnValues);

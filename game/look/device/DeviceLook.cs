@@ -124,6 +124,7 @@ public static partial class DeviceLook
         }
         mesh.SetUvs(WearSet, places);
         mesh.SetUvs(AgeSet, facings);
+        mesh.ToWhole = matrix * Matrix4x4.CreateScale(-1 / tile, 1 / tile, 1 / tile) * Matrix4x4.CreateTranslation(offset);
         dealt[mesh] = new Dealt(amount, old, 1);
         if (places.Length == 0)
             return false;

@@ -51,7 +51,9 @@ public sealed class LookFeature : IDisposable
 
     public static Vector4 TexSize(Vector2 size) => new(size, 1 / Math.Max(size.X, 1), 1 / Math.Max(size.Y, 1));
 
-    /// <summary>The target of that name, which is kept from frame to frame; its content is whatever was last drawn there.</summary>
+    /// <summary>
+    /// The target of that name, which is kept while frames ask for it; its content is whatever was last drawn there, or nothing.
+    /// </summary>
     public RenderTarget Make(Vector2 size, string name, TextureFormat format, bool depth = false)
     {
         var kept = targets.GetValueOrDefault(name);
@@ -100,11 +102,24 @@ public sealed class LookFeature : IDisposable
 
     void BeforeShadows(CameraFrame frame)
     {
+        DropIdle();
         camera.Occlusion = LookPost.AoOn ? LookPost.AoBlend / LookPost.UsualAoBlend : 0;
         camera.ExposesLong = LookPost.LongExposure && !LookPost.KeyOn;
         PlanarShadows.Sync();
         if (LookPost.PlanarShadows && camera.DrawsShadows)
             planarPass.Draw(camera);
+    }
+
+    /// <summary>An outline, a sticker or a photo needs targets as large as the window or larger, and most of a job has none of these.</summary>
+    void DropIdle()
+    {
+        foreach (var (name, target) in targets)
+        {
+            if (!target.IsIdle)
+                continue;
+            target.Destroy();
+            targets.Remove(name);
+        }
     }
 
     static void BeforeOpaque(CameraFrame frame)

@@ -47,11 +47,14 @@ public static class PhotoShot
             (RenderQuality.Scale, RenderQuality.MostPixels, RenderQuality.Frugal) =
                 (RenderQuality.Samples < 4 ? 2 : MathF.Max(RenderQuality.Scale, 1), int.MaxValue, false);
             Aim(cam, subject, (float)PW / PH, Margin);
+            // The bench lights its things in another way, so most of what is compiled for a photo serves nothing else.
+            Shader.DrawsOnce = true;
             cam.DrawInto(target);
             return target.Read();
         }
         finally
         {
+            Shader.DrawsOnce = false;
             (cam.Node.Rotation, cam.FieldOfView, WorldFx.Hidden) = was;
             (RenderQuality.Scale, RenderQuality.MostPixels, RenderQuality.Frugal) = pace;
             clutter.ForEach(node => node.IfAlive()?.Active = true);

@@ -28,6 +28,20 @@ public class PassTests
         Assert.Equal(["Look key clear"], Steps());
     });
 
+    [Fact]
+    public void ATargetThatNoPictureAsksForAnyMoreGoes() => Rig.Run(64, 64, () =>
+    {
+        using var look = LookFeature.Create(new Node().Add<Camera>())!;
+        RenderTarget Mask() => look.Make(new Vector2(64), "mask", TextureFormat.Rgba8);
+        var mask = Mask();
+        Rig.Picture();
+        Assert.Same(mask, Mask());
+        Rig.Seconds(3);
+        Rig.Picture();
+        Assert.False(mask.Alive);
+        Assert.True(Mask().Alive);
+    });
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void AnOutlineLiesRoundItsThingAndAHintsShowsDarklyThroughWhatCoversIt(bool lite) => Rig.Run(200, 200, () =>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.Look;
 
@@ -51,5 +52,6 @@ sealed class FaceWays
     /// <summary>The same for texels that look the same way. Zero without a single face, and under faces that look apart.</summary>
     public int[] Packed { get; }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector3 Unpacked(int way) => new Vector3((sbyte)way, (sbyte)(way >> 8), (sbyte)(way >> 16)) * (1f / 127);
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Look;
 
 /// <summary>The padding round the layout's islands, each texel of it filed under the placed texel that it must follow.</summary>
@@ -41,6 +43,7 @@ sealed class Gutters
 
     public long Bytes => 4L * (gutStart.Length + gutList.Length);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ReadOnlySpan<int> Of(int texel) => gutList.AsSpan(gutStart[texel], gutStart[texel + 1] - gutStart[texel]);
 
     public bool PadDusty(ReadOnlySpan<Vector4> texels, int texel)

@@ -58,6 +58,7 @@ sealed class PlaceGrid
     public Stretches CubesNear(Vector3 point, float reach) => new(this, point, reach);
 
     /// <summary>The places of four entries, of which the last may lie beyond the end.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public (Vector128<float> X, Vector128<float> Y, Vector128<float> Z) FourPlaces(int first) =>
         (Vector128.LoadUnsafe(ref xs[first]), Vector128.LoadUnsafe(ref ys[first]), Vector128.LoadUnsafe(ref zs[first]));
 

@@ -13,6 +13,9 @@ sealed class SurfaceWipe(Dirt dirt)
     /// <summary>Faces that are seen flatter than this are walls, and fully so below the other.</summary>
     const float Wall = 0.45f, SteepWall = 0.15f;
 
+    /// <summary>Added to the number of a texel that has one place and no padding, as most have: it alone is to be wiped.</summary>
+    const int Plain = 1 << 30;
+
     PlaceGrid? w3Grid;
     float w3Spacing;
     int sideBits;
@@ -40,8 +43,9 @@ sealed class SurfaceWipe(Dirt dirt)
         var places = new List<(int, Vector3)>(positions.Placed.Length);
         foreach (int texel in positions.Placed)
         {
+            int mark = positions.IsSingle(texel) && positions.Gutters.Of(texel).IsEmpty ? Plain : 0;
             foreach (var place in positions.PlacesOf(texel))
-                places.Add((texel, place));
+                places.Add((texel | mark, place));
         }
         var grid = new PlaceGrid(places, MathF.Max(8 * spacing, 1e-5f));
         dirt.Say($"{positions.Placed.Length} texels filed by their place for the touches on the part (grid {grid.Edge:0.####}, "
@@ -157,18 +161,19 @@ sealed class SurfaceWipe(Dirt dirt)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void WipeTexel(ref Touch touch, int entry, float taken)
     {
-        int texel = touch.Grid[entry];
+        int filed = touch.Grid[entry], texel = filed & ~Plain;
+        bool isPlain = filed != texel;
         taken = MathF.Min(taken * Facing(ref touch, texel, entry), 1);
         if (taken <= 0)
             return;
         Span<Vector4> texels = touch.Texels, wear = touch.Wear;
         var (positions, gutters) = (touch.Positions, touch.Gutters);
         // A texel with several places is wiped once, at the nearest.
-        if (!positions.IsSingle(texel)
+        if (!isPlain && !positions.IsSingle(texel)
             && Vector3.DistanceSquared(touch.Grid.PlaceOf(entry), touch.Centre) > positions.NearestSq(texel, touch.Centre))
             return;
         bool hasWear = !wear.IsEmpty && wear[WearTexel(texel)].X < 0.999f;
-        if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
+        if (texels[texel].W <= 0 && !hasWear && (isPlain || Dirt.OldPad || !gutters.PadDusty(texels, texel)))
             return;
 
         if (touch is { Seen: < Wall, Depth: > 0 } && !touch.FromBack)
@@ -180,6 +185,8 @@ sealed class SurfaceWipe(Dirt dirt)
         flown += texels[texel] * taken;
         Take(texels, texel, taken);
         Age(wear, texel, taken);
+        if (isPlain)
+            return;
         foreach (int pad in gutters.Of(texel))
         {
             Take(texels, pad, takesPadding ? taken : 0);
@@ -209,10 +216,13 @@ sealed class SurfaceWipe(Dirt dirt)
     /// </summary>
     static float DownWall(in Touch touch, Vector3 place)
     {
-        const float Long = 1 / 37f, Short = 1 / 11f;
+        const float Long = 1 / 37f, Short = 1 / 11f, Shortest = 0.64f, Longest = 1.01f;
         float down = MathF.Max(Vector3.Dot(place - touch.Centre, touch.Away), Vector3.Dot(place - touch.Centre, touch.Behind));
-        if (down <= 0)
+        // Waves are dear, and decide nothing here.
+        if (down <= 0.5f * Shortest * touch.Depth)
             return 1;
+        if (down >= Longest * touch.Depth)
+            return 0;
         float across = touch.Waves * (place.X + 0.8f * place.Y - 0.9f * place.Z), other = touch.Waves * (place.Z + 0.7f * place.Y + 0.6f * place.X);
         float uneven = 0.5f + 0.17f * (MathF.Sin(Long * across) + MathF.Sin(Long * other)) + 0.05f * MathF.Sin(Short * (across - other));
         float reach = touch.Depth * Maths.Lerp(0.6f + 0.45f * uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));

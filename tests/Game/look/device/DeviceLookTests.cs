@@ -24,6 +24,7 @@ public sealed class DeviceLookTests
         Assert.Equal(0.62 * (dice() * 0.08 + 0.1) * 1.3 * 3 * factor, LookKit.Shown(broken).Worn, 1e-5);
         var offset = new Vector3((float)dice(), (float)dice(), (float)dice()) * 9;
         Near.Equal(offset + Maths.Mirror(broken.Mesh!.Positions[0]) / 3, broken.Mesh.Uvs<Vector4>(1)[0].AsVector3());
+        Near.Equal(broken.Mesh.Uvs<Vector4>(1)[0].AsVector3(), Vector3.Transform(broken.Mesh.Positions[0], broken.Mesh.Copy().ToWhole));
         Assert.Equal(0.62 * 0.35 * factor, LookKit.Shown(dirty).Worn, 1e-5);
         Assert.Equal((0.02f, 0), LookKit.Shown(screw));
         Assert.Equal((0.3f, 0.7f), (screw.Material!.GetFloat(LookIds.Roughness), screw.Material.GetFloat(LookIds.Metallic)));
