@@ -24,7 +24,7 @@ public sealed partial class Cleaning
     const float Edgewise = 0.25f;
 
     /// <summary>The share of its face that a tool lays on what only one of its sides covers: a whole one would reach as far again beyond it.</summary>
-    const float BySide = 0.55f;
+    const float BySide = 0.7f;
 
     /// <summary>The tool finds nothing under it.</summary>
     const float HardlyDirt = 0.05f;
