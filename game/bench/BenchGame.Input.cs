@@ -183,7 +183,7 @@ public sealed partial class BenchGame
             Level?.Hands.TurnButtonUp(t);
 
         if (MathF.Abs(Input.Wheel) > 0.01f && ReachesJob(position))
-            Level?.View.Wheel(MetaKit.Wheel());
+            Level?.View.Wheel(MetaKit.Wheel(), at);
     }
 
     bool ReachesJob(Vector2 screenPoint) =>

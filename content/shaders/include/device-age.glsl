@@ -102,11 +102,9 @@ vec3 scuffed(int stuff, vec3 own)
     return stuff == LightPlastic ? own * mix(0.8, 0.4, _OldGrubby) : bleached(own, 0.8) + 0.03;
 }
 
-// What shows where a chip has come off. On what nobody is to clean it is a pale scuff: brown would be taken for rust or mud.
+// What shows where a chip has come off.
 vec3 underneath(int stuff, vec3 own, vec3 primer)
 {
-    if (_OldGrubby < 0.5)
-        return mix(own, scuffed(stuff, own), 0.5);
     bool isEnamel = stuff == PaintedMetal || (stuff != Wood && stuff != LightPlastic && _Clearcoat > 0.3);
     return isEnamel ? primer * vec3(0.075, 0.05, 0.04) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
         : stuff == LightPlastic ? own * primer * vec3(0.46, 0.34, 0.2) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);

@@ -10,7 +10,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public const float WayOut = 150;
 
     const float METER_FULL = 0.005f, CLEAN_HOLD_DONE = 0.03f;
-    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
+    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3, AskWhereAllIsClean = 1.2f;
     const float Grace = 1.5f, LongestGrace = 8;
 
     /// <summary>Seconds after which a hand that stays on a full meter is told to let go, and then again.</summary>
@@ -184,7 +184,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (left <= shownLeft - 0.01f)
             (shownLeft, inVain) = (left, 0);
-        turnAsk |= inVain >= AskToTurnAfter;
+        turnAsk |= inVain >= AskToTurnAfter || (inVain >= AskWhereAllIsClean && Cleaning.Turning.MostIsElsewhere);
     }
 
     void Judge(Part part, Dirt layer, float amount)

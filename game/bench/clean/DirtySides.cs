@@ -35,6 +35,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Of what shows of the part: whoever rests before more dirt than this sees it, and isn't stuck.</summary>
     const float PlainToSee = 0.2f;
 
+    /// <summary>Of what shows: less is a rim or a lug, and who sees the rest shine takes the part for clean.</summary>
+    const float Trace = 0.04f;
+
     /// <summary>Of what shows: this little, nobody sees, however little dirt there was.</summary>
     const float Unseen = 0.002f;
 
@@ -82,6 +85,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
             || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
+
+    /// <summary>
+    /// Another side holds nearly all that is left. A trace that shows here glows, but doesn't tell whoever looks that the part is half dirty.
+    /// </summary>
+    public bool MostIsElsewhere =>
+        NothingHere || (lastOfAll == 0 && Cleaning.BenchDirt is { clean: false } layer && FrontHoldsUnder(0.1f, leastElsewhere: 0)
+            && DirtInSight(layer) < Trace);
 
     /// <summary>The player looks from where the last of it should show best, and can't see it: nobody will.</summary>
     public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && layer.Amount() < 0.02f
@@ -290,7 +300,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         {
             ShowRest();
         }
-        else if (rests && !said && MissesTheRest && NothingHere && clock - cleanTouchAt > SaysAfter)
+        else if (rests && !said && MissesTheRest && MostIsElsewhere && clock - cleanTouchAt > SaysAfter)
         {
             SayElsewhere();
         }
@@ -375,12 +385,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
         // A thin rim of dust would pass for metal that shines.
         float strength = 1 + 2 * Maths.InverseLerp(PlainToSee, Little, DirtInSight(layer));
-        if (!NothingHere)
+        if (!MostIsElsewhere)
         {
             (cleanTouchAt, gleamsUntil, glow) = (clock + GleamSeconds, clock + GleamSeconds, default);
             tw.Run(GleamSeconds, Gleam, Ease.Linear);
         }
-        else if (SayElsewhere())
+        else if (SayElsewhere() && !FlipLessonHolds)
         {
             toldToTurn = part;
         }
@@ -393,17 +403,19 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
     }
 
-    /// <summary>The words stay until the rest shows.</summary>
+    /// <summary>The words stay until the rest shows. While the lesson on flipping is due, its hand comes to who rests, and its words to who rubs on.</summary>
     /// <returns>False where something else tells the player, or nothing need be said.</returns>
     bool SayElsewhere()
     {
         var part = level.RepairBench.benchPart!;
-        if (FlipLessonHolds || Cleaning.Verdict.IsFull || Cleaning.Verdict.ReadsFull(part, Cleaning.BenchDirt!))
+        if ((FlipLessonHolds && !level.Hands.Touching) || Cleaning.Verdict.IsFull || Cleaning.Verdict.ReadsFull(part, Cleaning.BenchDirt!))
             return false;
-        if (!said)
+        string words = FlipLessonHolds ? Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part")
+            : Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty");
+        if (!said && !(hud.HeadlineShown && hud.headline.Words == words))
         {
-            hud.Headline(Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty"), SaidFor,
-                holds: () => part == level.RepairBench.benchPart && NothingHere && !Cleaning.Verdict.IsFull);
+            hud.Headline(words, SaidFor,
+                holds: () => part == level.RepairBench.benchPart && MostIsElsewhere && !Cleaning.Verdict.IsFull);
         }
         return said = true;
     }

@@ -9,6 +9,7 @@ public class DeviceScript(Level level) : Topic(level)
         ["bellclock"] = level => new BellClock(level),
         ["brickgame"] = level => new BatteryScreen(level, "bg-screen", Colour.Hex(0x84946C), "battery1", "battery2"),
         ["bubblemachine"] = level => new BubbleMachine(level),
+        ["dinorobot"] = level => new DinoRobot(level),
         ["gamingpc"] = level => new GamingPc(level),
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
@@ -41,6 +42,9 @@ public class DeviceScript(Level level) : Topic(level)
 
     /// <summary>True when something of the device uses up a press at this stage point.</summary>
     public virtual bool Down(float x, float y) => false;
+
+    /// <summary>What is said instead to whoever asks there for a part that never comes off.</summary>
+    public virtual string? WhyItStays(Vector2 at) => null;
 
     /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
     public virtual IEnumerable<Node> Playthings => [];

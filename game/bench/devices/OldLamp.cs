@@ -218,7 +218,7 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
             HideLampTip();
     }
 
-    /// <summary>Under the cursor the lamp comes to rest: the player is aiming at it.</summary>
+    /// <summary>For a mouse that moves the lamp comes to rest, and under the cursor: the player is aiming at it.</summary>
     void ShowLampTip()
     {
         const float Radians = 0.38f, RestSeconds = 0.3f;
@@ -229,7 +229,7 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
         var at = new Vector2(world.Project(level.device.Position).X, MathF.Min(level.Hints.ModelLow() - 16, world.h - 130));
         float dt = Engine.Clock.UnscaledDelta;
         lampTurnT += dt;
-        lampRocks = Maths.MoveTowards(lampRocks, level.View.MouseOver ? 0 : 1, dt / RestSeconds);
+        lampRocks = Maths.MoveTowards(lampRocks, level.View.HandComes || level.View.MouseOver ? 0 : 1, dt / RestSeconds);
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
         level.device.LocalRotation *= View.Radians(-Radians * lean * lampRocks, Vector3.Forward);
 

@@ -76,7 +76,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What the press means is decided here, once, and holds until the finger is lifted.</summary>
     void TakeAim(float x, float y)
     {
-        g.aim = level.Picking.AimAt(x, y);
+        (g.aim, g.early) = (level.Picking.AimAt(x, y), Input.ByMouse && level.View.TurnsByItself);
         if (g.aim.part != null)
             level.Errands.GiveWay(g.aim.part);
         switch (g.aim)
@@ -127,6 +127,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     {
         if (g.mode != Mode.Pending || level.Lock.HandsOff)
             return;
+        // Whoever has turned it over sees the screw coming.
+        if (g.early && Clicks && !level.View.TurnsByItself)
+            g.aim = level.Picking.AimAt(g.Last.X, g.Last.Y) is { on: Touched.Screw } screw ? screw : g.aim;
+        g.early &= level.View.TurnsByItself;
         if (g.aim.on == Touched.OnBench && ReachesWork(g.Last))
             TakeTool(g.Last);
         else if (Clicks && g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
@@ -147,7 +151,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
-    bool HoldsInVain => Input.ByMouse && !g.answered && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
+    bool HoldsInVain => Input.ByMouse && !g.answered && !g.early && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
         && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
 
     void SecondFingerDown(int id, Vector2 at)

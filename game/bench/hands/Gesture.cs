@@ -85,6 +85,9 @@ public sealed class Gesture
     /// <summary>It landed on the part that is cleaned or painted, and has brought the tool there.</summary>
     public bool onWork;
 
+    /// <summary>It landed while the device was still turning by itself.</summary>
+    public bool early;
+
     /// <summary>It is one more stroke on a part that has got clean, and does nothing.</summary>
     public bool rubsOn;
 

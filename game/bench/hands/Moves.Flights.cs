@@ -3,6 +3,9 @@ namespace Velmora.Bench;
 // How a part flies: in an arc, gently down, and always in sight.
 public sealed partial class Moves
 {
+    /// <summary>A part has turned to its seat well before it gets there.</summary>
+    const float TurnsAhead = 1.6f;
+
     /// <summary>Flies a part in an arc to a pose that may move meanwhile.</summary>
     public TweenTask Fly(Part part, Func<Xf> target, float seconds, float arc)
     {
@@ -12,7 +15,7 @@ public sealed partial class Moves
         {
             var to = target();
             var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
-            var pose = new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k));
+            var pose = new Xf(position, Maths.Slerp(from.quat, to.quat, MathF.Min(1, TurnsAhead * k)), float.Lerp(from.scale, to.scale, k));
             Level.Snap(part, KeptBefore(part, pose, MathF.Min(k, 1 - k)));
         }, Ease.InOutCubic);
     }
@@ -27,6 +30,12 @@ public sealed partial class Moves
     public Rect FlightRoom(Part part, Xf from, Xf to) =>
         new Rect(0, world.playRect.y, world.w, world.h - world.playRect.y).With(level.StageRectOf(part, from))
             .With(level.StageRectOf(part, to));
+
+    /// <summary>The same between a seat and what lies before it: all of the stage.</summary>
+    Rect SeatRoom(Part part) => new Rect(0, 0, world.w, world.h).With(level.StageRectOf(part, level.DeviceXf(part, approach: false)));
+
+    /// <summary>In a wide window a device reaches up to its edge, and would drop its parts outside. A tall one has room above and below.</summary>
+    Xf OnStage(Part part, Xf pose, Rect room) => world.Wide ? KeptInSight(part, pose, room) : pose;
 
     /// <summary>
     /// The pose, moved level until the part shows within the room. High above its place on the mat, a part would show far above it.

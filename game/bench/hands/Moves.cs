@@ -96,22 +96,23 @@ public sealed partial class Moves(Level level) : Topic(level)
         if (!level.alive)
             return;
 
-        var from = part.obj.LocalPosition;
+        var (from, room) = (part.obj.LocalPosition, SeatRoom(part));
         await tw.Run(part.screw ? Unscrewing.FlightSeconds : part.def.twist ? 0.5f : 0.35f, k =>
         {
             level.Mat.LayStep();
-            Slide(part, from + part.outDir * part.dist * k, -k);
+            Slide(part, from + part.outDir * part.dist * k, -k, room);
         }, part.screw ? Ease.Linear : Ease.OutCubic);
         level.Unscrewing.Turning(part, false);
     }
 
     /// <summary>Puts a part on its way in or out. Over the whole way a screw makes three turns, and a part that twists makes one.</summary>
-    static void Slide(Part part, Vector3 position, float turned)
+    void Slide(Part part, Vector3 position, float turned, Rect room)
     {
         if (part.screw || part.def.twist)
             Level.Turn(part, position, 360 * (part.screw ? 3 : 1) * turned);
         else
             part.obj.LocalPosition = position;
+        part.obj.Position = OnStage(part, new Xf(part.obj.Position, part.obj.Rotation, part.obj.WorldScale.X), room).pos;
     }
 
     static void FeelSeat(Part part) => HapticUtility.Play(part.screw ? HapticCode.H2 : HapticCode.H3);
@@ -193,18 +194,19 @@ public sealed partial class Moves(Level level) : Topic(level)
     TweenTask Approach(Part part)
     {
         float way = Maths.Clamp01(Vector3.Distance(part.obj.Position, level.DeviceXf(part, approach: true).pos) / world.radius);
-        return Fly(part, () => level.DeviceXf(part, approach: true), float.Lerp(0.08f, 0.5f, way), way * way);
+        return Fly(part, () => OnStage(part, level.DeviceXf(part, approach: true), SeatRoom(part)), float.Lerp(0.08f, 0.5f, way), way * way);
     }
 
     async TweenTask SlideIn(Part part, Material? fadingHole)
     {
         part.obj.SetParent(level.inner, keepWorldPose: true);
-        var (from, seat) = (part.obj.LocalPosition, Level.SwungPos(part));
+        var seat = Level.SwungPos(part);
+        var (from, room) = (seat + part.outDir * part.dist, SeatRoom(part));
         var holeColour = fadingHole?.Colour ?? default;
         level.Unscrewing.Turning(part, part.screw);
         await tw.Run(part.screw ? Unscrewing.FlightSeconds : 0.3f, k =>
         {
-            Slide(part, Vector3.Lerp(from, seat, k), k);
+            Slide(part, Vector3.Lerp(from, seat, k), k, room);
             fadingHole?.Colour = holeColour.WithAlpha((1 - k) * (1 - k) * holeColour.A);
         }, part.screw ? Ease.Linear : Ease.InOutCubic);
         level.Unscrewing.Turning(part, false);

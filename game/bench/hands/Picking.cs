@@ -20,8 +20,8 @@ public sealed partial class Picking(Level level) : Topic(level)
     /// </summary>
     const float CursorReach = 20, CursorSlip = 6;
 
-    /// <summary>A hole in a part that may come is that part, and not what lies under it, up to this radius.</summary>
-    const float SmallHole = 21;
+    /// <summary>A hole in a part that may come is that part, and not what lies under it, up to this width.</summary>
+    const float SmallHole = 42;
 
     /// <summary>A part that glows as the answer is taken anywhere in its glow.</summary>
     const float GlowReach = 24;
@@ -147,21 +147,25 @@ public sealed partial class Picking(Level level) : Topic(level)
             ? FatPick(at, ThinRings, ok) ?? level.parts.Find(part => ok(part) && Rounds(part, at)) : null;
 
     /// <summary>The cursor is in the middle of a hoop or in a hole: whichever way it left what is there, it would come to that part.</summary>
-    bool Rounds(Part part, Vector2 at, float within = float.PositiveInfinity)
+    bool Rounds(Part part, Vector2 at, float width = float.PositiveInfinity)
     {
-        const int Ways = 8;
+        const int Lines = 4;
         // Between two small holes there is little to meet; round a hoop, finer steps would only cost time.
-        float step = within < float.PositiveInfinity ? 3 : 10;
+        float step = width < float.PositiveInfinity ? 3 : 10;
         var (shown, inside) = (level.StageRectOf(Level.WorldBounds(part)), PickPart(at));
-        return shown.Contains(at) && Ring(at, (1, Ways, 0)).All(next =>
+        return shown.Contains(at)
+            && Enumerable.Range(0, Lines).Select(static k => Maths.Direction(MathF.PI / Lines * k)).All(way => ToRim(way) + ToRim(-way) <= width);
+
+        // Null, and so never within any width, where something else comes first.
+        float? ToRim(Vector2 way)
         {
-            for (float gone = step; gone <= within && at + gone * (next - at) is var on && shown.Contains(on); gone += step)
+            for (float gone = step; gone <= width && at + gone * way is var on && shown.Contains(on); gone += step)
             {
                 if (PickPart(on) is { } touched && touched != inside)
-                    return touched == part;
+                    return touched == part ? gone : null;
             }
-            return false;
-        });
+            return null;
+        }
     }
 
     /// <summary>Whoever just misses a strap or a thin rim with the mouse doesn't mean to turn the whole device.</summary>

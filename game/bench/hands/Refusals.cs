@@ -18,8 +18,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which something is outlined as the answer.</summary>
     public const float TipSeconds = 3.5f;
 
-    /// <summary>Seconds for which a part shakes before anything is explained.</summary>
-    const float Shakes = 0.45f;
+    /// <summary>Seconds for which a part shakes before anything is explained, and those in which the device turns to show what is.</summary>
+    const float Shakes = 0.45f, TurnSeconds = 0.7f;
 
     public static bool FreeGuides;
 
@@ -107,7 +107,8 @@ public sealed class Refusals(Level level) : Topic(level)
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             Sought = level.Sight.IsHidden(first) ? first : null;
-            hud.Answer(Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2), 1.8f);
+            string? own = stays ? level.Script.WhyItStays(press.Start) : null;
+            hud.Answer(own ?? Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2), 1.8f);
             SaidUntil(moved => moved == first);
         }
         if (simply)
@@ -152,15 +153,26 @@ public sealed class Refusals(Level level) : Topic(level)
 
     bool MayGuide => level is { alive: true, lost: false, RepairBench.benchPart: null };
 
-    /// <summary>What shows from here is found most easily. Without any, it is the next part of the job.</summary>
-    Part? Easiest(List<Part> parts) =>
-        level.Sight.EasiestToSee(parts.FindAll(part => !level.Sight.IsHidden(part)) is [_, ..] seen ? seen : parts) ?? level.Hints.HintPart();
+    /// <summary>
+    /// What comes off on the side in view is found most easily, then what shows from here at all. Without any, it is the next part of the job.
+    /// </summary>
+    Part? Easiest(List<Part> parts)
+    {
+        var shown = parts.FindAll(part => !level.Sight.IsHidden(part));
+        var onThisSide = shown.FindAll(level.Sight.FacesCamera);
+        return level.Sight.EasiestToSee(onThisSide.Count > 0 ? onThisSide : shown.Count > 0 ? shown : parts) ?? level.Hints.HintPart();
+    }
 
     /// <param name="turnTo">The device may turn to show this part.</param>
     async TweenTask Light(Part part, List<Part> others, Part? turnTo)
     {
         if ((turnTo ?? (GuidesOn ? part : null)) is { } hidden && !level.Sight.InView(hidden))
-            await level.View.TurnUnasked(hidden, 0.7f);
+        {
+            if (level.View.HandComes)
+                _ = TurnOnceTheHandRests(hidden);
+            else
+                await level.View.TurnUnasked(hidden, TurnSeconds);
+        }
         if (!level.alive)
             return;
         if (GuidesOn)
@@ -174,13 +186,24 @@ public sealed class Refusals(Level level) : Topic(level)
         level.Hints.onDriverTip?.Invoke([part, .. others.Where(other => other != part && other.screw && part.screw)], TipSeconds);
     }
 
+    /// <summary>As long as the part glows, and unless the player goes on.</summary>
+    async TweenTask TurnOnceTheHandRests(Part hidden)
+    {
+        const float Step = 0.1f;
+        int landed = level.Hands.LessonDowns;
+        for (float waited = 0; waited < TipSeconds && level.alive && level.View.HandComes; waited += Step)
+            await tw.Wait(Step);
+        if (level.alive && level.Hands.LessonDowns == landed && !level.Sight.InView(hidden))
+            await level.View.TurnUnasked(hidden, TurnSeconds);
+    }
+
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)
     {
         bool behind = stays && Sought == part && !level.Sight.FacesCamera(part);
         string name = part.screw ? oneScrew ? Lang.Word("Art/Screw", "screw") : Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
         // Much of what stays is no case to the eye, but a gear, a bird or a foot: so it is not named, but what comes off.
-        return Wording.Capital(behind ? Lang.T("Bench/Next_On_Another_Side", "Next: {[p0]}, on another side", name)
+        return Wording.Capital(behind ? Lang.T("Bench/Next_On_Another_Side", "This stays on. Next: {[p0]}, on another side", name)
             : stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
             : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
             : part.screw && !oneScrew ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));

@@ -198,6 +198,7 @@ public sealed class Taps(Level level) : Topic(level)
                 break;
             case ("device", _) when CanFlip:
                 turned = (level.Hands.g.Start, Level.Now);
+                level.Leaning.Forget();
                 level.Errands.Run(null, () => ThingsMove, () => level.View.FlipNext(level.View.LessonFlipFace()));
                 break;
             default:

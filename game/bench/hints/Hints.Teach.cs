@@ -30,12 +30,12 @@ public sealed partial class Hints
             return null;
         if (level.Hands.scrubMode)
             tutRubAt = level.time;
-        float calm = level.Cleaning.Turning.NothingHere ? DirtySides.SaysAfter : TUT_RUB_CALM;
+        float calm = level.Cleaning.Turning.MostIsElsewhere ? DirtySides.SaysAfter : TUT_RUB_CALM;
         if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
         // The most of it may lie on another side long before this one is clean.
-        if (DirtFacing(part, layer) < 0.35f && level.Cleaning.Turning.NothingHere)
+        if (level.Cleaning.Turning.MostIsElsewhere)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")

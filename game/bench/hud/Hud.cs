@@ -10,7 +10,7 @@ public sealed class Hud
     const int ShadeOrder = 18;
     const int CleanStep = 1;
 
-    static readonly string[] TopPieces = ["ticket", "album", "shop", "lcd", "cash"];
+    static readonly string[] TopPieces = ["ticket", "album", "shop", "lcd", "cash"], Buttons = ["ticket", "shop"];
 
     public readonly UiLayer layer;
     public readonly Ticket ticket;
@@ -219,5 +219,12 @@ public sealed class Hud
         styleHidden = on;
         foreach (string name in TopPieces)
             Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = on ? 0 : 1;
+    }
+
+    /// <summary>While nothing there can be pressed, only the cash stays.</summary>
+    public void HideButtons(float k)
+    {
+        foreach (string name in styleHidden ? [] : Buttons)
+            Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = 1 - k;
     }
 }

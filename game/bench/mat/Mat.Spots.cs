@@ -37,7 +37,7 @@ public sealed partial class Mat
     /// </summary>
     public T BesideFullSize<T>(Func<T> search)
     {
-        if (world.Wide && level.View.comesHome && !level.View.Supposing)
+        if (((world.Wide && level.View.comesHome) || level.View.StandsAside) && !level.View.Supposing)
             return AtHome(() => BesideFullSize(search));
         var (device, full) = (level.device, new Vector3(level.View.FullScale));
         var now = (device.LocalScale, device.Active);

@@ -51,13 +51,16 @@ public sealed partial class Styling
     /// <summary>The job's clock lags behind where pictures are slow, and nobody waits by that.</summary>
     void TickRest()
     {
-        const float LongestFrame = 0.5f, LooksAfter = 0.6f;
+        const float LongestFrame = 0.5f, LooksAfter = 0.9f;
         float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
         bool rested = restsFor >= LooksAfter;
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
-        // Turned round, the part may show that only specks were left.
+        // By now the paint has crept as far as it will; and turned round, the part may show that only specks were left.
         if (!rested && restsFor >= LooksAfter && !paintCanDone)
+        {
             PaintLiftFinish();
+            brushed = null;
+        }
         inVain = level.View.TurnsByHand ? 0 : level.Hands.toolHeld ? inVain + seconds : inVain;
     }
 
@@ -107,7 +110,6 @@ public sealed partial class Styling
         const float Beside = 40;
         if (brushed is not { } crossed)
             return;
-        brushed = null;
         foreach (var patch in coat.BareInSight(RayAt, crossed.Grown(Beside).Within(OnStage(coat)), FleckStep))
         {
             if (patch.Count <= FleckCells)

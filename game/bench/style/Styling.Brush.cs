@@ -28,7 +28,7 @@ public sealed partial class Styling
     float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
     Vector2 paintLastXY, paintP0, paintP1;
 
-    /// <summary>Where the stroke last covered anything, what of the stage it has crossed, and how far away that is.</summary>
+    /// <summary>Where the stroke last covered anything, what of the stage the brush has crossed since it last rested, and how far away that is.</summary>
     Vector2? paintedAt;
     Rect? brushed;
     float? brushDistance;
@@ -67,7 +67,7 @@ public sealed partial class Styling
     public void BeginStroke()
     {
         stylePart?.style.coat?.Lift();
-        (paintHasP, paintedAt, brushed, brushDistance, astray) = (false, null, null, null, 0);
+        (paintHasP, paintedAt, brushDistance, astray) = (false, null, null, 0);
     }
 
     /// <summary>The brush's tip has moved here. The stamps follow a curve from the middle of one move to the middle of the next.</summary>
@@ -393,6 +393,7 @@ public sealed partial class Styling
         paintCanDone = allowed;
         if (allowed)
         {
+            toldToTurn = false;
             // When the words come, nothing bare is in view.
             if (WetCoat is { Filled: false } coat)
                 FillSpecks(coat);

@@ -117,10 +117,12 @@ public sealed partial class Styling(Level level) : Topic(level)
         StyleArt.PaintAhead(styleTab);
         if (level.parts.Find(NeedsStickers) is { } toStick)
             _ = StickerArt.BeginPainting(Sticking.StickerCard(toStick).Ids);
+        // What stands well already isn't turned, and the coat and its card would fall into one frame.
+        await tw.Wait(0.02f);
         await TurnToSide(WorkSide(first), 0.7f);
 
         watch.Restart();
-        first.style.coat?.Resample();
+        first.style.coat?.Refresh();
         double resampled = watch.Elapsed.TotalMilliseconds;
         ShowStylePanel();
         Log.Info($"[perf] job {level.index + 1} style step: coat made {made:0.0} ms ({PaintCoat.ProfText}), "
@@ -138,7 +140,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         }
         ShowStylePanel();
         await TurnToSide(WorkSide(p), 0.6f);
-        p.style.coat?.Resample();
+        p.style.coat?.Refresh();
         if (stylePart == p)
             ShowStylePanel();
     }
@@ -321,6 +323,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             : fromFront ? "-y"
             : SideToCam(facing) > InView && coat.BroadEnough(facing) ? facing
             : coat.BiggestSide();
+        coat.front = p.style.paintFace;
     }
 
     async TweenTask EndJob()

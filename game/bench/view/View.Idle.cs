@@ -26,6 +26,9 @@ public sealed partial class View
     /// <summary>Seconds since the cursor moved here.</summary>
     public float SinceHover => level.time - hoveredAt;
 
+    /// <summary>The mouse has just moved, most likely towards something: nothing turns away from it that it hasn't asked to turn.</summary>
+    public bool HandComes => SinceHover < 1.5f;
+
     public void IdleSway(float dt)
     {
         bool calm = level.phase != Phase.Style && !level.lost && level.RepairBench.benchPart == null && level.Carrying.dragging == null

@@ -17,7 +17,8 @@ public sealed partial class View
     /// <summary>The same for one that is taken apart.</summary>
     const float TooFarAside = 150;
 
-    public Vector3 Home => world.anchor + reachOff;
+    /// <summary>The middle of the stage, or where a tool needs the work to be.</summary>
+    public Vector3 Home => world.anchor + reachOff - stepped;
 
     /// <summary>
     /// On a wide stage, what a part leaves far aside comes home while that part is still on its way: by the time that the hand aims at the next
@@ -42,7 +43,7 @@ public sealed partial class View
             level.inner.LocalPosition = -centre;
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
-        float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home));
+        float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home + stepped));
         if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge() : aside > TooFarAside)
             ComeHome();
     }
@@ -50,18 +51,18 @@ public sealed partial class View
     /// <summary>Once the part lies still, the middle may be another.</summary>
     bool Holds(Part part) => part.busy && (part.inDevice || level.Rebuilding || !world.Wide);
 
-    /// <summary>Where the device stands, and on a wide stage where it will as soon as it has come home.</summary>
-    public Vector3 Place => comesHome && world.Wide ? Home : level.device.Position;
+    /// <summary>Where the device stands when nobody looks closely, and on a wide stage where it will as soon as it has come home.</summary>
+    public Vector3 Place => comesHome && world.Wide ? Home : level.device.Position - stepped;
 
     /// <summary>At once, with nobody looking yet.</summary>
     public void StandInTheMiddle()
     {
         Recenter();
-        level.device.Position = Home;
+        level.device.Position = Home + stepped;
     }
 
     /// <summary>The device glides back to the middle of the stage.</summary>
-    public void ComeHome() => comesHome = true;
+    public void ComeHome() => (comesHome, reachOff, stepped) = (true, reachOff - stepped, Vector3.Zero);
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
     bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
@@ -72,10 +73,10 @@ public sealed partial class View
         TickClear();
         if (!comesHome || level.Screwdriver.DriverCaught)
             return;
-        level.device.Position = Vector3.Lerp(level.device.Position, Home, Closing(7, HandTime(dt)));
-        if (Vector3.Distance(level.device.Position, Home) > 0.003f * world.radius)
+        level.device.Position = Vector3.Lerp(level.device.Position, Home + stepped, Closing(7, HandTime(dt)));
+        if (Vector3.Distance(level.device.Position, Home + stepped) > 0.003f * world.radius)
             return;
-        (level.device.Position, comesHome) = (Home, false);
+        (level.device.Position, comesHome) = (Home + stepped, false);
         ClearMat();
     }
 }

@@ -33,6 +33,7 @@ public sealed partial class View
             var from = world.Project(anchor);
             off = world.GroundAt(from.X + reach.X, from.Y + reach.Y, anchor.Y) - world.GroundAt(from.X, from.Y, anchor.Y);
         }
+        off += stepped;
         if (off != reachOff)
             level.device.Position += off - reachOff;
         reachOff = off;

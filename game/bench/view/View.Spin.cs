@@ -61,7 +61,7 @@ public sealed partial class View
 
     public void AddTurn(Vector2 step)
     {
-        ComeHome();
+        comesHome = true;
         if (!level.Lock.InputLocked)
             level.Cleaning.Turning.StopTurning();
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
@@ -148,9 +148,26 @@ public sealed partial class View
         if (RotateTarget is not { } target)
             return;
         var camera = world.cam.Node;
+        if (target == level.device && LaysOnItsBack(dy * RadiansPerUnit))
+            dy = 0;
         var turn = target == level.device && level.Script.TurnsAbout is { } foot ? Radians(dx * RadiansPerUnit, foot)
             : Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, target == level.device && Input.ByMouse ? Spindle : camera.Up);
         target.Rotation = (turn * target.Rotation).Normalised;
+    }
+
+    /// <summary>
+    /// A long drag past a device that is painted or gets stickers only tips it until its underside shows aslant, or it would lie on its back. One that is
+    /// flat shows its other face that way.
+    /// </summary>
+    bool LaysOnItsBack(float tip)
+    {
+        const float Aslant = -0.75f, FlatShare = 0.45f;
+        if (tip == 0 || !Input.ByMouse || level.phase != Phase.Style)
+            return false;
+        var (eye, top) = (level.ToCamera(level.device.Position), level.device.Rotation * Top);
+        float after = Vector3.Dot(Radians(tip, world.cam.Node.Right) * top, eye);
+        return after < MathF.Min(Vector3.Dot(top, eye), Aslant)
+            && OwnSize() is var size && Vector3.Dot(Vector3.Abs(Front), size) > FlatShare * Vector3.Dot(Vector3.Abs(Top), size);
     }
 
     /// <summary>

@@ -18,6 +18,8 @@ public sealed partial class View
     /// <summary>The device may have come to hide something on the mat.</summary>
     bool clearDue;
 
+    public bool TurnsByItself => underWay != null;
+
     /// <summary>Whatever else was turning stops, and the fingers wait.</summary>
     public void TakeOverTurn(float seconds)
     {
@@ -128,7 +130,7 @@ public sealed partial class View
     public TweenTask TurnUnasked(Part part, float seconds)
     {
         const float AfterFlip = 0.8f;
-        if (!level.AtDevice || level.Busy || level.Hands.HandsBusy || level.time - flipAt < AfterFlip || level.Sight.WorkShows)
+        if (!level.AtDevice || level.Busy || level.Hands.HandsBusy || HandComes || level.time - flipAt < AfterFlip || level.Sight.WorkShows)
             return TweenTask.Done();
         // A screw or a hole that is hidden, though its side shows, is seen from right in front.
         var turn = part.screw ? TurnOutToCam(part.outDir, seconds, Squarely) : AutoTurnToFace(part, seconds);

@@ -24,6 +24,17 @@ public sealed partial class View
     /// <summary>The device's scale, beside which the parts on the mat find their places. It may stay a little enlarged for the whole job.</summary>
     public float FullScale => baseScale * (LooksClosely ? 1 : MathF.Max(zoom, 1));
 
+    /// <summary>What the wheel zooms towards: a point of what is on the stage, in its own frame.</summary>
+    Vector3? zoomsTo;
+
+    /// <summary>How far from the middle the enlarged thing stands for that.</summary>
+    Vector3 stepped;
+
+    public bool StandsAside => stepped != Vector3.Zero;
+
+    /// <summary>The player has zoomed in this job.</summary>
+    public bool Zoomed { get; private set; }
+
     bool firstZoomDone;
 
     /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
@@ -43,12 +54,12 @@ public sealed partial class View
             z = float.Lerp(FIRST_ZOOM_MAX, z, FIRST_ZOOM_GIVE);
         float within = Maths.Clamp(z, ZoomMin, ZoomMax);
         zoom = soft ? float.Lerp(within, z, 0.25f) : within;
-        zoomAnim = true;
-        ComeHome();
+        (zoomAnim, comesHome, zoomsTo) = (true, true, null);
     }
 
     /// <summary>A positive step zooms out.</summary>
-    public void Wheel(float dy)
+    /// <param name="at">The cursor: what lies under it stays there.</param>
+    public void Wheel(float dy, Vector2? at = null)
     {
         NoteWheel(dy);
         if (level.Carrying.dragging != null)
@@ -58,9 +69,13 @@ public sealed partial class View
         if (FirstZoom && target > zoom && zoom >= FIRST_ZOOM_MAX)
             target = float.Lerp(zoom, target, FIRST_ZOOM_GIVE);
         SetZoom(target, soft: false);
+        if (at is { } cursor && level.Picking.FirstHit(cursor.X, cursor.Y, OnStagePart) is { } hit)
+            zoomsTo = OnStage.PointToLocal(hit.Point);
         if (FirstZoom)
             firstZoomWheelAt = Level.Now + 700;
     }
+
+    bool OnStagePart(Part part) => level.RepairBench.benchPart is { } onBench ? part == onBench : part.inDevice;
 
     /// <summary>A hand that only rests on a touch pad turns the wheel a little to and fro, and may be waiting for a hint.</summary>
     void NoteWheel(float dy)
@@ -69,7 +84,7 @@ public sealed partial class View
         wheeled += dy;
         if (MathF.Abs(wheeled) < Resting)
             return;
-        wheeled = 0;
+        (wheeled, Zoomed) = (0, true);
         // Whoever looks closer for a part that was named still needs its glow.
         if (level.Hints.answering)
             untouched = 0;
@@ -92,6 +107,7 @@ public sealed partial class View
 
     public void EndFirstZoom()
     {
+        Zoomed = true;
         if (!FirstZoom)
             return;
         firstZoomDone = true;
@@ -102,7 +118,7 @@ public sealed partial class View
 
     public void LessonStartZoom(float z)
     {
-        (zoomAnim, zoomVel) = (false, 0);
+        (zoomAnim, zoomVel, stepped) = (false, 0, Vector3.Zero);
         zoom = zoomShow = Maths.Clamp(z, ZoomMin, ZoomMax);
         level.device.LocalScale = new Vector3(baseScale * zoom);
     }
@@ -113,6 +129,8 @@ public sealed partial class View
             return;
         // A longer step would make the spring swing up.
         dt = MathF.Min(dt, 1 / 30f);
+        var (before, thing) = (zoomShow, OnStage);
+        var point = thing.PointToWorld(zoomsTo ?? Vector3.Zero);
         zoomVel += dt * ((zoom - zoomShow) * 170 - zoomVel * 19);
         zoomShow += dt * zoomVel;
         if (MathF.Abs(zoom - zoomShow) < 0.0008f && MathF.Abs(zoomVel) < 0.01f)
@@ -122,9 +140,21 @@ public sealed partial class View
             level.RepairBench.Bench().LocalScale = new Vector3(level.RepairBench.BenchFit(level.RepairBench.benchPart) * zoomShow);
         else
             level.device.LocalScale = new Vector3(baseScale * zoomShow);
+        StepAside(before, point - thing.PointToWorld(zoomsTo ?? Vector3.Zero), level.ToCamera(point));
         if (zoomAnim || LooksClosely || !level.AtDevice || level.Carrying.dragging != null)
             return;
         ClearMat();
+    }
+
+    /// <summary>What grows keeps the point under the cursor there. What shrinks comes back the way it went, wherever the cursor is.</summary>
+    void StepAside(float before, Vector3 drift, Vector3 sight)
+    {
+        if (zoomShow <= 1)
+            stepped = Vector3.Zero;
+        else if (zoomShow < before)
+            stepped *= (zoomShow - 1) / (before - 1);
+        else if (zoomsTo != null)
+            stepped += Maths.ProjectOnPlane(drift, sight);
     }
 
     public void TickFirstZoom()
@@ -134,12 +164,12 @@ public sealed partial class View
     }
 
     /// <summary>The layout that follows shows it.</summary>
-    public void EndZoom() => zoom = 1;
+    public void EndZoom() => (zoom, stepped) = (1, Vector3.Zero);
 
     public void ResetZoom()
     {
         zoom = zoomShow = 1;
-        zoomVel = 0;
+        (zoomVel, stepped) = (0, Vector3.Zero);
         level.device.LocalScale = new Vector3(baseScale);
     }
 

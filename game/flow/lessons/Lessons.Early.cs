@@ -110,6 +110,8 @@ public sealed partial class Lessons
 
     void TickZoomTip()
     {
+        if (L.View.Zoomed)
+            Save.SetTip(ZoomedKey);
         if (!zoomOn)
         {
             if (L.index == View.ZoomLessonAt && !zoomTaught && L.AtDevice)
@@ -137,7 +139,7 @@ public sealed partial class Lessons
 
     void StartZoomTip()
     {
-        zoomTaught = L.Hands.Pinching;
+        zoomTaught = L.Hands.Pinching || Save.Tip(ZoomedKey);
         if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;

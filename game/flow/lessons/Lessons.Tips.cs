@@ -61,7 +61,7 @@ public sealed partial class Lessons
         Dock.ui?.GoalSaid = due is { gesture: "drag" };
         if (due is { } tip && Dock.ui is { } ui)
         {
-            Pointer.Spare = ui.HintLine ?? ui.ScaleRow;
+            Pointer.Spare = (tip.gesture == "tap" ? ui.RowsBeside(tip.at) : null) ?? ui.HintLine ?? ui.ScaleRow;
             float top = ui.CardRect?.Y is { } edge ? MathF.Min(edge, ui.MeterTop ?? edge) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;

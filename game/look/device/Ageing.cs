@@ -12,6 +12,12 @@ public static class Ageing
     /// <summary>The most wear, and the most dust, that a part shows when no task of the job deals with it.</summary>
     public const float UntaskedCap = 0.65f, UntaskedDust = 0.22f;
 
+    /// <summary>
+    /// The most that a part looks aged when no task of the job deals with it: a little dull, which the band of light at "All fixed!" turns
+    /// into a gleam.
+    /// </summary>
+    public const float UntaskedAge = 0.2f;
+
     /// <summary>On the wear of parts that are not dirty.</summary>
     public const float WearK = 3;
 

@@ -194,6 +194,8 @@ public static partial class DeviceLook
             float old = OldLook.PartAmount(dirty, broken, part.screw, jobIndex, (float)ageDice(), data.key);
             if (part.screw)
                 (amount, old) = (MathF.Min(amount, ScrewWear), 0);
+            else if (OldLook.IsNobodys(part.id))
+                (amount, old) = (0, MathF.Min(old, Ageing.UntaskedAge));
 
             List<OldLook.MeshBox> boxes = [];
             foreach (var renderer in LookUtil.RenderersUnder(node))

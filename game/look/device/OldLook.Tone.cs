@@ -70,6 +70,9 @@ public static partial class OldLook
     /// </summary>
     public static bool Grubby(string? tasks) => tasks?.Split(',').Any(task => task != "broken") == true;
 
+    /// <summary>Whether the job that is being laid out has no task for the part, so that nobody may take its wear off by hand.</summary>
+    public static bool IsNobodys(string id) => Tasks != null && !Tasks.ContainsKey(id);
+
     /// <summary>Whether a part is cleaned and no more. No sponge mends paint, so it has nothing that cleaning couldn't take away.</summary>
     public static bool Washes(string? tasks) => Grubby(tasks) && !Has(tasks, "refinish");
 
@@ -118,7 +121,7 @@ public static partial class OldLook
         if (!onlyDusty && !Washes(tasks) && Suits(Chipped, cls) && !list.Exists(entry => entry.kind == Chipped))
             list.Insert(list.Count > 0 && TaskKind(list[0].kind, tasks) ? 1 : 0, new Entry(Chipped, Ageing.EdgeChip, Edges));
         if (!Grubby(tasks))
-            list.RemoveAll(entry => entry.kind == Dust);
+            list.RemoveAll(entry => entry.kind is Dust or Chipped or Scratched);
         if (Boost > 1.001f && Grubby(tasks))
             list = list.ConvertAll(entry => entry with { amount = MathF.Min(1, entry.amount * Boost) });
 

@@ -3,9 +3,14 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"used-KEY": the mat when all is fixed, before the rebuild. What nobody had to clean looks used there, not dirty.</summary>
+/// <summary>
+/// "used-KEY": the mat when all is fixed, before and after the band of light. What nobody had to clean looks used first, not dirty, and
+/// no more than gleams afterwards.
+/// </summary>
 sealed class UsedScene() : DeviceExhibit<UsedScene>("used")
 {
+    protected override int StripColumns => 2;
+
     protected override void Show()
     {
         var level = MatBench.Open(Key, (int)(1280 * Scale), (int)(800 * Scale));
@@ -19,6 +24,9 @@ sealed class UsedScene() : DeviceExhibit<UsedScene>("used")
             Damage.Remove(part.obj);
         }
         level.UpdateProgress();
-        Rig.Seconds(2);
+        Rig.Frames();
+        AddToStrip();
+        Rig.Seconds(4);
+        AddToStrip();
     }
 }

@@ -56,9 +56,9 @@ sealed class CarryScene(int job) : Exhibit
         Rig.Until(() =>
         {
             flow.AutoAdvance();
-            return flow.counter.root.Find("armful") != null;
+            return flow.counter.Customers.poseCut is { stand.X: > 0 };
         }, seconds: 90);
-        foreach (double wait in (double[])[0.02, 0.35, 0.3])
+        foreach (double wait in (double[])[0.1, 0.2, 0.2, 0.1, 0.2, 0.6, 0.2, 0.1, 0.1, 0.1, 0.1])
         {
             Rig.Seconds(wait);
             AddToStrip();

@@ -43,8 +43,8 @@ def cone(radius, height):
     return lathe([(0, 0), (radius, 0), (radius * 0.8, height * 0.45), (radius * 0.25, height * 0.94), (0, height)], TOOTH, 12, crease=80)
 
 
-def skeleton():
-    picture = Picture('skeleton', 4.8, 4.6, '#27506B', 576, MIDDLE)
+def skeleton(name):
+    picture = Picture(name, 4.8, 4.6, '#27506B', 576, MIDDLE)
     spine = smooth([(-0.55, 4.55), (-0.05, 4.1), (0.6, 3.95), (1.3, 3.6), (2.05, 3.7)], 4)
     bones = [circle(0.115 - 0.004 * index, point, 12) for index, point in enumerate(spine)]
     bones += [stroke(smooth([(x, y), (x - 0.2, y - 0.35), (x - 0.08, y - 0.72)], 3), 0.08) for x, y in spine[4:11:2]]
@@ -81,7 +81,9 @@ def flank():
 def frame():
     ring = mould(TRUNK, [(-0.17, -WEB), (-0.17, -SEAM, 0.03), (0.04, -SEAM, 0.08), (0.04, SEAM, 0.08), (-0.17, SEAM, 0.03), (-0.17, WEB)],
                  DEEP)
-    ring = ring.printed(skeleton(), lambda centre, normal: abs(normal.z) > 0.99 and abs(centre.z) < 0.1)
+    # A picture for each side, or the sand would lie on both.
+    for name, way in (('skeleton', 1), ('skeleton behind', -1)):
+        ring = ring.printed(skeleton(name), lambda centre, normal, way=way: way * normal.z > 0.99 and abs(centre.z) < 0.1)
     posts = boss(FLANK - 0.17 - WEB, DEEP, 0.17, 0.11).at(z=WEB).at_each(COVER_SCREWS)
     wires = group(lead([(1.75 + step, 4.3 - step, WEB + 0.05), (1.5 + step, 4.9 - step / 2, WEB + 0.12), (0.8, 5.3 + step / 2, WEB + 0.05)],
                        colour) for step, colour in ((0, BRICK), (0.16, MUSTARD)))
@@ -208,10 +210,12 @@ dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.22)
 dino.clean('head', 'sponge', toolSkin='spatula', face='+y', strength=1.5, res=512, tough=0.3, nodes=['head.green-plastic'])
 dino.clean('tail', 'sponge', face='-x', strength=2, tough=0.1, nodes=['tail.green-plastic'])
+# A skeleton to dig out with a brush.
+dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.1, nodes=['frame.skeleton'])
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame',
-          age=['jaw:0.4', 'cover:0.4', 'hatch:0.4', 'frame:0.6', 'legR:0.4'], paintColor='#f97316', paintSameOnly=True, winTune='rock',
+          paintColor='#f97316', paintSameOnly=True, winTune='rock',
           faceUp=['jaw:0,1,0', 'cover:-1,0,0', 'hatch:1,0,0', 'board:-1,0,0', 'gearbox:-1,0,0'])
 explode(dino, sink=0.8, last='crest', lift=0.1,
         out=dict(battery=0.9, hatch=1.8, legR=3, hipR=3.8, gearbox=0.6, board=1.1, cover=1.8, s=2.6, legL=3, hipL=3.8, head=2.4, jaw=1,

@@ -190,6 +190,7 @@ for index, (x, y) in enumerate(UPPER):
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, look='Sand', strength=2, tough=0.8)
 cube.clean('bearing', 'brush', face='+y', bothSides=True, tough=0.15)
+cube.clean('corner0', 'brush', look='Sand', strength=1.8, res=512, tough=0.6)
 cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1, board=4, dmgKind='scratch')
 cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}], stickerScale=0.8)
 cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'], upright=[f'corner{index}' for index in range(4)])

@@ -327,6 +327,7 @@ for index, place in enumerate(FOOT_SCREWS, 1):
 
 lamp.clean('shade', 'sponge', faces=['+x', '+z', '-y', '+y', '-z'], view='+x+z', strength=2.5, res=512, tough=0.25)
 lamp.clean('stand', 'sponge', face='-z', view='-z', strength=1.5, res=512, tough=0.11)
+lamp.clean('felt', 'brush', look='Lint', face='+z', bothSides=True, strength=2, res=512, tough=0.3)
 lamp.repair('head', ('frayed wire in the lamp holder', 'dây trong đui đèn bị sờn'), game='rewire', dmgKind='fray')
 lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', faceUp=['felt:0,0,1'],
           deviceScale=1.12, winTune='gymnopedie')

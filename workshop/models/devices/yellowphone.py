@@ -233,8 +233,8 @@ def scorched_face():
 
     traces = ((24, 30, 232, 30), (232, 30, 232, 250), (24, 250, 150, 250), (24, 30, 24, 250), (80, 140, 200, 140), (150, 30, 150, 140))
     face.fill(union(stroke([place(*ends[:2]), place(*ends[2:])], 0.07) for ends in traces), TRACE)
-    soot = face.cover(circle(0.5, PAD), 0.2) * (0.6 + face.noise(9, 9, 4))
-    return face.wash(soot * 1.2, '#6B4A1E').wash(soot * 1.5 - 0.6, '#24170C')
+    soot = face.cover(circle(0.34, PAD), 0.14) * (0.6 + face.noise(9, 9, 4))
+    return face.wash(soot * 0.9, '#6B4A1E').wash(soot * 1.2 - 0.6, '#24170C')
 
 
 def transformer():
@@ -340,7 +340,8 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.4)
 phone.clean('wheel', 'brush', face='+y', tough=0.1)
 phone.clean('shell', 'brush', res=512, tough=0.6)
-phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire')
+phone.clean('base', 'brush', look='Lint', face='+y', view='+y', bothSides=True, strength=2, res=512, tough=0.08, nodes=['base.lining'])
+phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire', dmgScale=0.45)
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
 phone.wishes(paint=[{'part': 'shell', 'color': BLUE, 'nameEn': 'sky blue', 'nameVi': 'xanh da trời', 'face': '+y'}],

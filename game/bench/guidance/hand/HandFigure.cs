@@ -114,7 +114,8 @@ sealed class HandFigure
         PoseRipples(gesture, clock);
         ring.Node.Active = gesture == "hold";
         turn.Node.Active = turnCore.Node.Active = gesture == "rotate";
-        arrowRot.Node.Active = drags;
+        // Beside the cursor and the hand it would be a third pointer.
+        arrowRot.Node.Active = drags && (!Input.ByMouse || gesture == Pointer.RightTurn);
         if (gesture == "hold")
             PoseRing(Phase(clock, HoldPeriod));
         else if (gesture == "rotate")

@@ -8,9 +8,6 @@ public sealed partial class PaintCoat
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
 
-    /// <summary>How far paint creeps round an edge, in radii of the brush.</summary>
-    const float LapShare = 0.6f;
-
     /// <summary>The least alpha of the picture that looks painted.</summary>
     const float Painted = 0.5f;
 
@@ -25,6 +22,9 @@ public sealed partial class PaintCoat
     readonly HashSet<int> touched = [];
     Stroke? stroke;
     Vector3? lastHit3;
+
+    /// <summary>The way from the coat to the eye at the last stamp.</summary>
+    Vector3 brushedFrom;
     string? lastSide;
 
     /// <summary>The brush's radius in coat units, if it doesn't go by the device's size.</summary>
@@ -87,6 +87,7 @@ public sealed partial class PaintCoat
         var way = Vector3.TransformNormal(ray.Direction, toRoot).Normalised;
         var (hit, normal) = (Vector3.Transform(hitPoint, toRoot), Vector3.TransformNormal(hitNormal, toRoot).Normalised);
         headReach = HeadHalfWorld > 0 ? HeadHalfWorld * Vector3.TransformNormal(Vector3.UnitX, toRoot).Length() / HeadHalf : null;
+        brushedFrom = -way;
         if (!cont)
             Lift();
         if (ChooseStroke(hasHit ? hitR : null, hit, normal, way) is not { } s)
@@ -120,11 +121,13 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>
-    /// Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached: round an edge, and into gaps,
-    /// where most of what is near has paint. Were it to run on over open ground, it would paint sides that no stroke has touched.
+    /// Lets the pen's paint creep beyond what was brushed, and answers how many samples it reached: into gaps, where most of what is near has
+    /// paint, and round edges, onto rims and slopes. What lies plainly before the player waits for the brush: paint that ran on there would
+    /// cover most of a small part after one stroke.
     /// </summary>
     public int AutoFill()
     {
+        const float Plainly = 0.5f, Onward = 1.2f;
         if (near == null || !Live)
             return 0;
         int filled = 0;
@@ -133,7 +136,9 @@ public sealed partial class PaintCoat
             ref var sample = ref samples[i];
             if (!IsBare(sample))
                 continue;
-            var (youngest, painted, laps) = (BLEED, 0, false);
+            var (painted, youngest, edge) = (0, BLEED, (Vector3?)null);
+            float nearest = BLEED * Onward * step3[sample.side];
+            bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
             foreach (int j in near[i])
             {
                 ref var other = ref samples[j];
@@ -141,11 +146,14 @@ public sealed partial class PaintCoat
                 if (other.c != pen)
                     continue;
                 youngest = Math.Min(youngest, other.gen);
-                laps |= other.gen == 0 && other.side != sample.side && Vector3.Distance(other.at, sample.at) < LapShare * Reach(other.side);
+                if (!turnsAway || other.gen >= BLEED || !(other.round || other.side != sample.side) || Vector3.Distance(other.from, sample.at) is var way && way > nearest)
+                    continue;
+                (nearest, edge) = (way, other.from);
             }
-            if (youngest >= BLEED || !(laps || 2 * painted > near[i].Count))
+            if (edge == null && (youngest >= BLEED || 2 * painted <= near[i].Count))
                 continue;
-            Mark(ref sample, youngest + 1);
+            Mark(ref sample, edge == null ? youngest + 1 : 1);
+            (sample.from, sample.round) = (edge ?? sample.at, edge != null);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);
         }
         return filled;
@@ -200,7 +208,7 @@ public sealed partial class PaintCoat
     bool Mark(ref Sample sample, int gen = 0)
     {
         bool bare = sample.c < 0;
-        (sample.c, sample.gen) = (pen, gen);
+        (sample.c, sample.gen, sample.from, sample.round) = (pen, gen, sample.at, false);
         Recoloured += gen == 0 ? 1 : 0;
         touched.Add(sample.g);
         return bare;

@@ -30,15 +30,19 @@ public sealed partial class PaintCoat
     /// <summary>The share that has paint, of whatever colour.</summary>
     public float Coverage()
     {
-        int painted = 0;
-        foreach (ref var sample in samples.AsSpan())
-            painted += IsBare(sample) ? 0 : 1;
-        return samples.Length == 0 ? 1 : painted / (float)samples.Length;
+        const float NotQuite = 0.9999f;
+        var (painted, all) = (0f, true);
+        foreach (ref readonly var sample in samples.AsSpan())
+        {
+            all &= !IsBare(sample);
+            painted += IsBare(sample) ? 0 : sample.share;
+        }
+        return all ? 1 : MathF.Min(painted, NotQuite);
     }
 
     public float PenShare() => samples.Length == 0 ? 1 : samples.Count(sample => sample.c == pen) / (float)samples.Length;
 
-    /// <summary>The largest bare patch, as a share of all samples.</summary>
+    /// <summary>The largest bare patch, as a share of the whole work.</summary>
     public float BiggestGap()
     {
         if (near == null || samples.Length == 0)
@@ -46,24 +50,25 @@ public sealed partial class PaintCoat
         // On the stack, as it is asked again and again while the player rests.
         Span<bool> counted = stackalloc bool[samples.Length];
         Span<int> patch = stackalloc int[samples.Length];
-        int biggest = 0;
+        float biggest = 0;
         for (int first = 0; first < samples.Length; first++)
         {
             if (counted[first] || !IsBare(samples[first]))
                 continue;
             (counted[first], patch[0]) = (true, first);
-            int size = 1;
+            var (size, share) = (1, 0f);
             for (int walked = 0; walked < size; walked++)
             {
+                share += samples[patch[walked]].share;
                 foreach (int i in near[patch[walked]])
                 {
                     if (!counted[i] && IsBare(samples[i]))
                         (counted[i], patch[size++]) = (true, i);
                 }
             }
-            biggest = Math.Max(biggest, size);
+            biggest = size == samples.Length ? 1 : MathF.Max(biggest, share);
         }
-        return biggest / (float)samples.Length;
+        return biggest;
     }
 
     /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>

@@ -6,6 +6,9 @@ public sealed partial class PaintCoat
     const int SAMPLE_N = 20, WholeCoatRays = 22, DEPTH_N = 48;
     const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
 
+    /// <summary>Samples are neighbours up to so many of their spacings apart.</summary>
+    const float NearSteps = 1.6f;
+
     /// <summary>For each side: the spacing of its samples in coat units and in texels, and the area that one stands for.</summary>
     readonly float[] step3 = new float[6], stepPx = new float[6], cellArea = [1, 1, 1, 1, 1, 1];
     Sample[] samples = [];
@@ -33,9 +36,22 @@ public sealed partial class PaintCoat
         }
     }
 
+    /// <summary>How all that can hide the part lay to it when the samples were found.</summary>
+    List<(MeshRenderer renderer, Matrix4x4 place)> sampledAt = [];
+
+    /// <summary>What has moved since the coat was made may show, or hide, other places. Mostly nothing has, and the search takes a whole frame.</summary>
+    public void Refresh()
+    {
+        if (StandsAsSampled())
+            Weigh();
+        else
+            Resample();
+    }
+
     /// <summary>Finds the samples anew. One that lands on a painted one is painted too.</summary>
     public void Resample()
     {
+        sampledAt = Places();
         if (!anyPaint)
             SetBox();
         var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
@@ -43,6 +59,7 @@ public sealed partial class PaintCoat
         if (part == null)
         {
             samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, kept)];
+            Weigh();
             return;
         }
 
@@ -59,7 +76,34 @@ public sealed partial class PaintCoat
         if (sideOnly < 0 && Paint3D)
             found.AddRange([.. SampleAslant(solid, found, kept)]);
         samples = [.. found];
+        Weigh();
         BuildNear();
+    }
+
+    /// <summary>The meter goes by how much of the part one sees: by area, and the side that the player begins with counts most.</summary>
+    void Weigh()
+    {
+        const float FrontWeighs = 2;
+        float all = samples.Sum(Weight);
+        foreach (ref var sample in samples.AsSpan())
+            (sample.share, sample.from) = (Weight(sample) / all, sample.at);
+
+        float Weight(Sample sample) => MathF.Max(cellArea[sample.side], 1e-9f) * (SIDES[sample.side] == front ? FrontWeighs : 1);
+    }
+
+    List<(MeshRenderer renderer, Matrix4x4 place)> Places()
+    {
+        var toRoot = ToRoot;
+        return [.. Shown(root).Select(renderer => (renderer, renderer.Node.LocalToWorld * toRoot))];
+    }
+
+    bool StandsAsSampled()
+    {
+        const float Still = 0.001f;
+        var (now, least) = (Places(), Still * extent.Largest);
+        return now.Count == sampledAt.Count && now.Zip(sampledAt).All(pair => pair.First.renderer == pair.Second.renderer
+            && Vector3.Distance(pair.First.place.Translation, pair.Second.place.Translation) < least
+            && Vector3.Distance(Vector3.TransformNormal(Vector3.One, pair.First.place), Vector3.TransformNormal(Vector3.One, pair.Second.place)) < Still);
     }
 
     public bool BroadEnough(string f) => AreaOn(f) is > 0 and var area && area >= 0.7f * SIDES.Max(AreaOn);
@@ -200,7 +244,7 @@ public sealed partial class PaintCoat
             }
         }
 
-        static float Reach(float step) => MathF.Max(step, 0.00001f) * 1.6f;
+        static float Reach(float step) => MathF.Max(step, 0.00001f) * NearSteps;
     }
 
     float DepthSlack => 0.035f * extent.Largest;
@@ -280,7 +324,14 @@ public sealed partial class PaintCoat
         /// <summary>Its paint's place in the palette; -1 while it is bare.</summary>
         public int c;
 
+        /// <summary>Its share of the whole work.</summary>
+        public float share;
+
         /// <summary>How many samples the paint has crept from the brush to get here.</summary>
         public int gen;
+
+        /// <summary>It came round an edge, from this brushed place.</summary>
+        public bool round;
+        public Vector3 from;
     }
 }

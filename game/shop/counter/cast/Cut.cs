@@ -21,7 +21,6 @@ public sealed class Cut
     public const float Behind = 4;
 
     public readonly string id;
-    public readonly Vector3 stand;
     public readonly Material m = new(Counter.CutShader) { Queue = 2995 };
 
     /// <summary>The clock of its swaying.</summary>
@@ -46,6 +45,7 @@ public sealed class Cut
     }
 
     public Node T => renderer.Node;
+    public Vector3 stand { get; private set; }
     public float opacity { get; private set; }
 
     public string? Pose { get; private set; }
@@ -104,9 +104,12 @@ public sealed class Cut
     /// <param name="edge">Likewise the window's edge.</param>
     internal void GoBy(float jamb, float edge)
     {
-        way = MathF.Max(Out, MathF.Min(jamb, edge) + HalfWidth);
-        m.Set("_ClipX", Jamb = stand.X - jamb);
+        way = MathF.Max(Out, stand.X + MathF.Min(jamb, edge) + HalfWidth);
+        m.Set("_ClipX", Jamb = -jamb);
     }
+
+    /// <summary>Along the counter.</summary>
+    internal void StandAt(float x) => stand = stand with { X = x };
 
     /// <summary>On the way in or out at the viewer's right: 0 is outside, 1 the counter.</summary>
     internal void Walk(float k)

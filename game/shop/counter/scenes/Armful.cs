@@ -7,23 +7,30 @@ sealed class Armful
     readonly Node arms;
     readonly List<(Node Thing, Node? Home)> things;
     readonly Bounds box;
+    readonly float eye, nearer;
 
+    /// <param name="eye">The viewer's.</param>
     /// <param name="things">As they lie in the bearer's arms.</param>
-    public Armful(Cut bearer, Node root, params Node[] things)
+    public Armful(Cut bearer, Vector3 eye, Node root, params Node[] things)
     {
         (this.bearer, arms, this.things) = (bearer, new Node("armful", root), [.. things.Select(thing => (thing, thing.Parent))]);
         foreach (var thing in things)
             thing.SetParent(arms, keepWorldPose: true);
-        box = WorldFx.BoundsOf(arms);
+        box = Showpiece.Shape(arms);
+        (this.eye, nearer) = (eye.X, (eye.Z - box.Centre.Z) / (eye.Z - bearer.stand.Z));
     }
 
-    /// <summary>Nothing cuts a solid thing off at the frame: it gets narrower there, which nobody can tell at a walk.</summary>
+    /// <summary>
+    /// Nothing cuts a solid thing off at the frame: it gets narrower there, which nobody can tell at a walk. It is nearer to the viewer than its
+    /// bearer, and passes the frame with them all the same.
+    /// </summary>
     public void Follow()
     {
         if (!arms.Alive)
             return;
-        var walked = bearer.T.Position - bearer.stand;
-        float shown = Maths.Clamp01((box.Max.X + walked.X - bearer.Jamb) / MathF.Max(box.Size.X, 0.001f));
+        var walked = (bearer.T.Position - bearer.stand) * nearer;
+        float jamb = float.Lerp(eye, bearer.Jamb, nearer);
+        float shown = Maths.Clamp01((box.Max.X + walked.X - jamb) / MathF.Max(box.Size.X, 0.001f));
         arms.Active = shown > 0;
         arms.LocalScale = new Vector3(MathF.Max(shown, 0.001f), 1, 1);
         arms.Position = walked + Vector3.UnitX * (1 - shown) * box.Max.X;

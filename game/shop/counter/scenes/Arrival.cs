@@ -90,9 +90,9 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
     async TweenTask SetDown()
     {
         onCounter = OnLedge(job.@short ? Chance.Between(38, 42) : Chance.Between(30, 42), back: 2);
-        var behind = new Vector3(onCounter.X / 3, Counter.LedgeY - 1.2f * parcel.h, cut!.stand.Z - parcel.innerD / 2);
+        var behind = BehindLedge(onCounter, parcel, cut!);
         parcel.Place(behind, LedgeSize, LedgeTurn);
-        await Run(0.55f, k => parcel.root.Position = Showpiece.BehindLedge(onCounter, behind, 1 - k) + Vector3.Up * 0.8f * Arch(k));
+        await Run(0.55f, k => parcel.root.Position = Showpiece.BehindLedge(onCounter, behind, 1 - k) + Vector3.Up * 0.3f * Arch(k));
         parcel.root.Position = onCounter;
         Knock();
         await Run(0.35f, k => parcel.Squash((1 - 0.5f * k) * Arch(k) * 0.06f, bulge: 0.5f, LedgeSize), Ease.Linear);

@@ -21,6 +21,10 @@ abstract class CounterScene(Counter counter, JobInfo job)
 
     protected static Vector3 OnLedge(float aside, float back) => Counter.RoomPt(Counter.U(new Vector3(-aside, Counter.LEDGE_TOP, -back)));
 
+    /// <summary>Where a customer holds what comes up onto the ledge, out of sight.</summary>
+    protected static Vector3 BehindLedge(Vector3 onLedge, Parcel parcel, Cut holder) =>
+        new(onLedge.X / 3, Counter.LedgeY - 1.2f * parcel.h, holder.stand.Z - parcel.innerD / 2);
+
     protected static Vector3 UnderOnMat(Vector3 position) => position with { Y = BenchWorld.DeskTop };
 
     /// <summary>The way of a parcel that is carried between ledge and mat.</summary>

@@ -9,7 +9,7 @@ sealed class Showpiece
     /// <summary>The room on the ledge to the left of a customer's face, in the world.</summary>
     const float Middle = 4.9f, Width = 5.6f, Height = 6.4f, Depth = 6;
 
-    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, TakeSeconds = 0.5f;
+    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, StepSeconds = 0.4f, TakeSeconds = 0.35f;
 
     /// <summary>Where a thing that leans back a little looks.</summary>
     static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
@@ -75,6 +75,13 @@ sealed class Showpiece
         GameAudio.Play("pop");
     }
 
+    /// <summary>Its owner steps up behind it.</summary>
+    public static TweenTask Fetch(Cut owner, Tweens tw)
+    {
+        float from = owner.stand.X;
+        return tw.Run(StepSeconds, k => owner.StandAt(float.Lerp(from, Middle, k)), Ease.InOutCubic);
+    }
+
     /// <summary>Its owner takes it into their arms, and closes the hands on it.</summary>
     public async TweenTask GoTo(Cut owner, Tweens tw)
     {
@@ -127,6 +134,23 @@ sealed class Showpiece
             ? Quaternion.Identity : Maths.AngleAxis(MathF.Atan2(-face.X, face.Z) * Maths.RadToDeg, Vector3.Up);
         return Maths.FromTo(round * face, ToViewer) * round;
     }
+
+    /// <summary>
+    /// Exact, since boxes round turned boxes would leave it hanging over the ledge. Glows and bubbles take no room.
+    /// </summary>
+    public static Bounds Shape(Node node)
+    {
+        var box = Bounds.Empty;
+        foreach (var solid in node.AllUnder<MeshRenderer>().Where(IsSolid))
+        {
+            foreach (var vertex in solid.Mesh!.Positions)
+                box = box.With(solid.Node.PointToWorld(vertex));
+        }
+        return box.IsEmpty ? new Bounds(node.Position, node.Position + Vector3.One) : box;
+    }
+
+    static bool IsSolid(MeshRenderer shown) => shown is { Active: true, ForcedOff: false, Mesh.VertexCount: > 0 }
+        && shown.Materials.Any(static material => material != null && !Level.Blended(material));
 
     sealed class Piece
     {
@@ -235,22 +259,5 @@ sealed class Showpiece
             if (Node.Alive)
                 (Node.Active, Node.Position, Node.Rotation, Node.LocalScale) = (false, home.Position, home.Rotation, home.Scale);
         }
-
-        /// <summary>
-        /// Exact, since boxes round turned boxes would leave it hanging over the ledge. Glows and bubbles take no room.
-        /// </summary>
-        static Bounds Shape(Node node)
-        {
-            var box = Bounds.Empty;
-            foreach (var solid in node.AllUnder<MeshRenderer>().Where(IsSolid))
-            {
-                foreach (var vertex in solid.Mesh!.Positions)
-                    box = box.With(solid.Node.PointToWorld(vertex));
-            }
-            return box.IsEmpty ? new Bounds(node.Position, node.Position + Vector3.One) : box;
-        }
-
-        static bool IsSolid(MeshRenderer shown) => shown is { Active: true, ForcedOff: false, Mesh.VertexCount: > 0 }
-            && shown.Materials.Any(static material => material != null && !Level.Blended(material));
     }
 }

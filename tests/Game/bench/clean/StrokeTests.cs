@@ -485,6 +485,47 @@ public class StrokeTests
         Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
     });
 
+    /// <summary>The second job teaches to turn a part over. Its hand only comes once the tool is let go.</summary>
+    [Fact]
+    public void WhoeverRubsOnWhereAllIsCleanIsToldWithinTwoSeconds() => Rig.Run(() =>
+    {
+        var (level, hand) = BellsAtHand();
+        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+        for (int stroke = 0; stroke < 10; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0), 12);
+        Assert.Equal((true, "DOUBLE-CLICK to flip the part"), (level.hud.HeadlineShown, level.hud.headline.Words));
+    });
+
+    /// <summary>Both bells shine, and only their lugs are still dusty, while the meter stands at little more than half.</summary>
+    [Fact]
+    public void WhoeverTakesHalfAPartForCleanIsToldWithinTwoSeconds() => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var (level, hand) = BellsAtHand();
+        int[] way =
+        [
+            475, 316, 591, 327, 464, 359, 622, 369, 454, 401, 612, 411, 464, 433, 591, 454, 506, 475,
+            738, 316, 876, 327, 738, 359, 907, 369, 728, 401, 897, 411, 738, 433, 886, 454, 791, 475, 886, 369, 738, 348,
+            622, 274, 738, 274, 633, 306, 738, 316, 633, 338, 728, 359, 633, 380, 728, 401,
+        ];
+        foreach (int[] to in way.Chunk(2))
+            hand.Sweep(new Vector2(to[0], to[1]), 8);
+        Assert.False(level.Cleaning.Turning.NothingHere);
+        Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.3f, 0.7f);
+        hand.LetGo();
+        Rig.Seconds(2);
+        Assert.Equal(("doubletap", "DOUBLE-CLICK to flip the part"), (Pointer.Pointing ? Pointer.Gesture : "", level.hud.headline.Words));
+    });
+
+    static (Level, Fingertip) BellsAtHand()
+    {
+        var level = CleanBench.Open(1);
+        Input.ReportMouseMove(new Vector2(5, 5));
+        level.RepairBench.ToBench(level.byId["bells"]).Play();
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        return (level, level.TakeTool());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -517,7 +558,7 @@ public class StrokeTests
 
     static void FollowTheHandToDirt(Level level)
     {
-        for (int drags = 0; level.Cleaning.Turning.NothingHere; drags++)
+        for (int drags = 0; level.Cleaning.Turning.MostIsElsewhere; drags++)
         {
             Rig.Seconds(1);
             Assert.True(drags < 3 && level.Hints.TurnToDirtHint() is { gesture: "turn" });

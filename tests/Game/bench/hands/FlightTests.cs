@@ -37,6 +37,42 @@ public class FlightTests
         }
     });
 
+    [Theory, InlineData("dinorobot"), InlineData("jukebox"), InlineData("gachapon")]
+    public void APartStaysInThePictureOnItsWayOutAndIn(string key) => Rig.Run(() =>
+    {
+        var level = MatBench.Open(key, 1280, 800);
+        const float Most = 12;
+        var cut = new List<string>();
+        while (level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is { } part)
+        {
+            if (!level.Sight.InPlainView(part))
+                level.View.TurnToHole(part, 0.45f).Play();
+            Watch(part, level.Moves.Remove(part));
+        }
+        level.Mended();
+        while (level.Hints.HintPart() is { inDevice: false } next)
+            Watch(next, level.Moves.Fit(next));
+        Assert.True(cut.Count == 0, string.Join('\n', cut));
+
+        void Watch(Part part, TweenTask move)
+        {
+            float before = MathF.Max(0, Over(part)), most = 0;
+            Rig.Until(() =>
+            {
+                most = MathF.Max(most, Over(part));
+                return move.IsCompleted && !level.AnyBusy;
+            });
+            if (most > MathF.Max(before, Over(part)) + Most)
+                cut.Add($"{part}, {(part.inDevice ? "in" : "out")}: {most:0} units over the edge");
+        }
+
+        float Over(Part part)
+        {
+            var shown = MatAudit.Points(part.obj).Aggregate(ScrBox.Empty, (box, point) => box.With(level.world.Project(point)));
+            return MathF.Max(MathF.Max(-shown.x0, shown.x1 - level.world.w), MathF.Max(-shown.y0, shown.y1 - level.world.h));
+        }
+    });
+
     [Theory, InlineData("toaster2"), InlineData("gpu"), InlineData("dinorobot")]
     public void ADeviceThatHasGrownOverThePicturesEdgeComesBackWhileTheHandRests(string key) => Rig.Run(() =>
     {

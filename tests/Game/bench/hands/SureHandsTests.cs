@@ -6,7 +6,7 @@ namespace GameTests;
 /// <summary>Whatever a mouse asks is done or answered: at once, or as soon as what moves lies still.</summary>
 public class SureHandsTests
 {
-    static void Click(Vector2 at)
+    internal static void Click(Vector2 at)
     {
         Move(at);
         Button(pressed: true);
@@ -357,7 +357,7 @@ public class SureHandsTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Drag(level.Hints.DeviceScreenCentre(), new Vector2(60, 0));
         Rig.Seconds(1);
-        Assert.Equal("Next: screws, on another side", level.hud.headline.Words);
+        Assert.Equal("This stays on. Next: screws, on another side", level.hud.headline.Words);
     });
 
     /// <summary>It would pass for a ring on the side in view.</summary>
@@ -377,16 +377,19 @@ public class SureHandsTests
     });
 
     /// <summary>There are ten, and under them the disc that waits for the wheel.</summary>
-    [Fact]
-    public void APartIsTakenByItsHoles() => Rig.Run(540, 960, () =>
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 800)]
+    public void APartIsTakenByItsHoles(int width, int height) => Rig.Run(width, height, () =>
     {
         var level = FinaleBench.Open("yellowphone", withDesk: true);
         var wheel = level.parts.Find(part => part.def.name == "Finger wheel")!;
         while (!level.Order.CanRemove(wheel))
             level.Moves.Remove(level.Order.FreeOnWay(wheel)[0]).Play();
         level.Still();
-        var holes = Enumerable.Range(0, 3600).Select(i => level.At(wheel.Id) + 2 * new Vector2(i % 60 - 30, i / 60 - 30))
-            .Where(at => level.Picking.PickPart(at) is { def.name: "Number disc" }).ToList();
+        var rim = level.StageRectOf(Level.WorldBounds(wheel));
+        var holes = Enumerable.Range(0, 3600).Select(i => rim.Min + rim.Size * new Vector2(i % 60, i / 60) / 60)
+            .Where(at => Vector2.Distance(at, rim.Centre) < 0.42f * rim.Height && level.Picking.PickPart(at) is { def.name: "Number disc" }).ToList();
         Move(holes[0]);
         Assert.All(holes, at => Assert.Equal(wheel, level.Picking.AimAt(at.X, at.Y).part));
     });

@@ -7,23 +7,21 @@ public class CalmPaintingTests(ITestOutputHelper output)
 {
     public static TheoryData<int> Jobs() => [.. StyleBench.JobsWithWishes().Where(job => job is 1 or 7 or 16 or 22 or 28 or 34)];
 
+    /// <summary>A calm pass over what is in view, then the device turned to where paint is missing, and so on.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
-    public void TwoCalmPassesOverEachSidePaintAPart(int job) => Rig.Run(1280, 800, () =>
+    public void AFewTurnsPaintAPart(int job) => Rig.Run(1280, 800, () =>
     {
         var level = StyleBench.Open(job);
         var coat = level.Styling.stylePart!.style.coat!;
-        var home = level.device.LocalRotation;
-        var (up, right) = (level.world.cam.Node.Up, level.world.cam.Node.Right);
-        for (int view = 0; view < 12 && !level.Styling.paintCanDone; view++)
+        for (int view = 1; view <= 9 && !level.Styling.paintCanDone; view++)
         {
-            // Round the device as a player drags it, then over its top and its underside; the second time half a step further.
-            float step = view % 6 < 4 ? 90 * (view % 6) : 0, tilt = view % 6 == 4 ? 80 : view % 6 == 5 ? -80 : 0;
-            level.device.LocalRotation = home;
-            level.device.Rotation = Maths.AngleAxis(tilt, right) * Maths.AngleAxis(step + (view < 6 ? 0 : 45), up) * level.device.Rotation;
-            Rig.Seconds(0.3);
-            Pass(level, coat);
-            output.WriteLine($"job {job + 1}, view {view + 1}: {coat.Coverage():0.000}, largest gap {coat.BiggestGap():0.000}");
+            if (view > 1)
+                level.Styling.AutoTurnToDry();
+            Rig.Seconds(0.8);
+            level.BrushOver();
+            Rig.Seconds(1);
+            output.WriteLine($"job {job + 1}, view {view}: {coat.Coverage():0.000}, largest gap {coat.BiggestGap():0.000}, next {coat.MostDrySide()}");
         }
         Assert.True(level.Styling.paintCanDone);
     });
@@ -35,25 +33,10 @@ public class CalmPaintingTests(ITestOutputHelper output)
         const float Step = 6;
         var level = StyleBench.Open(StyleBench.PaintJob);
         var coat = level.Styling.stylePart!.style.coat!;
-        Pass(level, coat);
+        level.BrushOver();
         var flecks = coat.BareInSight(at => level.world.RayAt(at.X, at.Y), level.StageRectOf(level.byId["shell"].renderers[0].Bounds), Step)
             .FindAll(patch => patch.Count is > 1 and <= 10);
         output.WriteLine($"{flecks.Count} flecks of {flecks.Sum(patch => patch.Count)} looks");
         Assert.InRange(flecks.Count, 0, 2);
     });
-
-    static void Pass(Level level, PaintCoat coat)
-    {
-        const int Rows = 9;
-        var box = level.StageRectOf(coat.meshes.Select(mesh => mesh.Bounds).Aggregate((all, each) => all.With(each)));
-        var hand = level.Dip();
-        for (int row = 0; row < Rows; row++)
-        {
-            float y = box.Y + box.Height * (row + 0.5f) / Rows, side = row % 2 == 0 ? 0.52f : -0.52f;
-            hand.Sweep(new Vector2(box.Centre.X - side * box.Width, y), 4);
-            hand.Sweep(new Vector2(box.Centre.X + side * box.Width, y), 24);
-        }
-        hand.Release();
-        Rig.Seconds(0.5);
-    }
 }

@@ -21,10 +21,10 @@ public class PaintTests
         var level = Open();
         var lid = level.byId["lid"];
         if (rows > 0)
-            level.Brush(paint, [.. new[] { 0.7f, 0.05f }.Take(rows)]);
+            level.Brush(paint, [.. new[] { 0.95f, 0.05f }.Take(rows)]);
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
-        Assert.False(level.Styling.paintCanDone);
+        Assert.True(!level.Styling.paintCanDone, covered.ToString());
         Assert.Contains(rows > 0 ? "Done ✓" : "Skip", CardWords());
 
         level.TapDone();
@@ -210,6 +210,26 @@ public class PaintTests
         Assert.Equal((true, red), (level.Styling.paintCanDone, lid.ShareOf(Red)));
     });
 
+    [Fact]
+    public void NoLongDragPastItLaysTheDinosaurOnItsBack() => Rig.Run(1280, 800, () =>
+    {
+        const int Dinosaur = 16;
+        var level = StyleBench.Open(Dinosaur);
+        var view = level.View;
+        var foot = View.CleanViews.Select(turn => turn * Vector3.Up).MaxBy(axis => Vector3.Dot(view.startQuat * axis, level.world.cam.Node.Up));
+        StyleBench.Click(Dock.ui!.SwatchCentre(Blue));
+        var pose = level.device.Rotation;
+        for (int drag = 0; drag < 3; drag++)
+        {
+            var hand = StyleBench.Grab(new Vector2(60, 600));
+            hand.Sweep(new Vector2(60, 300), 20);
+            hand.Release();
+            Rig.Seconds(1);
+        }
+        Assert.NotEqual(pose, level.device.Rotation);
+        Assert.InRange(Vector3.Dot(level.device.Rotation * foot, level.ToCamera(level.device.Position)), -0.8f, 0.5f);
+    });
+
     /// <summary>Whether they rest or brush on where all is painted.</summary>
     [Theory]
     [InlineData(false)]
@@ -362,13 +382,13 @@ public class PaintTests
 
     /// <summary>The telephone, brushed from the front alone.</summary>
     [Fact]
-    public void WhatNoStrokeHasTouchedStaysBare() => Rig.Run(() =>
+    public void PaintRunsOverTheEdgeAndNoFarther() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
         var coat = level.Styling.stylePart!.style.coat!;
         level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
         Rig.Seconds(3);
-        Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.6f, 1));
+        Assert.All(["+x", "-x", "-z"], side => Assert.InRange(coat.DryShare(side), 0.3f, 0.7f));
     });
 
     /// <summary>The telephone's roof, which its handset hides from above.</summary>

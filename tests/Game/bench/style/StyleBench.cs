@@ -67,6 +67,23 @@ static class StyleBench
         return Grab(level.Cleaning.Pose.ToolScreen(), mouse);
     }
 
+    /// <summary>A calm pass to and fro over what is in view.</summary>
+    public static void BrushOver(this Level level)
+    {
+        const int Rows = 9;
+        var coat = level.Styling.stylePart!.style.coat!;
+        var box = level.StageRectOf(coat.meshes.Select(mesh => mesh.Bounds).Aggregate((all, each) => all.With(each)));
+        var hand = level.Dip();
+        for (int row = 0; row < Rows; row++)
+        {
+            float y = box.Y + box.Height * (row + 0.5f) / Rows, side = row % 2 == 0 ? 0.52f : -0.52f;
+            hand.Sweep(new Vector2(box.Centre.X - side * box.Width, y), 4);
+            hand.Sweep(new Vector2(box.Centre.X + side * box.Width, y), 24);
+        }
+        hand.Release();
+        Rig.Seconds(0.5);
+    }
+
     /// <summary>A place on the style part: -1 to 1 across its box on the stage, y down.</summary>
     public static Vector2 OnStylePart(this Level level, float x, float y)
     {

@@ -24,15 +24,16 @@ public sealed class OldLookTests
         Rig.Run(() => Assert.Equal(expected, OldLook.Classify(Colour.Hex(colour), rough, metal, false, false, false, name, "kit", "p", 0)));
 
     [Theory]
-    [InlineData("Rust", Steel, null, "Scratched 0.65 Auto", null)]
+    [InlineData("Rust", Steel, null, null, null)]
+    [InlineData("Rust", Steel, "brush", "Dust 0.5 Top", null)]
     [InlineData("Rust", Steel, "sponge,wire", "Rust 0.9 Bottom", null)]
     [InlineData("Rust", Steel, "sponge, wire", "Grime 0.5 Inside", null)]
     [InlineData("Dust", DarkPlastic, "broken", "Faded 0.65 Top", null)]
     [InlineData("Grime", Pcb, "broken", null, null)]
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
     [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", null)]
-    [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
-    [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Faded 0.4 Top")]
+    [InlineData("Cracked", Glass, null, null, null)]
+    [InlineData(null, ColourPlastic, null, "Faded 0.4 Top", null)]
     [InlineData(null, Brass, "brush", "Dust 0.5 Top", null)]
     [InlineData("Chipped", PaintedMetal, "sponge", "Grime 0.5 Inside", null)]
     [InlineData("Chipped", PaintedMetal, "sponge,refinish", "Chipped 0.9 Bottom", null)]
@@ -112,25 +113,23 @@ public sealed class OldLookTests
         Rig.ExpectPixel(Rig.Picture(), 56, 32, asNew.GetPixel(56, 32));
     });
 
-    [Fact]
-    public void ChipsAreBrownOnlyWhereThereIsWork() => Rig.Run(128, 128, () =>
+    [Theory]
+    [InlineData(null, 0.01f, 0.1f)]
+    [InlineData("refinish", 0.3f, 1)]
+    public void WhatNobodyCleansIsOnlyALittleDull(string? task, float least, float most) => Rig.Run(64, 64, () =>
     {
         DeskLight.SetUp();
         var kit = new LookKit();
         var box = kit.Add("box", Material.Lit(Colour.Hex(0xF4EBDD), roughness: 0.4f),
             part => part.wear = [new() { kind = "chipped", amount = 1, where = "all" }]);
         box.Node.LocalScale = new Vector3(30, 1, 30);
-        OldLook.Tasks = new() { ["box"] = "refinish" };
+        OldLook.Tasks = task == null ? [] : new() { ["box"] = task };
         kit.Apply(job: 9);
-        float work = Darkest();
-        box.Material!.Set("_OldGrubby", 0);
-        float nobodys = Darkest();
-        Assert.True(nobodys > 1.5f * work, $"to refinish {work}, nobody's {nobodys}");
-
-        static float Darkest()
-        {
-            var picture = Rig.Picture();
-            return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 128) select picture.GetPixel(x, y).Rgb.Smallest).Min();
-        }
+        var worn = Rig.Picture();
+        DeviceLook.WearAll = 0;
+        var asNew = Rig.Picture();
+        float change = (from x in Enumerable.Range(0, 64) from y in Enumerable.Range(0, 64)
+                        select Vector3.Abs(worn.GetPixel(x, y).Rgb - asNew.GetPixel(x, y).Rgb).Largest).Max();
+        Assert.InRange(change, least, most);
     });
 }
