@@ -23,9 +23,6 @@ public sealed partial class Cleaning
     /// <summary>Below this, the cosine at which a face looks to the player, it is hardly seen.</summary>
     const float Edgewise = 0.25f;
 
-    /// <summary>The share of its face that a tool lays on what only one of its sides covers: a whole one would reach as far again beyond it.</summary>
-    const float BySide = 0.55f;
-
     /// <summary>The tool finds nothing under it.</summary>
     const float HardlyDirt = 0.05f;
 
@@ -168,6 +165,12 @@ public sealed partial class Cleaning
     public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
         hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider) || RayTrim.Hides(hit.Node)) is { } met
             && layer.Colliders.Contains(met.Collider) ? met : null;
+
+    /// <summary>
+    /// The share of its face that a tool lays on what only one of its sides covers: a whole one would reach as far again beyond it, a long
+    /// brush's most of all.
+    /// </summary>
+    float BySide => cleanTool is "brush" or "wire" ? 0.5f : 0.7f;
 
     /// <summary>The plain tools with a broad face. A blade takes only what it is pushed over.</summary>
     bool WipesWithFace => !OldCleanFeel && Skins.skinNow == null && cleanTool is "brush" or "sponge" or "wire" or "vacuum" or "spray";

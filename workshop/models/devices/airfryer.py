@@ -276,7 +276,7 @@ fryer.part('board', ('Timer board', 'Bo hẹn giờ'), timer_board(), after=['fa
 fryer.screws(SCREWS, holds='hood', after=['cap'], solid=screw(0.52, 0.4))
 
 fryer.clean('drawer', 'spray', toolSkin='crustscraper', face='+y', bothSides=True, res=512, tough=0.6)
-fryer.clean('hood', 'sponge', face='+y', res=512, tough=0.15)
+fryer.clean('hood', 'sponge', face='+y', res=512, tough=0.2)
 fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='rewire', tier=1,
              dmgKind='scale')
 fryer.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=2, dmgKind='burn', dmgScale=1.2)

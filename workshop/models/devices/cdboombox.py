@@ -237,7 +237,7 @@ for index, (x, z) in enumerate(SCREWS):
     player.screw(f's{index}', (x, FRONT + 0.3, z), 'front', NEAR, after=['grilleL' if x < 0 else 'grilleR'], solid=screw(0.5, 0.9))
 
 player.clean('tray', 'vacuum', face='+y', bothSides=True, strength=2, tough=0.5)
-player.clean('grilleL', 'brush', face='+z', bothSides=True, tough=0.08)
+player.clean('grilleL', 'brush', face='+z', bothSides=True, tough=0.12)
 player.clean('front', 'sponge', face='+z', view='+z', strength=1.5, res=512, tough=0.4)
 player.repair('tuner', ('every station has slipped off the dial', 'đài nào cũng lệch sóng'), game='radio', dmgKind='cap')
 player.repair('amp', ('joints shaken loose by cobblestones', 'mối hàn bong vì đường xóc'), game='solder', tier=1)

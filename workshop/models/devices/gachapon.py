@@ -235,7 +235,7 @@ machine.screws([(x, DRAWER + 0.205, z) for x, z in LOCK_SCREWS], holds='lock', p
 
 machine.clean('coinplate', 'spray', face='+z', view='+z', bothSides=True, strength=2, tough=0.08)
 machine.clean('roof', 'spray', face='+y', view='+y', strength=1.2, res=512, tough=0.18)
-machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.35)
+machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.5)
 machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=1, board=5, noTeach=True,
                dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],

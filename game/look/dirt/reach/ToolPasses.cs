@@ -22,13 +22,14 @@ sealed class ToolPasses
         contacts[(count - 1) % contacts.Length] = (at, toEye);
     }
 
+    /// <summary>What turns a little away beside the tool counts as well: nobody sees from here whether it is clean.</summary>
     public bool Cover(Vector3 place, Vector3 normal)
     {
-        const float Edgewise = -0.05f;
+        const float TurnsAway = -0.35f;
         for (int i = Math.Min(count, contacts.Length) - 1; i >= 0; i--)
         {
             var (at, toEye) = contacts[i];
-            if (Vector3.DistanceSquared(place, at) < radius * radius && Vector3.Dot(normal, toEye) >= Edgewise)
+            if (Vector3.DistanceSquared(place, at) < radius * radius && Vector3.Dot(normal, toEye) >= TurnsAway)
                 return true;
         }
         return false;
