@@ -7,7 +7,7 @@ namespace Velmora.Look;
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
-    const float SpeckSide = 0.045f;
+    const float SpeckSide = 0.06f;
 
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
