@@ -128,7 +128,8 @@ public sealed class OldLookTests
         var worn = Rig.Picture();
         DeviceLook.WearAll = 0;
         var asNew = Rig.Picture();
-        float change = (from x in Enumerable.Range(0, 64) from y in Enumerable.Range(0, 64)
+        float change = (from x in Enumerable.Range(0, 64)
+                        from y in Enumerable.Range(0, 64)
                         select Vector3.Abs(worn.GetPixel(x, y).Rgb - asNew.GetPixel(x, y).Rgb).Largest).Max();
         Assert.InRange(change, least, most);
     });
