@@ -55,6 +55,9 @@ public sealed partial class Styling
         float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
         bool rested = restsFor >= LooksAfter;
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
+        // Turned, the device shows another side there.
+        if (level.View.TurnsByHand)
+            brushed = null;
         // By now the paint has crept as far as it will; and turned round, the part may show that only specks were left.
         if (!rested && restsFor >= LooksAfter && !paintCanDone)
         {

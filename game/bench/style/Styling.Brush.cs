@@ -244,7 +244,7 @@ public sealed partial class Styling
 
     void ResetBrushCounts()
     {
-        (paintCanDone, paintQuarter, paintSpotsShown) = (false, 0, false);
+        (paintCanDone, paintQuarter, paintSpotsShown, brushed) = (false, 0, false, null);
         (paintBest, paintStrokes, paintBestAt, paintTravel, toldToTurn) = (0, 0, 0, 0, false);
     }
 

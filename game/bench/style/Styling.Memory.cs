@@ -43,7 +43,7 @@ public sealed partial class Styling
                 ["fx"] = new JArray(coat.Fx.X, coat.Fx.Y, coat.Fx.Z, coat.Fx.W),
             };
             if (!part.style.painted)
-                saved["brushed"] = new JArray(paintStrokes, paintTravel, paintCanDone ? 1 : 0);
+                (saved["brushed"], saved["bare"]) = (new JArray(paintStrokes, paintTravel, paintCanDone ? 1 : 0), coat.BareSamples());
             all.Add(saved);
         }
         return all;
@@ -60,7 +60,7 @@ public sealed partial class Styling
             MakeCoat(part);
             float[]? brushed = LevelMemory.Numbers(saved["brushed"]);
             if ((string?)saved["file"] != file
-                || part.style.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null) != true)
+                || part.style.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null, (string?)saved["bare"]) != true)
             {
                 (part.style.painted, paintAsk, wrongPaint) = (false, Ask.None, "");
                 continue;

@@ -323,7 +323,6 @@ public sealed partial class Styling(Level level) : Topic(level)
             : fromFront ? "-y"
             : SideToCam(facing) > InView && coat.BroadEnough(facing) ? facing
             : coat.BiggestSide();
-        coat.front = p.style.paintFace;
     }
 
     async TweenTask EndJob()

@@ -3,7 +3,10 @@ namespace Velmora.Bench;
 // How paint gets onto a coat: the brush's stamps, and the creep from painted samples to their neighbours.
 public sealed partial class PaintCoat
 {
-    const int BRISTLES = 14, BLEED = 3, MostFilledAtOnce = 40;
+    const int BRISTLES = 14, MostFilledAtOnce = 40;
+
+    /// <summary>How far paint creeps from where the brush was, in samples.</summary>
+    const float Creeps = 2.2f;
 
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
@@ -22,6 +25,9 @@ public sealed partial class PaintCoat
     readonly HashSet<int> touched = [];
     Stroke? stroke;
     Vector3? lastHit3;
+
+    /// <summary>How many samples the paint may still creep to, until the brush paints on: a tenth of all.</summary>
+    int mayCreep;
 
     /// <summary>The way from the coat to the eye at the last stamp.</summary>
     Vector3 brushedFrom;
@@ -121,42 +127,45 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>
-    /// Lets the pen's paint creep beyond what was brushed, and answers how many samples it reached: into gaps, where most of what is near has
-    /// paint, and round edges, onto rims and slopes. What lies plainly before the player waits for the brush: paint that ran on there would
-    /// cover most of a small part after one stroke.
+    /// Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached: into gaps, where most of what is
+    /// near has paint, and round edges, onto rims and slopes. What lies plainly before the player waits for the brush, and so does all that is
+    /// farther from where that was, whatever way the paint might take: it would cover most of a small part after one stroke.
     /// </summary>
     public int AutoFill()
     {
-        const float Plainly = 0.5f, Onward = 1.2f;
         if (near == null || !Live)
             return 0;
         int filled = 0;
-        for (int i = 0; i < samples.Length && filled < MostFilledAtOnce; i++)
+        for (int i = 0; i < samples.Length && filled < MostFilledAtOnce && mayCreep > 0; i++)
         {
+            if (!IsBare(samples[i]) || CreepsFrom(i) is not var (from, round))
+                continue;
             ref var sample = ref samples[i];
-            if (!IsBare(sample))
-                continue;
-            var (painted, youngest, edge) = (0, BLEED, (Vector3?)null);
-            float nearest = BLEED * Onward * step3[sample.side];
-            bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
-            foreach (int j in near[i])
-            {
-                ref var other = ref samples[j];
-                painted += IsBare(other) ? 0 : 1;
-                if (other.c != pen)
-                    continue;
-                youngest = Math.Min(youngest, other.gen);
-                if (!turnsAway || other.gen >= BLEED || !(other.round || other.side != sample.side) || Vector3.Distance(other.from, sample.at) is var way && way > nearest)
-                    continue;
-                (nearest, edge) = (way, other.from);
-            }
-            if (edge == null && (youngest >= BLEED || 2 * painted <= near[i].Count))
-                continue;
-            Mark(ref sample, edge == null ? youngest + 1 : 1);
-            (sample.from, sample.round) = (edge ?? sample.at, edge != null);
+            Mark(ref sample, brushed: false);
+            (sample.from, sample.round) = (from, round);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);
+            mayCreep--;
         }
         return filled;
+    }
+
+    /// <summary>The nearest brushed place from which the pen's paint creeps to a bare sample, and whether it comes round an edge.</summary>
+    (Vector3 from, bool round)? CreepsFrom(int bare)
+    {
+        const float Plainly = 0.5f;
+        ref readonly var sample = ref samples[bare];
+        var (painted, round, from, nearest) = (0, false, (Vector3?)null, Creeps * step3[sample.side]);
+        foreach (int i in near![bare])
+        {
+            ref readonly var other = ref samples[i];
+            painted += IsBare(other) ? 0 : 1;
+            if (other.c != pen || other.from is not { } brushed || Vector3.Distance(brushed, sample.at) is var way && way > Creeps * step3[sample.side])
+                continue;
+            round |= other.round || other.side != sample.side;
+            (nearest, from) = way <= nearest ? (way, brushed) : (nearest, from);
+        }
+        bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
+        return from is { } place && ((turnsAway && round) || 2 * painted > near[bare].Count) ? (place, round) : null;
     }
 
     /// <summary>The brush's radius on a side, in coat units.</summary>
@@ -205,11 +214,11 @@ public sealed partial class PaintCoat
     }
 
     /// <returns>Whether it was bare.</returns>
-    bool Mark(ref Sample sample, int gen = 0)
+    bool Mark(ref Sample sample, bool brushed = true)
     {
         bool bare = sample.c < 0;
-        (sample.c, sample.gen, sample.from, sample.round) = (pen, gen, sample.at, false);
-        Recoloured += gen == 0 ? 1 : 0;
+        (sample.c, sample.from, sample.round) = (pen, brushed ? sample.at : null, false);
+        (Recoloured, mayCreep) = brushed ? (Recoloured + 1, samples.Length / 10) : (Recoloured, mayCreep);
         touched.Add(sample.g);
         return bare;
     }

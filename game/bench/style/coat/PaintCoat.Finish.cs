@@ -30,19 +30,15 @@ public sealed partial class PaintCoat
     /// <summary>The share that has paint, of whatever colour.</summary>
     public float Coverage()
     {
-        const float NotQuite = 0.9999f;
-        var (painted, all) = (0f, true);
+        int painted = 0;
         foreach (ref readonly var sample in samples.AsSpan())
-        {
-            all &= !IsBare(sample);
-            painted += IsBare(sample) ? 0 : sample.share;
-        }
-        return all ? 1 : MathF.Min(painted, NotQuite);
+            painted += IsBare(sample) ? 0 : 1;
+        return samples.Length == 0 ? 1 : painted / (float)samples.Length;
     }
 
     public float PenShare() => samples.Length == 0 ? 1 : samples.Count(sample => sample.c == pen) / (float)samples.Length;
 
-    /// <summary>The largest bare patch, as a share of the whole work.</summary>
+    /// <summary>The largest bare patch, as a share of all samples.</summary>
     public float BiggestGap()
     {
         if (near == null || samples.Length == 0)
@@ -50,25 +46,24 @@ public sealed partial class PaintCoat
         // On the stack, as it is asked again and again while the player rests.
         Span<bool> counted = stackalloc bool[samples.Length];
         Span<int> patch = stackalloc int[samples.Length];
-        float biggest = 0;
+        int biggest = 0;
         for (int first = 0; first < samples.Length; first++)
         {
             if (counted[first] || !IsBare(samples[first]))
                 continue;
             (counted[first], patch[0]) = (true, first);
-            var (size, share) = (1, 0f);
+            int size = 1;
             for (int walked = 0; walked < size; walked++)
             {
-                share += samples[patch[walked]].share;
                 foreach (int i in near[patch[walked]])
                 {
                     if (!counted[i] && IsBare(samples[i]))
                         (counted[i], patch[size++]) = (true, i);
                 }
             }
-            biggest = size == samples.Length ? 1 : MathF.Max(biggest, share);
+            biggest = Math.Max(biggest, size);
         }
-        return biggest;
+        return biggest / (float)samples.Length;
     }
 
     /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>
@@ -129,7 +124,7 @@ public sealed partial class PaintCoat
         foreach (ref var sample in samples.AsSpan())
         {
             if (IsBare(sample))
-                Mark(ref sample, byte.MaxValue);
+                Mark(ref sample, brushed: false);
         }
     }
 

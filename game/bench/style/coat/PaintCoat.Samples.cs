@@ -42,9 +42,7 @@ public sealed partial class PaintCoat
     /// <summary>What has moved since the coat was made may show, or hide, other places. Mostly nothing has, and the search takes a whole frame.</summary>
     public void Refresh()
     {
-        if (StandsAsSampled())
-            Weigh();
-        else
+        if (!StandsAsSampled())
             Resample();
     }
 
@@ -52,6 +50,7 @@ public sealed partial class PaintCoat
     public void Resample()
     {
         sampledAt = Places();
+        rememberedBare = null;
         if (!anyPaint)
             SetBox();
         var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
@@ -59,7 +58,6 @@ public sealed partial class PaintCoat
         if (part == null)
         {
             samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, kept)];
-            Weigh();
             return;
         }
 
@@ -76,19 +74,7 @@ public sealed partial class PaintCoat
         if (sideOnly < 0 && Paint3D)
             found.AddRange([.. SampleAslant(solid, found, kept)]);
         samples = [.. found];
-        Weigh();
         BuildNear();
-    }
-
-    /// <summary>The meter goes by how much of the part one sees: by area, and the side that the player begins with counts most.</summary>
-    void Weigh()
-    {
-        const float FrontWeighs = 2;
-        float all = samples.Sum(Weight);
-        foreach (ref var sample in samples.AsSpan())
-            (sample.share, sample.from) = (Weight(sample) / all, sample.at);
-
-        float Weight(Sample sample) => MathF.Max(cellArea[sample.side], 1e-9f) * (SIDES[sample.side] == front ? FrontWeighs : 1);
     }
 
     List<(MeshRenderer renderer, Matrix4x4 place)> Places()
@@ -192,8 +178,7 @@ public sealed partial class PaintCoat
             var at = Vector3.Transform(hit.Point, toRoot);
             if (!InReach(solid, side, at) || (part != null && IsSteepInside(normal * MathF.Sign(Vector3.Dot(normal, SideDirs[side])), axis, at)))
                 continue;
-            int colour = KeptColour(kept, side, at);
-            yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side, tile = TileOf(side, at) };
+            yield return Keep(kept, new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
         }
     }
 
@@ -205,9 +190,16 @@ public sealed partial class PaintCoat
         return MathF.Abs(normal[axis]) <= Steep && Vector3.Dot(normal, at - partBox.Centre) < 0;
     }
 
-    static int KeptColour(ILookup<(int, int, int), Sample> kept, int side, Vector3 at) =>
-        Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
-            .Select(old => old.c).FirstOrDefault(-1);
+    /// <summary>The sample with the paint that its place has had.</summary>
+    static Sample Keep(ILookup<(int, int, int), Sample> kept, in Sample sample)
+    {
+        foreach (var old in Around(kept, sample.at, KEEP_CELL))
+        {
+            if (old.side == sample.side && Vector3.Distance(old.at, sample.at) < KEEP_CELL)
+                return sample with { c = old.c, round = old.round, from = old.from };
+        }
+        return sample;
+    }
 
     /// <summary>What shows only straight through a hole, such as the inside of a back wall, no brush ever gets to.</summary>
     bool InReach(RaySnapshot solid, int side, Vector3 at)
@@ -295,14 +287,15 @@ public sealed partial class PaintCoat
             material.Set(FloodIds.Depth, depthTex);
         Tell(FloodIds.DepthEps, DepthSlack);
         Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
-        foreach (ref var sample in samples.AsSpan())
+        for (int i = 0; i < samples.Length; i++)
         {
+            ref var sample = ref samples[i];
             int tile = TileOf(sample.side, sample.at);
             if (tile == sample.tile)
                 continue;
             sample.tile = tile;
             if (anyPaint)
-                Read(ref sample);
+                Read(i);
         }
     }
 
@@ -324,14 +317,10 @@ public sealed partial class PaintCoat
         /// <summary>Its paint's place in the palette; -1 while it is bare.</summary>
         public int c;
 
-        /// <summary>Its share of the whole work.</summary>
-        public float share;
-
-        /// <summary>How many samples the paint has crept from the brush to get here.</summary>
-        public int gen;
-
-        /// <summary>It came round an edge, from this brushed place.</summary>
+        /// <summary>It came round an edge.</summary>
         public bool round;
-        public Vector3 from;
+
+        /// <summary>The brushed place that its paint comes from; none where that creeps no farther.</summary>
+        public Vector3? from;
     }
 }

@@ -85,7 +85,8 @@ public sealed partial class PaintCoat
 
     /// <summary>Puts a picture back. One that doesn't fit changes nothing.</summary>
     /// <param name="finished">Otherwise it can be brushed on.</param>
-    public bool Recall(byte[]? png, int pen, bool finished)
+    /// <param name="bare">Which samples were bare, as <see cref="BareSamples"/> told it.</param>
+    public bool Recall(byte[]? png, int pen, bool finished, string? bare = null)
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
@@ -100,27 +101,35 @@ public sealed partial class PaintCoat
         if (finished)
             Close(fill: true);
         else
-            ReadSamples();
+            ReadSamples(bare);
         return true;
     }
 
-    /// <summary>Finds out from the picture which samples are painted, and how.</summary>
-    void ReadSamples()
+    /// <summary>A figure for each sample, 1 for a bare one. The picture doesn't tell: the brush's rim paints what it doesn't count.</summary>
+    public string BareSamples() => string.Concat(samples.Select(sample => IsBare(sample) ? '1' : '0'));
+
+    /// <summary>What <see cref="BareSamples"/> told of these very samples; null when the job's memory doesn't know.</summary>
+    string? rememberedBare;
+
+    /// <summary>Finds out from the picture how the samples are painted, and which, if nobody remembers.</summary>
+    void ReadSamples(string? bare)
     {
-        foreach (ref var sample in samples.AsSpan())
-            Read(ref sample);
+        rememberedBare = bare?.Length == samples.Length ? bare : null;
+        for (int i = 0; i < samples.Length; i++)
+            Read(i);
     }
 
-    void Read(ref Sample sample)
+    void Read(int i)
     {
+        ref var sample = ref samples[i];
         var texel = TexelAt(sample.tile, sample.uv);
-        if (texel.W <= Painted)
+        if (rememberedBare != null ? rememberedBare[i] == '1' : texel.W <= Painted)
         {
             sample.c = -1;
             return;
         }
-        Mark(ref sample, byte.MaxValue);
-        sample.c = PaintLike(texel.AsVector3() / texel.W);
+        Mark(ref sample, brushed: false);
+        sample.c = texel.W > 0 ? PaintLike(texel.AsVector3() / texel.W) : pen;
     }
 
     Vector4 TexelAt(int tile, Vector2 uv)

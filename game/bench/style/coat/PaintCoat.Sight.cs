@@ -127,7 +127,7 @@ public sealed partial class PaintCoat
             return;
         foreach (var (tile, texel, radius) in spots)
         {
-            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, BLEED);
+            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, brushed: false);
             growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
         }
     }
@@ -153,17 +153,17 @@ public sealed partial class PaintCoat
             return false;
         float radius = DabShare * R(tile % SIDES.Length);
         Dab(tile, uv, radius);
-        MarkWithin(tile, uv, Sure * radius, gen: 0);
+        MarkWithin(tile, uv, Sure * radius, brushed: true);
         return true;
     }
 
-    void MarkWithin(int tile, Vector2 uv, float texels, int gen)
+    void MarkWithin(int tile, Vector2 uv, float texels, bool brushed)
     {
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
-            if ((gen == 0 ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within)
-                Mark(ref sample, gen);
+            if ((brushed ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within)
+                Mark(ref sample, brushed);
         }
     }
 
@@ -203,7 +203,7 @@ public sealed partial class PaintCoat
             if (BitOperations.PopCount((uint)ways[Region(sample.side, sample.at)]) < SeenFromMany || Around(near, sample.at, edge).Any(other =>
                 other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < 1.1f * step3[sample.side]))
                 continue;
-            yield return sample with { c = KeptColour(kept, sample.side, sample.at) };
+            yield return Keep(kept, sample);
         }
 
         float Step(int side) => MathF.Max(step3[side], KEEP_CELL);

@@ -31,9 +31,6 @@ public sealed partial class PaintCoat
     public readonly Node? part;
     public readonly string face;
 
-    /// <summary>The side that the player has before him at first.</summary>
-    public string front;
-
     /// <summary>The edge of a tile, in texels.</summary>
     public readonly int T;
 
@@ -75,7 +72,7 @@ public sealed partial class PaintCoat
         Wishes wishes = default)
     {
         var watch = Stopwatch.StartNew();
-        (this.root, this.colors, this.face, front, this.wishes) = (root, colors, face, face, wishes);
+        (this.root, this.colors, this.face, this.wishes) = (root, colors, face, wishes);
         root.GetOrAdd<CoatFollow>().coats.Add(this);
         foreach (var (i, node) in parts.Index())
             partIx[node] = GroupAt(i);

@@ -39,4 +39,30 @@ public class CalmPaintingTests(ITestOutputHelper output)
         output.WriteLine($"{flecks.Count} flecks of {flecks.Sum(patch => patch.Count)} looks");
         Assert.InRange(flecks.Count, 0, 2);
     });
+
+    /// <summary>Not half of a telephone, a dinosaur's head or a row of keys: the paint creeps no farther than just beside the brush.</summary>
+    [Theory]
+    [InlineData(1, 1280, 800)]
+    [InlineData(16, 1280, 800)]
+    [InlineData(34, 1280, 800)]
+    [InlineData(28, 475, 844)]
+    public void AShortStrokeAddsLittleOnceTheHandHasLetGo(int job, int width, int height) => Rig.Run(width, height, () =>
+    {
+        var level = StyleBench.Open(job);
+        var coat = level.Styling.stylePart!.style.coat!;
+        var hand = level.Dip();
+        var bare = level.Styling.DryScreenPoints();
+        var middle = bare.Aggregate((sum, at) => sum + at) / bare.Count;
+        foreach (var from in new[] { bare.MinBy(at => at.Y), bare.MinBy(at => Vector2.Distance(at, middle)) })
+        {
+            hand.Sweep(from, 6);
+            hand.Sweep(from + new Vector2(0, 40), 10);
+            float brushed = coat.Coverage();
+            hand.Release();
+            Rig.Seconds(4);
+            output.WriteLine($"job {job + 1}: {brushed:0.000}, and at rest {coat.Coverage():0.000}");
+            Assert.InRange(coat.Coverage() - brushed, 0, 0.12f);
+            hand = level.Dip();
+        }
+    });
 }
