@@ -79,12 +79,12 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     /// <param name="share">How much of the tool's face lies there.</param>
     public void Stamp(Dirt d, in RayHit hv, float share = 1)
     {
-        if (!ScrubNewTool(d, hv) && (Cleaning.OldCleanFeel || !ScrubShaped(d, hv, share)))
+        if (!ScrubNewTool(d, hv, share) && (Cleaning.OldCleanFeel || !ScrubShaped(d, hv, share)))
             d.Scrub(hv.Uv, ScrubRadius(d, hv), Strength);
     }
 
     /// <summary>False for the tools that touch the part.</summary>
-    public bool ScrubNewTool(Dirt d, in RayHit hv)
+    bool ScrubNewTool(Dirt d, in RayHit hv, float share)
     {
         if (Tool is not ("air" or "spray"))
             return false;
@@ -93,9 +93,9 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool == "air")
             Blow(d, hv, radius * (1.2f + 0.4f * Cleaning.Motors.airBuild));
         else if (!SprayOval)
-            Spray(d, hv, 1.6f * radius);
-        else if (!ScrubShaped(d, hv))
-            d.Scrub(hv.Uv, 1.5f * radius, Strength);
+            Spray(d, hv, 1.6f * share * radius);
+        else if (!ScrubShaped(d, hv, share))
+            d.Scrub(hv.Uv, 1.5f * share * radius, Strength);
         return true;
     }
 
