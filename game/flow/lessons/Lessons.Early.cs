@@ -8,6 +8,7 @@ public sealed partial class Lessons
     [
         new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
         new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
+        new(0, -96), new(96, 0), new(-96, 0), new(0, 96),
     ];
 
     /// <summary>
