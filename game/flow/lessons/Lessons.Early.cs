@@ -102,7 +102,7 @@ public sealed partial class Lessons
         return hits[Math.Max(blocked, 0)].point;
 
         // In the holes of a part that may come, the mouse means that.
-        bool IsMeant(Part part, Vector3 point) => !Input.ByMouse || (L.world.Project(point) is var at && L.Picking.AimAt(at.X, at.Y).part == part);
+        bool IsMeant(Part part, Vector3 point) => Input.ByTouch || (L.world.Project(point) is var at && L.Picking.AimAt(at.X, at.Y).part == part);
     }
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
