@@ -73,7 +73,14 @@ public class EarlyJobTests
         Assert.InRange(Vector2.Distance(World.Project(World.anchor), World.Project(level.device.Position)), 100, 1000);
         level.Styling.GrantStyleWishes();
         level.Styling.AfterStyleTask();
-        Assert.InRange(LongestStep(level.device, seconds: 1.5), 1, 40);
+        var (last, longest) = (World.Project(level.device.Position), 0f);
+        for (int frame = 0; frame < 90; frame++)
+        {
+            Rig.Frames();
+            var now = World.Project(level.device.Position);
+            (last, longest) = (now, MathF.Max(longest, Vector2.Distance(now, last)));
+        }
+        Assert.InRange(longest, 1, 40);
     });
 
     [Fact]
@@ -84,11 +91,13 @@ public class EarlyJobTests
         _ = level.RepairBench.ToBench(part);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         ZoomInOn(LeftEnd(level, Level.WorldBounds(part)));
-        var (bench, flipped) = (level.RepairBench.Bench(), level.RepairBench.Bench().Rotation);
-        Assert.InRange(Vector2.Distance(World.Project(World.anchor), World.Project(bench.Position)), 100, 1000);
-        DoubleClick(World.Project(bench.Position));
-        Assert.InRange(LongestStep(bench, seconds: 1), 0, 1);
-        Assert.InRange(Maths.Angle(flipped, bench.Rotation), 90, 180);
+        var bench = level.RepairBench.Bench();
+        var (place, side) = (World.Project(bench.Position), bench.Rotation);
+        Assert.InRange(Vector2.Distance(World.Project(World.anchor), place), 100, 1000);
+        DoubleClick(place);
+        Rig.Seconds(1);
+        Assert.InRange(Vector2.Distance(place, World.Project(bench.Position)), 0, 1);
+        Assert.InRange(Maths.Angle(side, bench.Rotation), 90, 180);
     });
 
     static Vector2 LeftEnd(Level level, Bounds thing)
@@ -107,19 +116,6 @@ public class EarlyJobTests
             Rig.Seconds(0.15);
         }
         Rig.Seconds(1.5);
-    }
-
-    /// <summary>How far a thing goes in one frame, in stage units.</summary>
-    static float LongestStep(Node thing, double seconds)
-    {
-        var (last, longest) = (World.Project(thing.Position), 0f);
-        for (float until = Level.Now + 1000 * (float)seconds; Level.Now < until;)
-        {
-            Rig.Frames();
-            var now = World.Project(thing.Position);
-            (last, longest) = (now, MathF.Max(longest, Vector2.Distance(now, last)));
-        }
-        return longest;
     }
 
     /// <summary>The screws are on the other side.</summary>
