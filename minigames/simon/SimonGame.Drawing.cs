@@ -28,7 +28,7 @@ public sealed partial class SimonGame
         DrawStageLights(ctx, left, stage - 1);
         DrawStageLights(ctx, right, stage - 1);
         if (CardUp && !Won)
-            card.Draw(ctx);
+            DrawCard(ctx);
         else if (HandKey >= 0)
             HandMotion.At(handT, H_MOVE).Show(KeyCentre(HandKey));
     }
@@ -85,5 +85,14 @@ public sealed partial class SimonGame
                 wrongT > 0 ? Css.C("#ff5a5a") : i < done || Won ? Css.C("#7ee07a") : Shade(0.35f));
             StrokeIn(ctx, INK, 1.5f);
         }
+    }
+
+    void DrawCard(VCanvas ctx)
+    {
+        ctx.Save();
+        ctx.GlobalAlpha = card.Alpha;
+        var spot = RuleCard.Spotlight(ctx, card.Box, 0.74f);
+        RuleCard.DrawCard(ctx, card.Label, GoalText, spot.Centre.y - RuleCard.Height / 2);
+        ctx.Restore();
     }
 }

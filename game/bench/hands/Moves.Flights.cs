@@ -3,9 +3,6 @@ namespace Velmora.Bench;
 // How a part flies: in an arc, gently down, and always in sight.
 public sealed partial class Moves
 {
-    /// <summary>A part has turned to its seat well before it gets there.</summary>
-    const float TurnsAhead = 1.6f;
-
     /// <summary>Flies a part in an arc to a pose that may move meanwhile.</summary>
     public TweenTask Fly(Part part, Func<Xf> target, float seconds, float arc)
     {
@@ -15,7 +12,7 @@ public sealed partial class Moves
         {
             var to = target();
             var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
-            var pose = new Xf(position, Maths.Slerp(from.quat, to.quat, MathF.Min(1, TurnsAhead * k)), float.Lerp(from.scale, to.scale, k));
+            var pose = new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k));
             Level.Snap(part, KeptBefore(part, pose, MathF.Min(k, 1 - k)));
         }, Ease.InOutCubic);
     }

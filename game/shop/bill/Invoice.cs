@@ -130,7 +130,8 @@ public sealed class Invoice(Tweens tw)
         receipt.Root.Scale = new Vector2(BillK);
         receipt.Root.Position = new Vector2((shown.W - receipt.Root.Size.X * BillK) / 2, -RestY - (1 - risen) * below);
         dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
-        BenchGame.Instance?.Hud.HideButtons(dimmed);
+        if (StaysUntilPressed)
+            BenchGame.Instance?.Hud.HideButtons(dimmed);
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);

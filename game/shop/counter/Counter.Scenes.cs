@@ -77,14 +77,14 @@ public sealed partial class Counter
 
     public async TweenTask WalkOff()
     {
-        if (back is not var (cut, _, showpiece) || leaving)
+        if (back is not var (cut, parcel, showpiece) || leaving)
             return;
         leaving = true;
         if (showpiece != null)
             await Take(showpiece, cut);
         if (back?.Cut != cut)
             return;
-        armful = showpiece == null ? null : new Armful(cut, W.cam.Node.Position, root, showpiece.Carried);
+        armful = new Armful(cut, W.cam.Node.Position, root, showpiece?.Carried ?? [parcel.root]);
         await Customers.WalkOff(cut, tw, armful);
         armful?.Hide();
         showpiece?.GoOut();
@@ -93,7 +93,8 @@ public sealed partial class Counter
     async TweenTask Take(Showpiece showpiece, Cut owner)
     {
         await showpiece.SlipIn(tw);
-        if (back?.Cut == owner)
+        // In a tall window there is no room for its owner where it stands.
+        if (back?.Cut == owner && W.Wide)
             await Showpiece.Fetch(owner, tw);
         if (back?.Cut != owner)
             return;

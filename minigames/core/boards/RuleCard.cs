@@ -14,10 +14,9 @@ public sealed class RuleCard
     const float SpotRadius = 14;
     const float TextRoom = 330;
     const float SmallestText = 13;
-    const float LineGap = 8;
 
-    /// <summary>The shell's buttons wait below until the card has gone; further up is its title.</summary>
-    const float Lowest = 800, Highest = 75;
+    /// <summary>Further down are the shell's buttons, and further up its title.</summary>
+    const float Lowest = 725, Highest = 75;
 
     const float QuarterTurn = MathF.PI / 2;
 
@@ -86,19 +85,16 @@ public sealed class RuleCard
         return was;
     }
 
-    /// <summary>
-    /// The card lies under the spot, since wires lead there from above; over one that lies too low; or in the middle of one that leaves no room.
-    /// </summary>
+    /// <summary>The card lies under the spot, over one that lies low or is tall, or in the middle of one that leaves no room.</summary>
     public void Draw(VCanvas ctx)
     {
         ctx.Save();
         ctx.GlobalAlpha = Alpha;
         var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);
         const float Gap = 14;
-        float half = (Height + (Lettering.Size + LineGap) * Text.Count('\n')) / 2;
-        float below = spot.Bottom + Gap + half, above = spot.y - Gap - half;
-        float middle = below + half <= Lowest ? below : above - half >= Highest ? above : spot.Centre.y;
-        DrawCard(ctx, Label, Text, middle - Height / 2);
+        float below = spot.Bottom + Gap, above = spot.y - Height - Gap;
+        float top = spot.y > 420 ? above : below + Height <= Lowest ? below : above >= Highest ? above : spot.Centre.y - Height / 2;
+        DrawCard(ctx, Label, Text, top);
         ctx.Restore();
     }
 
@@ -126,7 +122,7 @@ public sealed class RuleCard
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
         float width = MathF.Max(Widest(ctx) + 40, 150);
         float middle = MiniSession.GameW / 2;
-        float pitch = ctx.Font.Size + LineGap;
+        float pitch = ctx.Font.Size + 8;
         top -= pitch * (lines.Length - 1) / 2;
         Slab(ctx, middle - width / 2, top, width, Height + pitch * (lines.Length - 1), 16, Css.C("rgba(15,13,11,0.95)"));
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.8)"), 1.5f);

@@ -114,8 +114,7 @@ sealed class HandFigure
         PoseRipples(gesture, clock);
         ring.Node.Active = gesture == "hold";
         turn.Node.Active = turnCore.Node.Active = gesture == "rotate";
-        // Beside the cursor and the hand it would be a third pointer.
-        arrowRot.Node.Active = drags && (!Input.ByMouse || gesture == Pointer.RightTurn);
+        arrowRot.Node.Active = drags;
         if (gesture == "hold")
             PoseRing(Phase(clock, HoldPeriod));
         else if (gesture == "rotate")

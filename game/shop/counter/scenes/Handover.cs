@@ -48,7 +48,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
             if (Stale)
                 return;
 
-            parcel.Visible = false;
+            parcel.Visible = showpiece == null;
             (counter.back, counter.Playing, counter.skipping, ended) = ((cut, parcel, showpiece), false, false, true);
         }
         finally
@@ -58,12 +58,11 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         }
     }
 
-    /// <summary>A parcel that is taken back as it is goes the way that it came.</summary>
     TweenTask Take(Vector3 onLedge, Cut cut)
     {
+        var away = onLedge with { Y = 2.64f, Z = cut.stand.Z };
         Sound("SFX_Delivery");
-        var behind = BehindLedge(onLedge, parcel, cut);
-        return Run(0.6f, k => parcel.Place(Showpiece.BehindLedge(onLedge, behind, k), LedgeSize));
+        return Run(0.6f, k => parcel.Place(Vector3.Lerp(onLedge, away, k), (1 - 0.3f * k) * LedgeSize));
     }
 
     async TweenTask Unwrap(Node thing, IReadOnlyList<Keepsake> inside, Vector3 onLedge, Vector3 owner)
