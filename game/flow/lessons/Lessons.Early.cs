@@ -143,7 +143,7 @@ public sealed partial class Lessons
 
     void StartZoomTip()
     {
-        zoomTaught = L.Hands.Pinching || Save.Tip(ZoomedKey);
+        zoomTaught = L.Hands.Pinching || L.View.Zoomed;
         if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;
