@@ -19,7 +19,7 @@ public sealed partial class Cleaning
     /// <summary>Milliseconds within which the next stroke follows while a hand rubs on.</summary>
     public const float RubsOnMs = 600;
 
-    float rubbedAt = float.NegativeInfinity, cleanedAt = float.NegativeInfinity;
+    float rubbedAt = float.NegativeInfinity;
 
     public Action<Part>? onPartCleaned;
 
@@ -28,14 +28,6 @@ public sealed partial class Cleaning
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub() => rubbedAt = Level.Now;
-
-    /// <summary>The device stands there again. Who still rubs where the clean part was hasn't seen it come.</summary>
-    public void DeviceIsBack()
-    {
-        const float SinceCleanMs = 2000;
-        if (Level.Now - cleanedAt < SinceCleanMs)
-            NoteRub();
-    }
 
     /// <summary>Its last specks fade, and nothing is left to do.</summary>
     public bool Finishes(Part part) => DirtOf(part) is { } layer && finishing.Contains(layer);
@@ -53,7 +45,6 @@ public sealed partial class Cleaning
         if (part == level.RepairBench.benchPart)
         {
             NoteRub();
-            cleanedAt = rubbedAt;
             hud.MoveOn();
         }
         Shine.Sweep(part);

@@ -93,9 +93,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         NothingHere || (lastOfAll == 0 && Cleaning.BenchDirt is { clean: false } layer && FrontHoldsUnder(0.1f, leastElsewhere: 0)
             && DirtInSight(layer) < Trace);
 
-    /// <summary>The player looks from where the last of it should show best, and can't see it: nobody will.</summary>
-    public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && layer.Amount() < 0.02f
-        && layer.DirtySide() is var side && (side == null || Vector3.Dot(side.Value, ToCamPart(level.RepairBench.benchPart!)) > 0.9f);
+    /// <summary>What is left glows.</summary>
+    public bool Glows => lastOfAll > 0;
+
+    /// <summary>
+    /// The player looks from where the last of it should show best, and can't see it: nobody will. A hundredth isn't worth a turn.
+    /// </summary>
+    public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.01f || layer.Amount() < 0.02f
+        && layer.DirtySide() is var side && (side == null || Vector3.Dot(side.Value, ToCamPart(level.RepairBench.benchPart!)) > 0.9f));
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);

@@ -43,8 +43,8 @@ public class DeviceScript(Level level) : Topic(level)
     /// <summary>True when something of the device uses up a press at this stage point.</summary>
     public virtual bool Down(float x, float y) => false;
 
-    /// <summary>What is said instead to whoever asks there for something that never comes out.</summary>
-    public virtual string? WhyItStays(Vector2 at) => null;
+    /// <summary>What is said instead to whoever asks there for something in a part that never comes out.</summary>
+    public virtual string? WhyItStays(Part part, Vector2 at) => null;
 
     /// <summary>What a finished device has to play with, where nobody would look for it.</summary>
     public virtual IEnumerable<Node> Playthings => [];

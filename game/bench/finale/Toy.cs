@@ -275,10 +275,15 @@ public sealed class Toy(Level level) : Topic(level)
     bool IsAt(Beat beat, Part part) => beat.Text("node") is { } node
         ? part.obj.FindDeep(node) != null : beat.PartIds.Contains(part.Id);
 
-    /// <summary>By less than what lies under it would hide. None where that is next to nothing, as for a dial on its plate.</summary>
+    /// <summary>
+    /// By less than what lies under it would hide. None where that is next to nothing, as for a dial on its plate, nor where screws hold the part:
+    /// they would be left in the air.
+    /// </summary>
     Beat? DipsIn(Part part, Vector3 point)
     {
         const float LeastDepth = 0.015f;
+        if (level.parts.Exists(screw => screw.screw && part.def.after.Contains(screw.Id)))
+            return null;
         var (at, way) = (world.Project(point), level.inner.DirectionToWorld(part.outDir));
         float thick = Vector3.Dot(Vector3.Abs(part.outDir), SizeOf(part));
         float depth = MathF.Min(0.45f * thick, 0.07f * level.radius);

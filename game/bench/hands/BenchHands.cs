@@ -287,7 +287,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // Who rubs on where a part got clean doesn't mean to turn the device that stands there again.
         if (Input.ByMouse && g.aim.on == Touched.Seated && level.Cleaning.RubsOn)
         {
-            (g.mode, g.rubsOn) = (Mode.None, true);
+            g.mode = Mode.None;
             return;
         }
         level.Errands.GiveWay();

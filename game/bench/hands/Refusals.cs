@@ -107,7 +107,7 @@ public sealed class Refusals(Level level) : Topic(level)
             explained = (first, first == explained.part ? explained.times + 1 : 1);
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             Sought = level.Sight.IsHidden(first) ? first : null;
-            string? own = goesIn ? null : level.Script.WhyItStays(press.Start);
+            string? own = goesIn ? null : level.Script.WhyItStays(part, press.Start);
             hud.Answer(own ?? Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2), 1.8f);
             SaidUntil(moved => moved == first);
         }

@@ -220,7 +220,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         benchReturning = part;
         // Whoever sees a mended part alone on the mat takes the rest for lost.
         level.device.Active = true;
-        level.Cleaning.DeviceIsBack();
         TickMatHide();
         await level.Mat.Fall(part, level.Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!level.alive)

@@ -61,8 +61,13 @@ public sealed partial class View
         level.device.Position = Home + stepped;
     }
 
-    /// <summary>The device glides back to the middle of the stage.</summary>
-    public void ComeHome() => (comesHome, reachOff, stepped) = (true, reachOff - stepped, Vector3.Zero);
+    /// <summary>The device glides back to the middle of the stage. What is on the repair bench stays where the player looks at it closely.</summary>
+    public void ComeHome()
+    {
+        comesHome = true;
+        if (level.RepairBench.benchPart == null)
+            (reachOff, stepped) = (reachOff - stepped, Vector3.Zero);
+    }
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
     bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice

@@ -32,7 +32,7 @@ public sealed partial class View
 
     public bool StandsAside => stepped != Vector3.Zero;
 
-    /// <summary>The player has zoomed in this job.</summary>
+    /// <summary>The player has zoomed in this job with the wheel.</summary>
     public bool Zoomed { get; private set; }
 
     bool firstZoomDone;
@@ -61,14 +61,15 @@ public sealed partial class View
     /// <param name="at">The cursor: what lies under it stays there.</param>
     public void Wheel(float dy, Vector2? at = null)
     {
-        NoteWheel(dy);
+        bool meant = NoteWheel(dy);
         if (level.Carrying.dragging != null)
             return;
 
-        float target = zoom * MathF.Exp(-0.0015f * dy);
+        float before = zoom, target = zoom * MathF.Exp(-0.0015f * dy);
         if (FirstZoom && target > zoom && zoom >= FIRST_ZOOM_MAX)
             target = float.Lerp(zoom, target, FIRST_ZOOM_GIVE);
         SetZoom(target, soft: false);
+        Zoomed |= meant && zoom != before;
         if (at is { } cursor && level.Picking.FirstHit(cursor.X, cursor.Y, OnStagePart) is { } hit)
             zoomsTo = OnStage.PointToLocal(hit.Point);
         if (FirstZoom)
@@ -78,18 +79,20 @@ public sealed partial class View
     bool OnStagePart(Part part) => level.RepairBench.benchPart is { } onBench ? part == onBench : part.inDevice;
 
     /// <summary>A hand that only rests on a touch pad turns the wheel a little to and fro, and may be waiting for a hint.</summary>
-    void NoteWheel(float dy)
+    /// <returns>Whether it has turned for more than that.</returns>
+    bool NoteWheel(float dy)
     {
         const float Resting = 40;
         wheeled += dy;
         if (MathF.Abs(wheeled) < Resting)
-            return;
-        (wheeled, Zoomed) = (0, true);
+            return false;
+        wheeled = 0;
         // Whoever looks closer for a part that was named still needs its glow.
         if (level.Hints.answering)
             untouched = 0;
         else
             NoteTouch();
+        return true;
     }
 
     /// <summary>Should the device be so large that this part lies past the picture's edge or under it, it steps back.</summary>
@@ -107,7 +110,6 @@ public sealed partial class View
 
     public void EndFirstZoom()
     {
-        Zoomed = true;
         if (!FirstZoom)
             return;
         firstZoomDone = true;
@@ -163,8 +165,13 @@ public sealed partial class View
             EndFirstZoom();
     }
 
-    /// <summary>The layout that follows shows it.</summary>
-    public void EndZoom() => (zoom, stepped) = (1, Vector3.Zero);
+    /// <summary>What follows, a layout or the showcase, shows the device at its own size.</summary>
+    public void EndZoom()
+    {
+        zoom = 1;
+        if (StandsAside)
+            ComeHome();
+    }
 
     public void ResetZoom()
     {

@@ -8,6 +8,7 @@ public sealed partial class Lessons
     [
         new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
         new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
+        new(0, -96), new(96, 0), new(-96, 0), new(0, 96),
     ];
 
     /// <summary>
@@ -97,8 +98,11 @@ public sealed partial class Lessons
     {
         var hits = FlipProbes.Select(off => At(L.device.Position) + off).Select(at => L.Picking.DeviceHit(at.X, at.Y))
             .OfType<(Part part, Vector3 point)>().DefaultIfEmpty((null!, L.device.Position)).ToList();
-        int blocked = hits.FindIndex(hit => hit.part is { screw: false } part && !L.Order.CanRemove(part));
+        int blocked = hits.FindIndex(hit => hit.part is { screw: false } part && !L.Order.CanRemove(part) && IsMeant(part, hit.point));
         return hits[Math.Max(blocked, 0)].point;
+
+        // In the holes of a part that may come, the mouse means that.
+        bool IsMeant(Part part, Vector3 point) => Input.ByTouch || (L.world.Project(point) is var at && L.Picking.AimAt(at.X, at.Y).part == part);
     }
 
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
@@ -139,7 +143,7 @@ public sealed partial class Lessons
 
     void StartZoomTip()
     {
-        zoomTaught = L.Hands.Pinching || Save.Tip(ZoomedKey);
+        zoomTaught = L.Hands.Pinching || L.View.Zoomed;
         if (zoomTaught || !StepReady || L.Lock.InputLocked || L.AnyBusy || L.Order.tearDone
             || L.Script is OldLamp { LampIntroDone: false })
             return;

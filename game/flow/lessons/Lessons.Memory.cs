@@ -20,7 +20,7 @@ public sealed partial class Lessons
         L.RepairBench.flipLessonDone = (bool?)taught["benchFlip"] ?? false;
         // The device is turned for a part only once.
         (rebuildSteps, rebuildPart) = ((int?)taught["refits"] ?? 0, L.byId.GetValueOrDefault((string?)taught["next"] ?? ""));
-        zoomTaught = (bool?)taught["zoom"] ?? false;
+        zoomTaught |= (bool?)taught["zoom"] ?? false;
         if (zoomTaught)
             L.View.LessonStartZoom(1);
     }

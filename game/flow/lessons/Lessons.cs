@@ -9,7 +9,7 @@ public sealed partial class Lessons(BenchGame game)
     public const string ZoomKey = "mendry.zoomTaught", TurnKey = "mendry.turnTaught", ToolKey = "mendry.toolTaught.";
     public const string ColourKey = "mendry.colourTaught", StickerKey = "mendry.stickerTaught", PaintKey = "mendry.paintTaught";
 
-    /// <summary>The player has zoomed, and needn't be told how.</summary>
+    /// <summary>The player has zoomed with the wheel, and needn't be told of it.</summary>
     const string ZoomedKey = "mendry.zoomed";
 
     /// <summary>The last job, from 0, that is guided at all.</summary>
@@ -62,7 +62,11 @@ public sealed partial class Lessons(BenchGame game)
         lv.Memory.Memories.Add(new("lessons", SaveTaught, LoadTaught));
         lv.Hints.onDriverTip = lv.Hints.PointOut;
         topWords = text => lv.Hints.TeachLine(text, 0.35f);
-        if (lv.index == View.ZoomLessonAt && !Save.Tip(ZoomedKey))
+        if (lv.index != View.ZoomLessonAt)
+            return;
+        // Fingers have a gesture of their own.
+        zoomTaught = !Input.ByTouch && Save.Tip(ZoomedKey);
+        if (!zoomTaught)
             lv.View.LessonStartZoom(Job2StartZoom);
     }
 

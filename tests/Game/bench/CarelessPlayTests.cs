@@ -156,7 +156,8 @@ public class CarelessPlayTests
         var middle = level.world.anchor + (level.phase == Phase.Style ? level.View.reachOff : Vector3.Zero);
         // While parts come and go the device stays where it is, and what is left of it may stand a little aside.
         var (here, there) = (level.world.Project(shown.Position), level.world.Project(middle));
-        if (shown == level.device && level.phase == Phase.Work && Vector2.Distance(here, there) < MostAside)
+        // So does what the wheel has brought nearer, so that the cursor stays on it.
+        if (level.View.StandsAside || (shown == level.device && level.phase == Phase.Work && Vector2.Distance(here, there) < MostAside))
             middle = shown.Position;
         if (!shown.Active || !StandsAt(shown, new Xf(middle, shown.Rotation, size * level.View.zoom)))
             yield return $"the {shown.Name} stands at {here} instead of {there}, or in another size";

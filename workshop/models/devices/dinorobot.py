@@ -209,7 +209,7 @@ dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
 dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.22)
 dino.clean('head', 'sponge', toolSkin='spatula', face='+y', strength=1.5, res=512, tough=0.3, nodes=['head.green-plastic'])
-dino.clean('tail', 'sponge', face='-x', strength=2, tough=0.1, nodes=['tail.green-plastic'])
+dino.clean('tail', 'sponge', face='-x', strength=2.4, tough=0.2, nodes=['tail.green-plastic'])
 # A skeleton to dig out with a brush.
 dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.06, nodes=['frame.skeleton'])
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')

@@ -447,11 +447,11 @@ public class StrokeTests
         Assert.Equal(turns, Maths.Angle(before, bench.Rotation) > 5);
     });
 
-    /// <summary>The lid lies on the mat again, and the device stands where it was rubbed.</summary>
+    /// <summary>The lid lies on the mat again, and the device stands where it was rubbed. Whoever pulls on at that means it.</summary>
     [Theory]
-    [InlineData(0.2, false)]
-    [InlineData(1, true)]
-    public void WhoRubsOnAsTheDeviceComesBackDoesNotTurnIt(double after, bool turns) => Rig.Run(() =>
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoRubsOnAsTheDeviceComesBackDoesNotTurnItAtOnce(bool rubsOn) => Rig.Run(() =>
     {
         var level = TestBench.Open(2, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush'}]").TornDown();
         level.Moves.Install(level.byId["base"]).Play();
@@ -459,11 +459,22 @@ public class StrokeTests
         level.Fetch();
         level.Cleaning.BenchDirt!.Finish(0.98f);
         Rig.Until(() => !level.Cleaning.On);
+        var at = level.OnPart(-0.3f, 0);
+        while (rubsOn && !level.device.Active)
+            MouseTests.Drag(at, new Vector2(80, 0), steps: 6);
         Rig.Until(() => level.device.Active);
-        var before = level.device.Rotation;
-        Rig.Seconds(after);
-        MouseTests.Drag(level.At("base"), new Vector2(80, 0), steps: 6);
-        Assert.Equal(turns, Maths.Angle(before, level.device.Rotation) > 5);
+        Rig.Seconds(0.1);
+        var turned = Enumerable.Range(0, 5).Select(_ => Turns()).ToList();
+        Assert.Equal((!rubsOn, true), (turned[0], turned[^1]));
+
+        bool Turns()
+        {
+            var before = level.device.Rotation;
+            MouseTests.Drag(level.At("base"), new Vector2(80, 0), steps: 6);
+            bool turns = Maths.Angle(before, level.device.Rotation) > 5;
+            Rig.Seconds(0.1);
+            return turns;
+        }
     });
 
     /// <summary>Their dirty lining is a mesh of its own, behind an outer wall that is clean.</summary>

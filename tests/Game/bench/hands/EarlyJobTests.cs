@@ -54,13 +54,7 @@ public class EarlyJobTests
         Rig.Seconds(3);
         var (handset, home) = (level.parts.Find(part => part.def.name == "Handset")!, World.Project(level.device.Position));
         var at = World.Project(level.PartCentre(handset));
-        Move(at);
-        for (int notch = 0; notch < 5; notch++)
-        {
-            Input.ReportWheel(1);
-            Rig.Seconds(0.15);
-        }
-        Rig.Seconds(1.5);
+        ZoomInOn(at);
         Assert.True(level.View.LooksClosely);
         Assert.InRange(Vector2.Distance(at, World.Project(level.PartCentre(handset))), 0, 12);
 
@@ -69,6 +63,60 @@ public class EarlyJobTests
         Rig.Seconds(2);
         Assert.InRange(Vector2.Distance(home, World.Project(level.device.Position)), 0, 8);
     });
+
+    /// <summary>It was painted up close, at one end.</summary>
+    [Fact]
+    public void AsTheJobEndsTheDeviceGlidesHome() => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var level = StyleBench.Open(1);
+        ZoomInOn(LeftEnd(level, WorldFx.BoundsOf(level.device)));
+        Assert.InRange(Vector2.Distance(World.Project(World.anchor), World.Project(level.device.Position)), 100, 1000);
+        level.Styling.GrantStyleWishes();
+        level.Styling.AfterStyleTask();
+        var (last, longest) = (World.Project(level.device.Position), 0f);
+        for (int frame = 0; frame < 90; frame++)
+        {
+            Rig.Frames();
+            var now = World.Project(level.device.Position);
+            (last, longest) = (now, MathF.Max(longest, Vector2.Distance(now, last)));
+        }
+        Assert.InRange(longest, 1, 40);
+    });
+
+    [Fact]
+    public void APartThatIsTurnedOverUpCloseStaysWhereItIs() => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var level = CleanBench.Open(1);
+        var part = level.parts.First(part => part is { HasDirt: true, spot: not null });
+        _ = level.RepairBench.ToBench(part);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        ZoomInOn(LeftEnd(level, Level.WorldBounds(part)));
+        var bench = level.RepairBench.Bench();
+        var (place, side) = (World.Project(bench.Position), bench.Rotation);
+        Assert.InRange(Vector2.Distance(World.Project(World.anchor), place), 100, 1000);
+        DoubleClick(place);
+        Rig.Seconds(1);
+        Assert.InRange(Vector2.Distance(place, World.Project(bench.Position)), 0, 1);
+        Assert.InRange(Maths.Angle(side, bench.Rotation), 90, 180);
+    });
+
+    static Vector2 LeftEnd(Level level, Bounds thing)
+    {
+        var box = level.StageRectOf(thing);
+        return Enumerable.Range(0, 400).Select(i => box.Min + box.Size * new Vector2(i % 20 + 0.5f, i / 20 + 0.5f) / 20)
+            .Where(at => level.Picking.PickPart(at) != null).MinBy(at => at.X);
+    }
+
+    static void ZoomInOn(Vector2 at)
+    {
+        Move(at);
+        for (int notch = 0; notch < 5; notch++)
+        {
+            Input.ReportWheel(1);
+            Rig.Seconds(0.15);
+        }
+        Rig.Seconds(1.5);
+    }
 
     /// <summary>The screws are on the other side.</summary>
     [Theory]
@@ -84,22 +132,45 @@ public class EarlyJobTests
         Assert.Equal(movesOn, Maths.Angle(stood, level.device.LocalRotation) < 1);
     });
 
+    /// <summary>A wheel that zooms nothing hasn't shown what it does, and fingers have a gesture of their own to learn.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoeverHasZoomedIsNotTaughtIt(bool hasZoomed) => Run(1, level =>
+    [InlineData("", true)]
+    [InlineData("wheel", false)]
+    [InlineData("wheel while carrying", true)]
+    [InlineData("two fingers", true)]
+    [InlineData("wheel, then a finger", true)]
+    public void WhoeverHasZoomedWithTheWheelIsNotTaughtIt(string before, bool taught) => Run(1, level =>
     {
-        if (hasZoomed)
+        if (before == "wheel while carrying")
+        {
+            level.TornDown();
+            Move(level.Picking.GrabPoint(level.parts.Find(part => !part.inDevice && !part.screw)!));
+            Button(pressed: true);
+            Move(World.Project(World.anchor));
+            Assert.True(level.Carrying.Dragging);
+        }
+        if (before.StartsWith("wheel", StringComparison.Ordinal))
             Input.ReportWheel(2);
         Rig.Seconds(1);
+        Button(pressed: false);
+        if (before.Contains("finger", StringComparison.Ordinal))
+        {
+            var (first, second) = (Touches.Press(new Vector2(500, 420)), Touches.Press(new Vector2(800, 420)));
+            Assert.True(level.Hands.Pinching);
+            second.Up();
+            first.Up();
+        }
+        if (before == "two fingers")
+            Move(Vector2.One);
+
         GameFlow.Instance!.StartLevel(View.ZoomLessonAt);
-        bool taught = false;
+        bool seen = false;
         for (int tenth = 0; tenth < 80; tenth++)
         {
             Rig.Seconds(0.1);
-            taught |= Pointer.PinchAt != null;
+            seen |= Pointer.PinchAt != null;
         }
-        Assert.Equal((!hasZoomed, hasZoomed), (taught, GameFlow.Instance.Level!.View.zoom == 1));
+        Assert.Equal((taught, !taught), (seen, GameFlow.Instance.Level!.View.zoom == 1));
     });
 
     /// <summary>It rocks to show that it can be turned.</summary>
@@ -127,14 +198,17 @@ public class EarlyJobTests
         }
     });
 
-    [Fact]
-    public void TheBeanInTheDinosaurIsLeftToGrow() => Run(16, level =>
+    [Theory]
+    [InlineData(false, "Screws first")]
+    [InlineData(true, "The bean stays: it is still growing")]
+    public void TheBeanInTheDinosaurIsLeftToGrowOnceItShows(bool open, string answer) => Run(16, level =>
     {
-        level.TakeOut("hipL", "legL", "s0", "s1", "cover", "board", "gearbox");
+        if (open)
+            level.TakeOut("hipL", "legL", "s0", "s1", "cover", "board", "gearbox");
         level.Still();
         Rig.Seconds(1);
         Click(World.Project(WorldFx.BoundsOf(level.device.FindDeep("frame.sprout")!).Centre));
         Rig.Seconds(1);
-        Assert.Equal("The bean stays: it is still growing", level.hud.headline.Words);
+        Assert.Equal(answer, level.hud.headline.Words);
     });
 }
