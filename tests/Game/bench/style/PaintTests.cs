@@ -13,14 +13,14 @@ public class PaintTests
 
     [Theory]
     [InlineData(Blue, 0, Ask.Skipped)]
-    [InlineData(Blue, 2, Ask.Patchy)]
+    [InlineData(Blue, 4, Ask.Patchy)]
     [InlineData(Red, 1, Ask.Bad)]
     public void SkipAndAnEarlyDoneLeaveTheCoatAsItIs(int paint, int rows, Ask judged) => Rig.Run(() =>
     {
         var level = Open();
         var lid = level.byId["lid"];
         if (rows > 0)
-            level.Brush(paint, [.. new[] { 0.95f, 0.05f }.Take(rows)]);
+            level.Brush(paint, [.. new[] { 0.95f, 0.5f, 0.05f, -0.4f }.Take(rows)]);
         Rig.Seconds(8);
         var (covered, shares) = (lid.style.coat!.Coverage(), lid.PaintPicture().TileShares());
         Assert.False(level.Styling.paintCanDone);

@@ -98,7 +98,9 @@ public class RememberedStyleTests
         var coat = style.stylePart!.style.coat!;
         Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
         Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
-        Assert.Equal((covered, gap), (coat.Coverage(), coat.BiggestGap()));
+        // What the brush's rim has painted counts now too.
+        Assert.InRange(coat.Coverage(), covered, covered + 0.07f);
+        Assert.InRange(coat.BiggestGap(), gap - 0.07f, gap);
     });
 
     [Theory]
