@@ -16,7 +16,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     const float Hidden = 0.25f, Open = 0.6f;
 
     /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
-    const float LittleLeft = 0.1f, MostInSpecks = 0.02f;
+    const float LittleLeft = 0.1f, MostInSpecks = 0.035f;
 
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;

@@ -10,6 +10,7 @@ sealed class ToolPasses
     const float Same = 0.25f;
 
     readonly (Vector3 At, Vector3 ToEye)[] contacts = new (Vector3, Vector3)[32];
+    (Vector3 At, Vector3 ToEye) latest;
     int count;
     float radius;
 
@@ -17,22 +18,24 @@ sealed class ToolPasses
     public void Note(Vector3 at, float reach, Vector3 toEye)
     {
         radius = Face * reach;
+        latest = (at, toEye);
         if (count == 0 || Vector3.Distance(contacts[(count - 1) % contacts.Length].At, at) > Same * radius)
-            count++;
-        contacts[(count - 1) % contacts.Length] = (at, toEye);
+            contacts[count++ % contacts.Length] = latest;
     }
 
     /// <summary>What turns a little away beside the tool counts as well: nobody sees from here whether it is clean.</summary>
     public bool Cover(Vector3 place, Vector3 normal)
     {
         const float TurnsAway = -0.35f;
-        for (int i = Math.Min(count, contacts.Length) - 1; i >= 0; i--)
+        for (int i = Math.Min(count, contacts.Length); i > 0; i--)
         {
-            var (at, toEye) = contacts[i];
-            if (Vector3.DistanceSquared(place, at) < radius * radius && Vector3.Dot(normal, toEye) >= TurnsAway)
+            if (Covers(contacts[i - 1]))
                 return true;
         }
-        return false;
+        return count > 0 && Covers(latest);
+
+        bool Covers((Vector3 At, Vector3 ToEye) contact) =>
+            Vector3.DistanceSquared(place, contact.At) < radius * radius && Vector3.Dot(normal, contact.ToEye) >= TurnsAway;
     }
 
     public void Forget() => count = 0;

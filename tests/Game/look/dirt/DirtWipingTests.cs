@@ -418,4 +418,22 @@ public class DirtWipingTests
             return Rig.Picture().Pixels.ToArray();
         }
     });
+
+    /// <summary>However little the hand moves from one contact to the next.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.5f)]
+    public void TheToolKnowsAllOfTheWayThatItHasJustPassed(float step)
+    {
+        const float Way = 3;
+        var passes = new ToolPasses();
+        for (float at = 0; at <= Way; at += step)
+            passes.Note(new Vector3(at, 0, 0), reach: 1, Vector3.Up);
+        for (float at = 0; at < Way; at += 0.1f)
+            Assert.True(passes.Cover(new Vector3(at, 0, 0.4f), Vector3.Up));
+        Assert.False(passes.Cover(new Vector3(1, 0, 1), Vector3.Up));
+        // Turned over where it stands, it reaches the other face there.
+        passes.Note(new Vector3(Way, 0, 0), reach: 1, Vector3.Down);
+        Assert.True(passes.Cover(new Vector3(Way, 0, 0), Vector3.Down));
+    }
 }
