@@ -7,7 +7,7 @@ namespace Velmora.Look;
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
-    const float SpeckSide = 0.06f;
+    const float SpeckSide = 0.05f;
 
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
@@ -16,7 +16,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     const float Hidden = 0.25f, Open = 0.6f;
 
     /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
-    const float LittleLeft = 0.1f, MostInSpecks = 0.035f;
+    const float LittleLeft = 0.1f, MostInSpecks = 0.025f;
 
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;

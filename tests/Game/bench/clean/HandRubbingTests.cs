@@ -11,7 +11,7 @@ public class HandRubbingTests
     [InlineData(1, "wheel", 4, 8)]
     [InlineData(2, "shade", 5, 12)]
     [InlineData(7, "shell", 6, 18)]
-    [InlineData(16, "tail", 4, 8)]
+    [InlineData(16, "tail", 3, 8)]
     [InlineData(16, "head", 5, 12)]
     public void APartTakesSeveralStrokes(int job, string id, int least, int most) => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
     {

@@ -7,7 +7,7 @@ public class RenewalTests
     [InlineData(0, true, true)]
     [InlineData(0, false, true)]
     [InlineData(0, true, false)]
-    [InlineData(1, true, true)]
+    [InlineData(28, true, true)]
     public void WhenAllIsFixedOneLightMakesAllNewButWhatIsStillToBePainted(int job, bool sweeping, bool polished) => Rig.Run(() =>
     {
         var level = CleanBench.Open(job);

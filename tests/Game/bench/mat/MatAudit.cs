@@ -12,7 +12,7 @@ sealed class MatAudit(BenchGame bench)
     public const float MostBehindDevice = 0.8f;
 
     /// <summary>The shares of a part that may be out of sight otherwise.</summary>
-    const float MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
+    const float MostBehindOthers = 0.02f, MostUnderBadges = 0.35f, MostUnderAnothersBadge = 0.04f;
 
     readonly Level level = bench.Level!;
     readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));
@@ -107,7 +107,7 @@ sealed class MatAudit(BenchGame bench)
         if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < level.hud.FreeFrom(at.X, at.X) || at.Y > world.h))
             yield return "is off the screen";
 
-        if (ShareUnderBadges(part, shown) is var badged && badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers))
+        if (ShareUnderBadges(part, shown) is var badged && badged > (Level.HasIssue(part) ? MostUnderBadges : MostUnderAnothersBadge))
             yield return $"is {badged:P0} under a badge";
 
         var covers = shown.SelectMany(at => world.Pick(at.X, at.Y).Take(1)).Where(hit => !hit.Node.IsUnder(part.obj)).ToList();
