@@ -244,7 +244,8 @@ void main()
     float alike = 1.0 - smoothstep(0.1, 0.3, distance(film.colour, underSrgb));
     film.colour = clamp(film.colour + alike * mix(0.13, -0.17, smoothstep(0.15, 0.25, dot(underSrgb, Luma))), 0.0, 1.0);
 
-    film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), 0.85 * _Last * smoothstep(0.03, 0.15, film.hides));
+    // What a tool has only thinned is still plain to see; an even coat of dust is thin from the start.
+    film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), max(0.7 * (1.0 - _DustV2), 0.5 * _Last) * smoothstep(0.05, 0.2, film.hides));
     // Lighter or darker, but of its own hue: tinted against the part's, it would look like paint.
     float apart = dot(film.colour - underSrgb, vec3(0.3, 0.59, 0.11));
     film.colour = clamp(film.colour + _Last * (apart < 0.0 ? -0.16 : 0.12), 0.0, 1.0);

@@ -192,7 +192,7 @@ public sealed partial class Cleaning : Topic
             return;
         ui.SetMeter(MeterLabel, layer.clean || Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - ShownLeft(layer), AlmostFull));
         // The last rests are often pale, or as brown as the part; so are those of a side, long before the other is done.
-        layer.StandOut(MathF.Max(Maths.Clamp01((0.65f - layer.MeanLeft()) / 0.3f), Turning.LastOfSide));
+        layer.StandOut(MathF.Max(Maths.Clamp01((0.45f - layer.MeanLeft()) / 0.25f), Turning.LastOfSide));
         sidesDone = Math.Max(sidesDone, layer.SideProgress().clean);
     }
 

@@ -27,6 +27,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>Dirt thinner than so many films joins no patches, and is forgiven where it lies alone.</summary>
     const float Thin = 1.5f;
 
+    /// <summary>A film that was thinned glows as well, and is seen as if it were so many times as thick, up to a level.</summary>
+    const float Seen = 3, PlainToSee = 110;
+
     /// <summary>Where more than this share of the first dirt lies, no tool has been, and nothing goes but for specks.</summary>
     const float Untouched = 0.85f;
 
@@ -81,18 +84,14 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             if (met[texel] || shown[texel] <= 0)
                 continue;
             var patch = patches.PatchFrom(texel, shown, met);
-            float weight = 0, untouched = 0;
+            float untouched = 0;
             foreach (int one in patch)
+                untouched += shown[one] > Untouched * atFirst![one] ? Weight(one) : 0;
+            if (Weight(patch) < last && untouched < speck)
+                TakeUnderTool(patches, patch);
+            if ((Weight(patch, asSeen: true) < speck && untouched < Fresh * speck) || all)
             {
-                float weighs = Weight(one);
-                weight += weighs;
-                untouched += shown[one] > Untouched * atFirst![one] ? weighs : 0;
-            }
-            if (weight < last && untouched < speck)
-                weight -= TakeUnderTool(patches, patch);
-            if ((weight < speck && untouched < Fresh * speck) || all)
-            {
-                inSpecks += all ? 0 : weight;
+                inSpecks += all ? 0 : Weight(patch);
                 continue;
             }
             hasSmears = true;
@@ -111,23 +110,30 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         return !hasSmears;
     }
 
-    float Weight(int texel) => measures.mask[texel] ? shown[texel] * measures.W(texel) * Openness(texel) : 0;
+    float Weight(ReadOnlySpan<int> patch, bool asSeen = false)
+    {
+        float sum = 0;
+        foreach (int texel in patch)
+            sum += Weight(texel, asSeen);
+        return sum;
+    }
+
+    float Weight(int texel, bool asSeen = false)
+    {
+        float level = asSeen ? MathF.Max(shown[texel], MathF.Min(Seen * shown[texel], PlainToSee)) : shown[texel];
+        return measures.mask[texel] ? level * measures.W(texel) * Openness(texel) : 0;
+    }
 
     float Openness(int texel) => measures.sight is { } sight ? Maths.InverseLerp(Hidden, Open, sight[texel]) : 1;
 
     /// <summary>Nobody should have to fuss over rims and corners: what the tool has passed over is off.</summary>
-    /// <returns>What that weighed.</returns>
-    float TakeUnderTool(DirtPatches patches, ReadOnlySpan<int> patch)
+    void TakeUnderTool(DirtPatches patches, ReadOnlySpan<int> patch)
     {
-        float taken = 0;
         foreach (int texel in patch)
         {
-            if (!dirt.Reach.Passes.Cover(patches.PlaceOf(texel), patches.NormalOf(texel)) || !dirt.Wiping.Thin(texel, 1))
-                continue;
-            taken += Weight(texel);
-            (shown[texel], wiped) = (0, true);
+            if (dirt.Reach.Passes.Cover(patches.PlaceOf(texel), patches.NormalOf(texel)) && dirt.Wiping.Thin(texel, 1))
+                (shown[texel], wiped) = (0, true);
         }
-        return taken;
     }
 
     /// <summary>A smear keeps the soft edge that the tool has left it.</summary>
