@@ -118,6 +118,8 @@ public class FileTests
             Saving.Finish();
             Assert.True(Saving.Behind && Saving.Awaits("text"));
             Rig.Seconds(12);
+            // The last try may still be under way on a busy machine.
+            Saving.Finish();
         }
         Assert.Equal(1, Rig.CountLogged("could not be written"));
         Rig.Seconds(6);
