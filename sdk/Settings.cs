@@ -36,9 +36,10 @@ public static class Settings
 
     static JObject ReadLaid()
     {
-        if (!Switches.Has(Switch))
-            return [];
+        // In this order, since a late worker may ask just as a run ends.
         string? file = Switches.Value(Switch);
+        if (file == null && !Switches.Has(Switch))
+            return [];
         try
         {
             return JObject.Parse(File.ReadAllText(file ?? ""));
