@@ -6,7 +6,7 @@ public sealed partial class PaintCoat
     const int BRISTLES = 14, MostFilledAtOnce = 40;
 
     /// <summary>How far paint creeps from where the brush was, in samples.</summary>
-    const float Creeps = 2.2f;
+    const float Creeps = 3;
 
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
