@@ -99,7 +99,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>
     /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
     /// </summary>
-    public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.025f || layer.Amount() < 0.04f
+    public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.01f || layer.Amount() < 0.02f
         && layer.DirtySide() is var side && (side == null || Vector3.Dot(side.Value, ToCamPart(level.RepairBench.benchPart!)) > 0.9f));
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
