@@ -11,16 +11,7 @@ public class FlightTests
     {
         var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
         var through = new List<string>();
-        while (level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is [var first, ..] free)
-        {
-            var part = free.Find(level.Sight.InPlainView) ?? first;
-            if (!level.Sight.InPlainView(part))
-                level.View.TurnToHole(part, 0.45f).Play();
-            Watch(part, level.Moves.Remove(part));
-        }
-        level.Mended();
-        while (level.Hints.HintPart() is { inDevice: false } next)
-            Watch(next, level.Moves.Fit(next));
+        TakeApartAndRebuild(level, Watch);
         Assert.True(through.Count == 0, string.Join('\n', through));
 
         void Watch(Part part, TweenTask move)
@@ -43,15 +34,7 @@ public class FlightTests
         var level = MatBench.Open(key, 1280, 800);
         const float Most = 12;
         var cut = new List<string>();
-        while (level.parts.Find(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is { } part)
-        {
-            if (!level.Sight.InPlainView(part))
-                level.View.TurnToHole(part, 0.45f).Play();
-            Watch(part, level.Moves.Remove(part));
-        }
-        level.Mended();
-        while (level.Hints.HintPart() is { inDevice: false } next)
-            Watch(next, level.Moves.Fit(next));
+        TakeApartAndRebuild(level, Watch);
         Assert.True(cut.Count == 0, string.Join('\n', cut));
 
         void Watch(Part part, TweenTask move)
@@ -89,6 +72,21 @@ public class FlightTests
             });
         }
     });
+
+    /// <param name="watch">Waits for a part's way out or in.</param>
+    static void TakeApartAndRebuild(Level level, Action<Part, TweenTask> watch)
+    {
+        while (level.parts.FindAll(part => level.Order.TearSet.Contains(part) && level.Order.CanRemove(part)) is [var first, ..] free)
+        {
+            var part = free.Find(level.Sight.InPlainView) ?? first;
+            if (!level.Sight.InPlainView(part))
+                level.View.TurnToHole(part, 0.45f).Play();
+            watch(part, level.Moves.Remove(part));
+        }
+        level.Mended();
+        while (level.Hints.HintPart() is { inDevice: false } next)
+            watch(next, level.Moves.Fit(next));
+    }
 
     /// <summary>Some of the part's edges, in its own frame.</summary>
     static List<(Vector3 from, Vector3 to)> EdgesOf(Part part)
