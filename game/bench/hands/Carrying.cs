@@ -227,13 +227,23 @@ public sealed class Carrying(Level level) : Topic(level)
         bool refused = (level.Rebuilding || level.Order.MayPutBack(part)) && ((onDevice && Input.ByMouse) || OverHome(part, tight: true)) && !level.Order.MayGoIn(part);
         if (refused)
             _ = level.Refusals.Answer(part, Asked.Fit);
-        else if (near)
-            level.Hints.Ghosts.ShowSeatOf(part);
+        else if (near && level.Order.MayGoIn(part))
+            ShowItsPlace(part);
         if (level.Rebuilding && !pulled)
             level.Screwdriver.DriverRemind(strong: false);
 
         bool comesOff = pulled && level.phase == Phase.Work && !level.Assembling;
         _ = LayDown(part, whereLetGo: !refused && !(comesOff && !TakenAside()), back: refused ? takenFrom : null, comesOff);
+    }
+
+    /// <summary>It was meant to go in, and only missed.</summary>
+    void ShowItsPlace(Part part)
+    {
+        level.Hints.Ghosts.ShowSeatOf(part);
+        if (!level.Sight.FitFacing(part))
+            return;
+        hud.Answer(Lang.T("Bench/Its_Place_Lights_Up", "Its place lights up"), SeatGhosts.MissedSeconds);
+        level.Refusals.SaidUntil(moved => moved == part);
     }
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
@@ -292,12 +302,14 @@ public sealed class Carrying(Level level) : Topic(level)
     {
         if (!level.Rebuilding || !level.Order.CanInstall(part))
             return false;
-        // Nobody can aim at a seat on the far side, so a mouse lets the part go anywhere on the device.
-        bool anywhere = Input.ByMouse && !pulled && !level.Sight.FitFacing(part);
-        if (!OverHome(part, tight: pulled) && !(anywhere && OnDevice(CarriedCentre(part))))
+        if (!IsMeant() && !(Input.ByMouse && !pulled && level.View.WasSo(IsMeant)))
             return false;
         _ = level.Moves.Fit(part);
         return true;
+
+        // Nobody can aim at a seat on the far side, so a mouse lets the part go anywhere on the device.
+        bool IsMeant() => OverHome(part, tight: pulled)
+            || (Input.ByMouse && !pulled && !level.Sight.FitFacing(part) && OnDevice(CarriedCentre(part)));
     }
 
     /// <summary>

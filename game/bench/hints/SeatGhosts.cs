@@ -6,6 +6,9 @@ public sealed class SeatGhosts(Level level) : Topic(level)
     /// <summary>The carried part has a ghost in jobs below this index, and so many parts a job.</summary>
     const int SeatGhostUntil = 2, MostSeatGhosts = 2;
 
+    /// <summary>So long shows the place of a part that has just missed it.</summary>
+    public const float MissedSeconds = 2;
+
     static readonly PropertyId PulseId = "_Pulse";
 
     readonly HashSet<Part> seatGhostShown = [];
@@ -38,7 +41,7 @@ public sealed class SeatGhosts(Level level) : Topic(level)
     }
 
     /// <summary>Whoever has looked for its seat in vain is shown that, in any job: for a moment, and when the part is next carried.</summary>
-    public void ShowSeatOf(Part part) => missed = (part, level.time + 2);
+    public void ShowSeatOf(Part part) => missed = (part, level.time + MissedSeconds);
 
     public bool Shows(Part part) => part == seatGhostOf && seatGhost is { Active: true };
 

@@ -45,7 +45,8 @@ public sealed partial class View
     }
 
     /// <summary>A touch holds what still spins or snaps, and a swipe that still waits gives way to it.</summary>
-    public void StopSpin()
+    /// <param name="turnsOn">The hand has only gone for a part on the mat, and the device goes on turning to that part's place.</param>
+    public void StopSpin(bool turnsOn = false)
     {
         if (underWay != null && underWay == unasked)
         {
@@ -55,13 +56,13 @@ public sealed partial class View
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
         (spin, spinAt, snapPending, turnedByHand, spindle, pressedAt) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null, RotateTarget?.LocalRotation);
-        if (!level.Lock.InputLocked)
+        if (!level.Lock.InputLocked && !turnsOn)
             underWay = null;
     }
 
     public void AddTurn(Vector2 step)
     {
-        comesHome = true;
+        (comesHome, stoodSo) = (true, null);
         if (!level.Lock.InputLocked)
             level.Cleaning.Turning.StopTurning();
         float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
@@ -141,17 +142,20 @@ public sealed partial class View
     /// <summary>The hand turns what is on the stage, or that still moves on from it.</summary>
     public bool TurnsByHand => level.Hands.Rotating || level.Hands.turnId != -1 || rotPending != Vector2.Zero || spin.XY != Vector2.Zero;
 
+    /// <summary>What a stage unit of the hand's way turns: a near side that stands larger has farther to go to keep up with the hand.</summary>
+    public float RadiansPerUnit => 0.0105f / world.Growth;
+
     /// <summary>Turns as if the side that faces the player were pushed by this many stage units.</summary>
     public void RotateBy(float dx, float dy)
     {
-        const float RadiansPerUnit = -0.0105f;
         if (RotateTarget is not { } target)
             return;
+        var (across, down) = (-dx * RadiansPerUnit, -dy * RadiansPerUnit);
         var camera = world.cam.Node;
-        if (target == level.device && LaysOnItsBack(dy * RadiansPerUnit))
-            dy = 0;
-        var turn = target == level.device && level.Script.TurnsAbout is { } foot ? Radians(dx * RadiansPerUnit, foot)
-            : Radians(dy * RadiansPerUnit, camera.Right) * Radians(dx * RadiansPerUnit, target == level.device && Input.ByMouse ? Spindle : camera.Up);
+        if (target == level.device && LaysOnItsBack(down))
+            down = 0;
+        var turn = target == level.device && level.Script.TurnsAbout is { } foot ? Radians(across, foot)
+            : Radians(down, camera.Right) * Radians(across, target == level.device && Input.ByMouse ? Spindle : camera.Up);
         target.Rotation = (turn * target.Rotation).Normalised;
     }
 

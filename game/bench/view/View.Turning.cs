@@ -15,6 +15,9 @@ public sealed partial class View
     /// <summary>The last such turn that nobody had asked for. The fingers needn't wait for it.</summary>
     object? unasked;
 
+    /// <summary>How the device stood before that turn.</summary>
+    (Quaternion turn, Vector3 place)? stoodSo;
+
     /// <summary>The device may have come to hide something on the mat.</summary>
     bool clearDue;
 
@@ -25,7 +28,7 @@ public sealed partial class View
     {
         StopSpin();
         ComeHome();
-        (rotPending, underWay) = (Vector2.Zero, null);
+        (rotPending, underWay, stoodSo) = (Vector2.Zero, null, null);
         level.Lock.LockInput(this, seconds);
     }
 
@@ -48,11 +51,11 @@ public sealed partial class View
     /// <summary>The drag that brings a side of what is on the stage round to the player, in stage units.</summary>
     public Vector2 DragFor(Vector3 side)
     {
-        const float QuarterTurn = 150;
+        float quarterTurn = MathF.PI / 2 / RadiansPerUnit;
         var eye = world.cam.Node;
         var away = new Vector2(-Vector3.Dot(side, eye.Right), Vector3.Dot(side, eye.Up));
         // What lies at the very back comes round either way.
-        return QuarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
+        return quarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
     }
 
     /// <summary>It stops for good when a screw is caught meanwhile.</summary>
@@ -127,19 +130,34 @@ public sealed partial class View
     /// Shows what is to be done next to a player who hasn't asked: only while nothing of that can be seen, and never from under a hand. The
     /// next press stops it.
     /// </summary>
-    public TweenTask TurnUnasked(Part part, float seconds)
+    public TweenTask TurnUnasked(Part part, float seconds) => HandComes ? TweenTask.Done() : TurnForHandOff(part, seconds);
+
+    TweenTask TurnForHandOff(Part part, float seconds)
     {
         const float AfterFlip = 0.8f;
-        if (!level.AtDevice || level.Busy || level.Hands.HandsBusy || HandComes || level.time - flipAt < AfterFlip || level.Sight.WorkShows)
+        if (!level.AtDevice || level.Busy || level.Hands.HandsBusy || level.time - flipAt < AfterFlip || level.Sight.WorkShows)
             return TweenTask.Done();
+        var stood = (level.device.LocalRotation, level.device.Position);
         // A screw or a hole that is hidden, though its side shows, is seen from right in front.
         var turn = part.screw ? TurnOutToCam(part.outDir, seconds, Squarely) : AutoTurnToFace(part, seconds);
-        unasked = underWay;
+        (unasked, stoodSo) = (underWay, underWay == null ? stoodSo : stood);
         return turn;
     }
 
-    /// <summary>Before a part goes back in.</summary>
-    public TweenTask FaceForFit(Part part) => level.index == 0 ? TweenTask.Done() : TurnUnasked(part, 0.7f);
+    /// <summary>Before a part goes back in. A mouse may still be moving: it has yet to fetch that part.</summary>
+    public TweenTask FaceForFit(Part part) =>
+        level.index == 0 ? TweenTask.Done() : TurnForHandOff(part, 0.7f * BenchGame.Instance!.TimeShare);
+
+    /// <summary>
+    /// Whether that was so at any moment of the last turn that nobody asked for. Whoever had looked before, or meanwhile, aims at what they saw.
+    /// </summary>
+    public bool WasSo(Func<bool> ask)
+    {
+        const int Looks = 5;
+        var (turn, place) = (level.device.LocalRotation, level.device.Position);
+        return stoodSo is var (turnThen, placeThen) && Enumerable.Range(0, Looks).Any(look =>
+            Standing(Maths.Slerp(turnThen, turn, look / (float)Looks), Vector3.Lerp(placeThen, place, look / (float)Looks), ask));
+    }
 
     /// <summary>What the device has come to hide on the mat hops clear, once, as soon as the device stands as it will stay.</summary>
     public void ClearMat() => clearDue = level.AtDevice;

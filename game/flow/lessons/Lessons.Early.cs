@@ -12,10 +12,10 @@ public sealed partial class Lessons
     ];
 
     /// <summary>
-    /// Seconds after which the device turns to where the next part goes: without a touch, or without a click or a move of the mouse at first, and
-    /// without a touch for who has turned it away.
+    /// Seconds after which the device turns to where the next part goes: without a finger at first, and for who has turned it away without a touch,
+    /// or a move of the mouse.
     /// </summary>
-    const float HandIsOff = 0.5f, MouseIsOff = 2, TurnsAgainAfter = 8;
+    const float FingerIsOff = 0.5f, TurnsAgainAfter = 8;
 
     Tip dbl = new();
     bool benchFlipOn;
@@ -210,11 +210,15 @@ public sealed partial class Lessons
             Hints.HoldLine(text, 0.3f);
     }
 
-    /// <summary>The device turns to where the part goes in, but never from under a hand.</summary>
+    /// <summary>
+    /// The device turns to where the part goes in, but never from under a hand. For a mouse it does so as soon as the part before is in: later, the
+    /// place would no longer be where the player has seen it.
+    /// </summary>
     void ShowPlaceOf(Part next)
     {
-        bool handIsOff = MathF.Min(L.View.untouched, L.View.SinceHover) > (Input.ByMouse ? MouseIsOff : HandIsOff);
-        if (handIsOff && !L.View.TurnLocked && (next != turnedFor || (looksAgain && L.View.untouched > TurnsAgainAfter)))
+        bool handIsOff = !L.Hands.HandsBusy && (Input.ByMouse || L.View.untouched > FingerIsOff);
+        bool restsLong = MathF.Min(L.View.untouched, L.View.SinceHover) > TurnsAgainAfter;
+        if (handIsOff && !L.View.TurnLocked && (next != turnedFor || (looksAgain && restsLong)))
         {
             (turnedFor, looksAgain) = (next, next != turnedFor);
             _ = L.View.FaceForFit(next);

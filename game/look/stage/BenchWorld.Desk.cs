@@ -59,7 +59,7 @@ public sealed partial class BenchWorld
     float DeviceShare => Maths.Lerp(0.3f, 0.4f, Maths.InverseLerp(DesignH, 1.25f * DesignH, w));
 
     /// <summary>By how much more the devices fill a wide stage. Their screws, and so the tools, grow along.</summary>
-    float Growth => DeviceShare / 0.3f;
+    public float Growth => DeviceShare / 0.3f;
 
     /// <summary>On a wide stage the dish fills its box, or the larger screws would sink into its wall.</summary>
     public float DishScale => Wide ? (screwBox.maxX - screwBox.minX) / 2 / DishRadius : 0.9f;

@@ -140,7 +140,7 @@ public sealed partial class HastyPlayer
         var side = level.device.Rotation * (part.outDir + dice.NextSingle() * aslant).Normalised;
         var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(side, level.ToCamera(level.device.Position)));
         var camera = World.cam.Node;
-        float length = MathF.Max(degrees, 20) * Maths.DegToRad / 0.0105f;
+        float length = MathF.Max(degrees, 20) * Maths.DegToRad / level.View.RadiansPerUnit;
         return Turn(-length * new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)));
     }
 

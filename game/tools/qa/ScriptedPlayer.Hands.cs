@@ -5,9 +5,6 @@ namespace Velmora.Tools;
 // The moves at the device. Points are stage points until they go to the finger.
 public sealed partial class ScriptedPlayer
 {
-    /// <summary>Stage units of swipe for a turn of one radian.</summary>
-    const float UnitsPerRadian = 1 / 0.0105f;
-
     IEnumerator TakeOut(Part part)
     {
         if (fruitless > 0 || !(part.screw ? CanTurnOut(part) : PullPoint(part) != null))
@@ -57,7 +54,7 @@ public sealed partial class ScriptedPlayer
                 break;
             var camera = World.cam.Node;
             var swipe =
-                -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * degrees * Maths.DegToRad * UnitsPerRadian;
+                -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * degrees * Maths.DegToRad / level.View.RadiansPerUnit;
             var start = BareSpot(new Vector2(World.w, World.h) / 2 - swipe / 2);
 
             yield return finger.Press(World.ToScreen(start), button);

@@ -37,11 +37,8 @@ public class TurningTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         level.Mended();
         MouseTests.Move(Touches.BareMat);
-        // Whoever knows where it goes turns the device first.
-        Rig.Seconds(1.5);
-        Assert.False(level.Sight.SeatFaces(level.byId["board"]));
-        // The lesson on flipping comes up in between.
-        Rig.Seconds(10);
+        // Before the hand has fetched the part.
+        Rig.Seconds(1);
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 
