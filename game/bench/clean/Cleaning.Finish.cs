@@ -21,10 +21,16 @@ public sealed partial class Cleaning
 
     float rubbedAt = float.NegativeInfinity;
 
+    /// <summary>Where on the stage the part lay that got clean last.</summary>
+    Rect rubbedIn;
+
     public Action<Part>? onPartCleaned;
 
     /// <summary>The bench part has just got clean, and the hand hasn't noticed, be it that the device stands there again.</summary>
     public bool RubsOn => Level.Now - rubbedAt < RubsOnMs;
+
+    /// <summary>That hand has pressed there, be it that the part is gone by now.</summary>
+    public bool RubsOnAt(Vector2 at, float t) => t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub() => rubbedAt = Level.Now;
@@ -44,6 +50,8 @@ public sealed partial class Cleaning
             return;
         if (part == level.RepairBench.benchPart)
         {
+            const float Rim = 30;
+            rubbedIn = level.StageRectOf(Level.WorldBounds(part)).Grown(Rim);
             NoteRub();
             hud.MoveOn();
         }

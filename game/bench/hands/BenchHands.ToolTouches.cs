@@ -89,8 +89,8 @@ public sealed partial class BenchHands
     bool IsWorkedOn(Part part) => level.phase == Phase.Style ? level.Styling.TakesPaint(part) : IsOnBench(part);
 
     /// <summary>
-    /// The last stroke did some of the work, and this one follows at once. It may have been the last that this side needed, which no hand notices so
-    /// soon.
+    /// A stroke did some of the work, and the next ones follow at once, this one too. It may have been the last that this side needed, which no hand
+    /// notices so soon.
     /// </summary>
     bool RubsToAndFro => g.t - workedAt < Cleaning.RubsOnMs + StallMs;
 
@@ -208,7 +208,7 @@ public sealed partial class BenchHands
         if (!scrubMode)
             return false;
         scrubMode = false;
-        if (WorkLeft < workThen)
+        if (WorkLeft < workThen || RubsToAndFro)
             workedAt = Level.Now;
         level.Memory.NoteChange();
         level.Cleaning.Pose.LetGo(finger);

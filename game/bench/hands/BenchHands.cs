@@ -238,6 +238,12 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // Nor does what lies there now follow the second of two clicks.
         if (Clicks && level.Taps.IsSecondOfTwo)
             return;
+        // Who rubs on where a part got clean doesn't mean to take or turn the device that stands there again.
+        if (Input.ByMouse && g.aim.on is (Touched.Nothing or Touched.Seated) && level.Cleaning.RubsOnAt(g.Start, g.t))
+        {
+            (g.mode, g.rubsOn) = (Mode.None, true);
+            return;
+        }
         // A screw that is dragged out of the dish goes where it is meant to, but at the tip of the screwdriver.
         if (g.aim.on == Touched.Dish)
         {
@@ -282,12 +288,6 @@ public sealed partial class BenchHands(Level level) : Topic(level)
                 return;
             g.mode = Mode.Lean;
             level.Leaning.Begin(held);
-            return;
-        }
-        // Who rubs on where a part got clean doesn't mean to turn the device that stands there again.
-        if (Input.ByMouse && g.aim.on == Touched.Seated && level.Cleaning.RubsOn)
-        {
-            g.mode = Mode.None;
             return;
         }
         level.Errands.GiveWay();

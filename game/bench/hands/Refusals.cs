@@ -199,13 +199,14 @@ public sealed class Refusals(Level level) : Topic(level)
 
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)
     {
-        bool behind = stays && Sought == part && !level.Sight.FacesCamera(part);
+        bool behind = !goesIn && Sought == part && !level.Sight.FacesCamera(part);
         string name = part.screw ? oneScrew ? Lang.Word("Art/Screw", "screw") : Lang.Word("Art/Screws", "screws")
             : Lang.Part(level.data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.FirstLower);
         // Much of what stays is no case to the eye, but a gear, a bird or a foot: so it is not named, but what comes off.
-        return Wording.Capital(behind ? Lang.T("Bench/Next_On_Another_Side", "This stays on. Next: {[p0]}, on another side", name)
+        return Wording.Capital(behind && stays ? Lang.T("Bench/Next_On_Another_Side", "This stays on. Next: {[p0]}, on another side", name)
             : stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
             : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
+            : behind && !part.screw ? Lang.T("Bench/First_On_Another_Side", "{[p0]} first, on another side", name)
             : part.screw && !oneScrew ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
     }
 }

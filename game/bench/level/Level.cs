@@ -194,7 +194,6 @@ public sealed partial class Level
         if (away)
             awayFor += dt;
         Cleaning.Tools.FxOverTool();
-        View.TickFirstZoom();
         View.TickZoom(dt);
         View.TickLayout();
         RepairBench.TickMatHide();

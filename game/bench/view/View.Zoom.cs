@@ -37,9 +37,6 @@ public sealed partial class View
 
     bool firstZoomDone;
 
-    /// <summary>The milliseconds at which a first zoom by wheel counts as over.</summary>
-    float firstZoomWheelAt = -1;
-
     /// <summary>How far the wheel has turned since it last showed that the player is there.</summary>
     float wheeled;
 
@@ -65,15 +62,13 @@ public sealed partial class View
         if (level.Carrying.dragging != null)
             return;
 
-        float before = zoom, target = zoom * MathF.Exp(-0.0015f * dy);
-        if (FirstZoom && target > zoom && zoom >= FIRST_ZOOM_MAX)
-            target = float.Lerp(zoom, target, FIRST_ZOOM_GIVE);
-        SetZoom(target, soft: false);
+        // Only fingers are braked: as many notches out must undo those in.
+        firstZoomDone = true;
+        float before = zoom;
+        SetZoom(zoom * MathF.Exp(-0.0015f * dy), soft: false);
         Zoomed |= meant && zoom != before;
         if (at is { } cursor && level.Picking.FirstHit(cursor.X, cursor.Y, OnStagePart) is { } hit)
             zoomsTo = OnStage.PointToLocal(hit.Point);
-        if (FirstZoom)
-            firstZoomWheelAt = Level.Now + 700;
     }
 
     bool OnStagePart(Part part) => level.RepairBench.benchPart is { } onBench ? part == onBench : part.inDevice;
@@ -113,7 +108,6 @@ public sealed partial class View
         if (!FirstZoom)
             return;
         firstZoomDone = true;
-        firstZoomWheelAt = -1;
         if (zoom is > FIRST_ZOOM_MAX and < FIRST_ZOOM_MAX + FIRST_ZOOM_PULL)
             SetZoom(FIRST_ZOOM_MAX, soft: false);
     }
@@ -157,12 +151,6 @@ public sealed partial class View
             stepped *= (zoomShow - 1) / (before - 1);
         else if (zoomsTo != null)
             stepped += Maths.ProjectOnPlane(drift, sight);
-    }
-
-    public void TickFirstZoom()
-    {
-        if (firstZoomWheelAt > 0 && Level.Now > firstZoomWheelAt)
-            EndFirstZoom();
     }
 
     /// <summary>What follows, a layout or the showcase, shows the device at its own size.</summary>

@@ -128,6 +128,7 @@ public sealed partial class Lessons
         {
             zoomOn = Hints.lessonHoldStill = false;
             Pointer.PinchHint(null);
+            Hints.TutLineOff(Lang.T("Tutorial/PINCH_To_Zoom", "PINCH to zoom"));
             if (!zoomed)
                 L.Queries.LessonZoom(1);
             return;
@@ -191,6 +192,11 @@ public sealed partial class Lessons
     /// </summary>
     void TickRebuildWords()
     {
+        if (rebuildWords != null && rebuildPart is { inDevice: true })
+        {
+            Hints.TutLineOff(rebuildWords);
+            rebuildWords = null;
+        }
         if (L.Carrying.Dragging || L.AnyBusy)
             return;
         var next = Ready && L is { index: <= LastEarlyJob, AtDevice: true, Order.tearDone: true, Queries.IsAssembling: true }

@@ -37,9 +37,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     double toolMoveAt;
 
-    /// <summary>How far right the bench part has reached, however it was turned: a tool that lies beside it stays there.</summary>
-    (Part? Part, float Right) reached;
-
     /// <summary>Where the hand let go of the tool, until it is back at its place.</summary>
     Vector2? letGoAt;
 
@@ -219,7 +216,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (painting)
             return Dock.ui is { CardBeside: true, CardRect: { } card } ? UnderCard(rig, card, height) : world.GroundAt(world.w - 84, dock - 14, height);
         var body = rig.visible ? level.StageRectOf(rig.BodyBox) : default;
-        if (BesidePart(rig.visible ? body.Width : UsualWidth) is { } beside)
+        if (BesideMeter(rig.visible ? body.Width : UsualWidth) is { } beside)
         {
             beside += rig.visible ? world.Project(rig.outer.Position) - body.Centre : Vector2.Zero;
             return world.GroundAt(beside.X, beside.Y, height);
@@ -232,18 +229,12 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - foot, height);
     }
 
-    /// <summary>In a wide window the tool waits to the right of the part, where it hides nothing of that; null where there is no room.</summary>
-    Vector2? BesidePart(float width)
+    /// <summary>In a wide window the tool waits beside its meter: there it hides nothing of the part, and nobody begins a drag to turn that.</summary>
+    Vector2? BesideMeter(float width)
     {
-        const float Gap = 24, Margin = 16, Beyond = 0.38f;
-        if (!world.Wide || level.RepairBench.benchPart is not { } part)
-            return null;
-        var outline = level.StageRectOf(Level.WorldBounds(part));
-        reached = (part, reached.Part == part ? MathF.Max(reached.Right, outline.XMax) : outline.XMax);
-        float x = MathF.Min(reached.Right + Gap, world.w - Margin - width);
-        // The box round a part that is seen from a corner is larger than the part.
-        return x > outline.Centre.X + Beyond * outline.Width
-            ? new Vector2(x + width / 2, world.Project(level.RepairBench.Bench().Position).Y) : null;
+        const float Gap = 24;
+        return world.Wide && Dock.ui is { } dock
+            ? new Vector2((world.w + DockMeter.Width + width) / 2 + Gap, dock.MeterY + DockMeter.Height / 2) : null;
     }
 
     /// <summary>The whole brush, tip and handle.</summary>

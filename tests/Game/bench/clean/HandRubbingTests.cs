@@ -4,7 +4,7 @@ namespace GameTests;
 public class HandRubbingTests
 {
     const int Sweeps = 4, SweepFrames = 24, Grid = 40;
-    const float LooksDirty = 0.12f;
+    const float LooksDirty = 0.12f, Glows = 0.04f;
 
     /// <summary>Neither a wipe nor a chore.</summary>
     [Theory]
@@ -38,6 +38,43 @@ public class HandRubbingTests
         Assert.InRange(strokes, least, most);
     });
 
+    /// <summary>The hand hasn't noticed yet that the part is clean, gone, or back in its place.</summary>
+    [Theory]
+    [InlineData(0.1, 60)]
+    [InlineData(0.3, 60)]
+    [InlineData(0.5, 60)]
+    [InlineData(0.3, 6)]
+    public void AHandThatRubsOnAfterThePartIsCleanTurnsNothing(double pause, int rate) => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
+    {
+        var level = CleanBench.Open(2);
+        var stood = level.device.LocalRotation;
+        _ = level.RepairBench.ToBench(level.byId["shade"]);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var (hand, outline) = (new Fingertip(mouse: true), Outline(level));
+        while (!level.Cleaning.Verdict.IsFull && level.Cleaning.On)
+        {
+            if (Dirtiest(level) is { } at)
+                Rub(level, hand, at);
+            else
+                level.Cleaning.Turning.AutoTurnDirty();
+            Rig.Seconds(0.1);
+        }
+        Clock.FixedStep = 1f / rate;
+        var (part, faced) = (level.RepairBench.benchPart, level.RepairBench.Bench().Rotation);
+        for (int stroke = 0; stroke < 6; stroke++)
+        {
+            hand.Press(level.world.ToScreen(outline.Min + outline.Size * new Vector2(0.3f, 0.2f + 0.1f * stroke))).MoveNext();
+            Rig.Frames();
+            hand.Sweep(outline.Centre + new Vector2(0.3f * outline.Width, 0), 12);
+            Assert.InRange(part is { busy: false } && part == level.RepairBench.benchPart ? Maths.Angle(faced, level.RepairBench.Bench().Rotation) : 0, 0, 1);
+            hand.LetGo();
+            Rig.Seconds(pause);
+        }
+        Assert.Null(level.RepairBench.benchPart);
+        Assert.InRange(Maths.Angle(stood, level.device.LocalRotation), 0, 1);
+    });
+
     static Rect Outline(Level level) => level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!));
 
     static void Rub(Level level, Fingertip hand, Vector2 at)
@@ -54,13 +91,13 @@ public class HandRubbingTests
     static Vector2? Dirtiest(Level level)
     {
         const float Patch = 50;
-        var (outline, layer) = (Outline(level), level.Cleaning.BenchDirt!);
+        var (outline, layer, least) = (Outline(level), level.Cleaning.BenchDirt!, level.Cleaning.Turning.Glows ? Glows : LooksDirty);
         var dirty = new List<Vector2>();
         for (int i = 0; i < Grid * Grid; i++)
         {
             var at = outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid;
             level.world.PickShared(at.X, at.Y, out var hits);
-            if (Cleaning.FirstOnLayer(hits, layer) is { } hit && Cleaning.CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > LooksDirty)
+            if (Cleaning.FirstOnLayer(hits, layer) is { } hit && Cleaning.CanWipe(layer, hit) && layer.DirtAt(hit.Uv) > least)
                 dirty.Add(at);
         }
         return dirty.Count == 0 ? null : dirty.MaxBy(one => dirty.Count(other => Vector2.Distance(one, other) < Patch));
