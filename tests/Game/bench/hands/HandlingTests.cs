@@ -164,7 +164,7 @@ public class HandlingTests
         }, OnBase);
         level.Moves.TryRemove(level.byId["shelf"]);
         Rig.Seconds(1);
-        Assert.Equal(("Knob first", true), (level.hud.headline.Words, level.Hints.TurnToPartHint() != null));
+        Assert.Equal(("Knob first, on another side", true), (level.hud.headline.Words, level.Hints.TurnToPartHint() != null));
         Press(level.At("lid")).By(200, 30, frames: 12).Rest(0.3).Up();
         level.Still();
         Assert.Equal((false, null), (level.byId["lid"].inDevice, level.Hints.TurnToPartHint()));

@@ -42,6 +42,37 @@ public class RebuildHandTests
         Assert.Equal("", missed.Ids());
     });
 
+    /// <summary>The player has turned the lamp, and lets the upper arm go on its foot.</summary>
+    [Fact]
+    public void APartThatMissesItsPlaceIsToldOfThat() => Run(level =>
+    {
+        foreach (string id in (string[])["weight", "felt", "post"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(2);
+        Drag(new Vector2(300, 400), new Vector2(30, 0), button: MouseButton.Right);
+        Rig.Seconds(1);
+        var (arm, seat) = (level.byId["arm"], World.Project(level.SeatCentre(level.byId["arm"])));
+        Carry(level, arm, OnLamp(level).MaxBy(at => Vector2.Distance(at, seat)));
+        Rig.Seconds(0.5);
+        Assert.Equal((false, "Its place lights up", true), (arm.inDevice, level.hud.headline.Words, level.Hints.Ghosts.Shows(arm)));
+    });
+
+    /// <summary>The lesson on zooming is up.</summary>
+    [Fact]
+    public void AsManyNotchesOutAsInLeaveTheLampAsItWas() => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var level = Pupil.Launch(2, mouse: true);
+        Rig.Until(() => Pointer.PinchAt != null, seconds: 20);
+        float before = level.View.zoom;
+        for (int notch = 0; notch < 6; notch++)
+        {
+            Input.ReportWheel(notch < 3 ? 1 : -1);
+            Rig.Seconds(notch == 2 ? 1.5 : 0.1);
+        }
+        Assert.Equal(before, level.View.zoom, 0.02f);
+        Assert.False(level.hud.TutLineOn);
+    });
+
     static bool Goes(Part part)
     {
         for (int tenth = 0; tenth < 25 && part is not { inDevice: true, busy: false }; tenth++)
@@ -53,9 +84,12 @@ public class RebuildHandTests
     static Vector2 Joint(Level level, Part part)
     {
         var seat = World.Project(level.SeatCentre(part));
-        return (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 84) select 10 * new Vector2(x, y))
-            .Where(at => level.Picking.DeviceHit(at.X, at.Y) != null).MinBy(at => Vector2.Distance(at, seat));
+        return OnLamp(level).MinBy(at => Vector2.Distance(at, seat));
     }
+
+    static IEnumerable<Vector2> OnLamp(Level level) =>
+        (from x in Enumerable.Range(0, 128) from y in Enumerable.Range(0, 84) select 10 * new Vector2(x, y))
+            .Where(at => level.Picking.DeviceHit(at.X, at.Y) != null);
 
     /// <summary>As quickly as a hand does: half a second there, and as much back.</summary>
     static void Carry(Level level, Part part, Vector2 to)
