@@ -20,9 +20,6 @@ public sealed class HeadlinePill
     /// <summary>From the top of a wide stage to whatever hangs there first.</summary>
     public const float FromTop = 12;
 
-    /// <summary>What lies on a wide stage begins below a line of words.</summary>
-    public const float Foot = FromTop + Height;
-
     /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two, where that fits.</summary>
     const float MugShare = 0.2f;
 
