@@ -25,8 +25,9 @@ public sealed partial class Styling
         var side = SideInWorld(face);
         float facing = Vector3.Dot(side, toCam);
         bool faces = facing > 0.85f;
-        var target = faces && styleTab == PaintTab ? Upright(start, toCam)
-            : Squared(faces ? start : Level.ThreeFromTo(side, toCam) * start, face, toCam);
+        bool paints = styleTab == PaintTab;
+        var target = faces && paints ? Upright(start, toCam)
+            : Squared(faces ? start : Level.ThreeFromTo(paints ? side + WhatElseTakesPaint(face) : side, toCam) * start, face, toCam);
         if (faces && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)
@@ -38,6 +39,29 @@ public sealed partial class Styling
         level.Lock.LockInput(this, dur);
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
     }
+
+    /// <summary>
+    /// A side that is to be painted is seen a little from above and from the front, or from behind once that has its paint, as far as there
+    /// is some to lay: one turn less to get round the part.
+    /// </summary>
+    Vector3 WhatElseTakesPaint(string face)
+    {
+        const float FromAbove = 0.42f, FromTheFront = 0.32f, Much = 0.2f;
+        if (stylePart?.style.coat is not { } coat)
+            return Vector3.Zero;
+        var (top, front) = (level.View.Top, level.View.Front);
+        bool frontIsDone = coat.anyPaint && coat.DryShare(SideAt(-front)) > coat.DryShare(SideAt(front));
+        return Aside(top, FromAbove) + Aside(frontIsDone ? -front : front, FromTheFront);
+
+        Vector3 Aside(Vector3 way, float much)
+        {
+            string side = SideAt(way);
+            bool takes = side[1] != face[1] && coat.AreaOn(side) > Much * coat.AreaOn(face);
+            return takes ? much * level.device.DirectionToWorld(way) : Vector3.Zero;
+        }
+    }
+
+    string SideAt(Vector3 way) => PaintCoat.SIDES.MaxBy(side => Vector3.Dot(SideInWorld(side), level.device.DirectionToWorld(way)))!;
 
     /// <summary>The pose, turned over on the screen if what was up at the job's start would point down.</summary>
     public Quaternion Upright(Quaternion rot, Vector3 toCam)
