@@ -41,27 +41,22 @@ public sealed partial class Styling
     }
 
     /// <summary>
-    /// A side that is to be painted is seen a little from above and from the front, or from behind once that has its paint, as far as there
-    /// is some to lay: one turn less to get round the part.
+    /// A side that is to be painted is seen a little from above and from the front, as far as there is paint to lay, too: one turn less to
+    /// get round the part.
     /// </summary>
     Vector3 WhatElseTakesPaint(string face)
     {
         const float FromAbove = 0.42f, FromTheFront = 0.32f, Much = 0.2f;
-        if (stylePart?.style.coat is not { } coat)
-            return Vector3.Zero;
-        var (top, front) = (level.View.Top, level.View.Front);
-        bool frontIsDone = coat.anyPaint && coat.DryShare(SideAt(-front)) > coat.DryShare(SideAt(front));
-        return Aside(top, FromAbove) + Aside(frontIsDone ? -front : front, FromTheFront);
+        return Aside(level.View.Top, FromAbove) + Aside(level.View.Front, FromTheFront);
 
-        Vector3 Aside(Vector3 way, float much)
+        Vector3 Aside(Vector3 axis, float much)
         {
-            string side = SideAt(way);
-            bool takes = side[1] != face[1] && coat.AreaOn(side) > Much * coat.AreaOn(face);
-            return takes ? much * level.device.DirectionToWorld(way) : Vector3.Zero;
+            var way = level.device.DirectionToWorld(axis);
+            string side = PaintCoat.SIDES.MaxBy(each => Vector3.Dot(SideInWorld(each), way))!;
+            bool takes = stylePart?.style.coat is { } coat && side[1] != face[1] && coat.AreaOn(side) > Much * coat.AreaOn(face);
+            return takes ? much * way : Vector3.Zero;
         }
     }
-
-    string SideAt(Vector3 way) => PaintCoat.SIDES.MaxBy(side => Vector3.Dot(SideInWorld(side), level.device.DirectionToWorld(way)))!;
 
     /// <summary>The pose, turned over on the screen if what was up at the job's start would point down.</summary>
     public Quaternion Upright(Quaternion rot, Vector3 toCam)
