@@ -42,12 +42,13 @@ public sealed partial class Styling
 
     /// <summary>
     /// A side that is to be painted is seen a little from above and from the front, as far as there is paint to lay, too: one turn less to
-    /// get round the part.
+    /// get round the part. What lies on the bench, as a telephone does, shows most of itself already.
     /// </summary>
     Vector3 WhatElseTakesPaint(string face)
     {
         const float FromAbove = 0.42f, FromTheFront = 0.32f, Much = 0.2f;
-        return Aside(level.View.Top, FromAbove) + Aside(level.View.Front, FromTheFront);
+        bool stands = level.View.Top == Vector3.Up;
+        return stands && !face.EndsWith('y') ? Aside(level.View.Top, FromAbove) + Aside(level.View.Front, FromTheFront) : Vector3.Zero;
 
         Vector3 Aside(Vector3 axis, float much)
         {
