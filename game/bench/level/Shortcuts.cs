@@ -38,6 +38,7 @@ public sealed class Shortcuts(Level level) : Topic(level)
         }
 
         level.RepairBench.Abandon();
+        level.View.StandInTheMiddle();
         Dock.HideDock();
         level.Order.tearDone = true;
         level.Marks.Ghosts.RefreshGhosts();
