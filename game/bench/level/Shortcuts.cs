@@ -38,7 +38,6 @@ public sealed class Shortcuts(Level level) : Topic(level)
         }
 
         level.RepairBench.Abandon();
-        level.View.StandInTheMiddle();
         Dock.HideDock();
         level.Order.tearDone = true;
         level.Marks.Ghosts.RefreshGhosts();

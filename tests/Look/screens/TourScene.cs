@@ -60,7 +60,11 @@ sealed class TourScene(int job) : Exhibit
             Rig.Until(() => !MiniGames.IsOpen && !level.AnyBusy, seconds: 120);
         }
 
-        level.Shortcuts.CheatWin();
+        while (level.phase != Phase.Done)
+        {
+            var step = level.Shortcuts.CheatSkipStep();
+            Rig.Until(() => step.IsCompleted && (level.phase == Phase.Done || !level.AnyBusy), seconds: 60);
+        }
         Rig.Until(() => level.Finale.Timeline.finaleOn, seconds: 60);
         foreach (int moment in (int[])[1, 2, 3])
         {
