@@ -79,24 +79,15 @@ sealed class PositionMap
     public bool IsPlaced(int texel) => posState[texel] != Unplaced;
     public bool IsSingle(int texel) => posState[texel] == Single;
 
-    /// <summary>Four in a row.</summary>
+    /// <summary>Of four in a row.</summary>
     public bool AreFourSingle(int first) => Unsafe.ReadUnaligned<int>(ref posState[first]) == 0x01010101 * Single;
 
     /// <summary>The places of four single texels in a row.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public (Vector128<float> X, Vector128<float> Y, Vector128<float> Z) FourPlaces(int first)
     {
-        ref float places = ref posMap[first].X;
-        Vector128<float> a = Vector128.LoadUnsafe(ref places), b = Vector128.LoadUnsafe(ref places, 4), c = Vector128.LoadUnsafe(ref places, 8);
-        var (ofA, ofC) = (Vector128.Create(-1, 0, 0, 0).AsSingle(), Vector128.Create(0, 0, 0, -1).AsSingle());
-        return (
-            Vector128.ConditionalSelect(Vector128.Create(-1, -1, 0, 0).AsSingle(), Vector128.Shuffle(a, Vector128.Create(0, 3, 0, 0)),
-                Vector128.ConditionalSelect(ofC, Vector128.Shuffle(c, Vector128.Create(0, 0, 0, 1)), b)),
-            Vector128.ConditionalSelect(ofA, Vector128.Shuffle(a, Vector128.Create(1, 0, 0, 0)),
-                Vector128.ConditionalSelect(ofC, Vector128.Shuffle(c, Vector128.Create(0, 0, 0, 2)), Vector128.Shuffle(b, Vector128.Create(0, 0, 3, 0)))),
-            Vector128.ConditionalSelect(ofA, Vector128.Shuffle(a, Vector128.Create(2, 0, 0, 0)),
-                Vector128.ConditionalSelect(Vector128.Create(0, -1, 0, 0).AsSingle(), Vector128.Shuffle(b, Vector128.Create(0, 1, 0, 0)),
-                    Vector128.Shuffle(c, Vector128.Create(0, 0, 0, 3)))));
+        var (a, b, c, d) = (posMap[first], posMap[first + 1], posMap[first + 2], posMap[first + 3]);
+        return (Vector128.Create(a.X, b.X, c.X, d.X), Vector128.Create(a.Y, b.Y, c.Y, d.Y), Vector128.Create(a.Z, b.Z, c.Z, d.Z));
     }
 
     /// <summary>Of a placed texel.</summary>

@@ -23,11 +23,10 @@ static class DirtStampBurst
             // A layer's side can be divided by four.
             for (int first = box.XMin & ~3; first < box.XMax; first += 4)
             {
-                var left = Vector128.Create(first) + Vector128.Create(0, 1, 2, 3);
-                var x = Vector128.ConvertToSingle(left);
-                var strength = stamp.StrengthAt(x + Vector128.Create(0.5f), y + 0.5f);
-                var isInBox = Vector128.GreaterThanOrEqual(left, Vector128.Create(box.XMin)) & Vector128.LessThan(left, Vector128.Create(box.XMax));
-                strength &= isInBox.AsSingle();
+                var x = Vector128.Create((float)first) + Vector128.Create(0f, 1, 2, 3);
+                var isInBox = Vector128.GreaterThanOrEqual(x, Vector128.Create((float)box.XMin))
+                    & Vector128.LessThan(x, Vector128.Create((float)box.XMax));
+                var strength = isInBox & stamp.StrengthAt(x + Vector128.Create(0.5f), y + 0.5f);
                 if (!Vector128.GreaterThanAny(strength, Vector128<float>.Zero))
                     continue;
 
@@ -35,7 +34,8 @@ static class DirtStampBurst
                 var alpha = Vector128.Create(four[0].W, four[1].W, four[2].W, four[3].W);
                 if (alpha == Vector128<float>.Zero)
                     continue;
-                var across = Vector128.MinNative(Vector128.Create(rect.XMax), x + Vector128<float>.One) - Vector128.MaxNative(Vector128.Create(rect.X), x);
+                var across = Vector128.MinNative(Vector128.Create(rect.XMax), x + Vector128<float>.One)
+                    - Vector128.MaxNative(Vector128.Create(rect.X), x);
                 var taken = down * across * (strength * reach.ReachOfFour(first + y * canvas.W));
                 var isTaken = Vector128.GreaterThan(taken, Vector128<float>.Zero) & Vector128.GreaterThan(alpha, Vector128<float>.Zero);
                 if (isTaken == Vector128<float>.Zero)
@@ -66,7 +66,7 @@ static class DirtStampBurst
             float down = Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha;
             for (int x = box.XMin; x < box.XMax; x++)
             {
-                if (row[x] == Vector4.One || stamp.StrengthAt(x + 0.5f, y + 0.5f) is not (> 0 and var strength))
+                if (row[x].X > 0.999f || stamp.StrengthAt(x + 0.5f, y + 0.5f) is not (> 0 and var strength))
                     continue;
                 strength *= reach.ReachK(2 * x + 1 + (2 * y + 1) * 2 * canvas.W);
                 TexelMath.Lay(ref row[x], Vector3.One, down * Covered(x, rect.X, rect.XMax) * strength);
