@@ -169,6 +169,7 @@ public sealed partial class GameFlow
         rehearsed = true;
         PaintCoat.Rehearse();
         level.Mat.RehearseSearch();
+        level.Finale.Exploded.Rehearse();
     }
 
     /// <summary>Hands the job to the player.</summary>

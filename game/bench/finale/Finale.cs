@@ -156,7 +156,6 @@ public sealed partial class Finale : Topic
         ahead.Enqueue(() => FinaleBook.ReviveEntry(level.data.key));
         ahead.Enqueue(WorldFx.Load);
         ahead.Enqueue(() => _ = WorldFx.GlowTex);
-        ahead.Enqueue(Exploded.Rehearse);
         foreach (string picture in Screens.PictureNames)
             ahead.Enqueue(() => DeviceScreens.ScreenTexture(picture));
         if (Show != null)

@@ -20,8 +20,6 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>From 0 up, the view's clock stops at this time.</summary>
     public static float ExplodeHoldAt = -1;
 
-    [Lasts(As.Cache)] static bool rehearsed;
-
     readonly List<ExPart> exParts = [];
     List<Part> exGlow = [];
     TweenTask explodeDone = TweenTask.Done();
@@ -99,9 +97,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>Plans one that isn't shown: else the first would wait until its code is compiled.</summary>
     public void Rehearse()
     {
-        if (rehearsed || FinalePlans.For(level.data.key, exPlanHash ??= FinalePlans.FinaleHash(level)) is not { } baked)
+        if (FinalePlans.For(level.data.key, FinalePlans.FinaleHash(level)) is not { } baked)
             return;
-        rehearsed = true;
         var block = level.plan?.finale ?? new();
         var state = new ExplodeState(level, CurvesFrom(level.device.Rotation, block), block);
         state.Follow(baked);
