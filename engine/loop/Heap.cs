@@ -45,7 +45,7 @@ public static class Heap
 
     /// <summary>
     /// Makes room in the memory that the process holds already, while the game goes on: what is made next goes there. Less comes back
-    /// to the system than from <see cref="GiveBack"/>.
+    /// to the system than from <see cref="GiveBack"/>, but for the shaders of the last job's puzzles and finale, which are 40 MB.
     /// </summary>
     public static void Tidy()
     {
@@ -56,6 +56,7 @@ public static class Heap
         Task.Delay(TimeToCollect).ContinueWith(static _ => MainThread.Post(static () =>
         {
             Gpu.DeleteFreed();
+            Gpu.DropUnusedShaders();
             Task.Run(TrimLibrary);
         }));
     }

@@ -19,6 +19,9 @@ sealed class BoxTree(int itemsInALeaf)
     /// <summary>Below this depth ranges are simply halved, which bounds the depth for any input.</summary>
     const int DeepestCleverSplit = 20;
 
+    /// <summary>Ranges of up to so many are cut into full leaves.</summary>
+    const int FewItems = 64;
+
     const int StackSize = 3 * (DeepestCleverSplit + 16) + 1;
 
     readonly List<Branching> nodes = [];
@@ -43,11 +46,13 @@ sealed class BoxTree(int itemsInALeaf)
         AddNode(boxes, new Stretch(0, boxes.Length), depth: 0);
     }
 
-    /// <summary>For a tree that is not built again.</summary>
-    public void TrimExcess()
+    /// <summary>For a tree that is not built again, and whose user has noted the items of its leaves.</summary>
+    public void KeepNodesOnly()
     {
         nodes.TrimExcess();
+        leaves.Clear();
         leaves.TrimExcess();
+        order = [];
     }
 
     /// <summary>Visits the leaves whose boxes the ray meets, near ones first. The direction may have any length.</summary>
@@ -136,7 +141,7 @@ sealed class BoxTree(int itemsInALeaf)
     }
 
     /// <summary>Sorts the items into two groups whose surface times count is least, and returns the size of the first.</summary>
-    static int Split(ReadOnlySpan<Bounds> boxes, Span<int> items)
+    int Split(ReadOnlySpan<Bounds> boxes, Span<int> items)
     {
         var centres = Bounds.Empty;
         foreach (int item in items)
@@ -157,6 +162,8 @@ sealed class BoxTree(int itemsInALeaf)
         }
 
         int firstRightBin = CheapestCut(bins);
+        if (itemsInALeaf > 1 && items.Length <= FewItems)
+            return SplitFew(boxes, items, axis, bins[..firstRightBin]);
         int left = 0;
         for (int i = 0; i < items.Length; i++)
         {
@@ -168,6 +175,20 @@ sealed class BoxTree(int itemsInALeaf)
         return left == 0 || left == items.Length ? items.Length / 2 : left;
 
         int BinOf(in Bounds box) => Math.Clamp((int)(((box.Min + box.Max)[axis] - start) * scale), 0, Bins - 1);
+    }
+
+    /// <summary>Near the leaves a cut moves a little, so that most of them are full: half-empty ones take as much memory.</summary>
+    int SplitFew(ReadOnlySpan<Bounds> boxes, Span<int> items, int axis, ReadOnlySpan<(Bounds Box, int Count)> leftBins)
+    {
+        Span<float> centres = stackalloc float[items.Length];
+        for (int i = 0; i < items.Length; i++)
+            centres[i] = (boxes[items[i]].Min + boxes[items[i]].Max)[axis];
+        centres.Sort(items);
+        int left = 0;
+        foreach (var (_, count) in leftBins)
+            left += count;
+        int full = (left + itemsInALeaf / 2) / itemsInALeaf * itemsInALeaf;
+        return Math.Clamp(full, Math.Min(itemsInALeaf, items.Length - 1), items.Length - 1);
     }
 
     static int CheapestCut(ReadOnlySpan<(Bounds Box, int Count)> bins)

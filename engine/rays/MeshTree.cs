@@ -33,7 +33,6 @@ sealed class MeshTree
             triangleBoxes[triangle] = new Bounds(a, a).With(b).With(c);
         }
         boxes.Build(triangleBoxes.AsSpan(0, count));
-        boxes.TrimExcess();
         ArrayPool<Bounds>.Shared.Return(triangleBoxes);
 
         leaves = new FourTriangles[boxes.LeafCount];
@@ -43,6 +42,7 @@ sealed class MeshTree
             for (int slot = 0; slot < triangles.Length; slot++)
                 leaves[leaf].Set(slot, triangles[slot], Corners(triangles[slot]));
         }
+        boxes.KeepNodesOnly();
     }
 
     public int Version { get; }

@@ -9,7 +9,7 @@ public sealed partial class GameFlow
     /// <summary>The next start may resume the job from its memory.</summary>
     bool comeBack;
 
-    bool jobStarted, coatRehearsed;
+    bool jobStarted, rehearsed;
 
     public static int JobCount => GameLevels.JobCount;
 
@@ -164,9 +164,12 @@ public sealed partial class GameFlow
     {
         Pointer.Warm();
         extras.Warm();
-        if (!coatRehearsed)
-            PaintCoat.Rehearse();
-        coatRehearsed = true;
+        if (rehearsed || Level is not { } level)
+            return;
+        rehearsed = true;
+        PaintCoat.Rehearse();
+        level.Mat.RehearseSearch();
+        level.Finale.Exploded.Rehearse();
     }
 
     /// <summary>Hands the job to the player.</summary>

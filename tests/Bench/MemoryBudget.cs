@@ -35,7 +35,7 @@ sealed class MemoryBudget : Budget
                 // What building it took is given back at the player's first pause, once no more sounds are being made.
                 Rig.UntilWorkersDo(() => !Baking.Busy);
                 Rig.Seconds(10);
-                Rig.Picture();
+                Rig.Picture().Destroy();
                 Thread.Sleep(1500);
                 Rig.Frames();
                 Thread.Sleep(500);

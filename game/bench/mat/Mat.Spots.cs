@@ -10,7 +10,7 @@ public sealed partial class Mat
     /// How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time. A long step, which gives
     /// false, counts for several.
     /// </summary>
-    const int SteppedSlice = 1000, LongStep = 500;
+    const int SteppedSlice = 300, LongStep = 150;
 
     public LaySearch? laySearch { get; private set; }
 
@@ -86,6 +86,21 @@ public sealed partial class Mat
             return;
         var answer = new LayHold();
         laySearch = new LaySearch(part, answer, Places.LayoutSteps(part, answer, side).GetEnumerator(), LayKey(part, side));
+    }
+
+    /// <summary>Seeks places for a part that stays where it is: else the first pull would wait until all of the search is compiled.</summary>
+    public void RehearseSearch()
+    {
+        if (level.parts.Find(part => part is { screw: false, inDevice: true }) is not { } any)
+            return;
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            LayAhead(any, side);
+            if (laySearch is { } search)
+                Advance(search, float.MaxValue);
+        }
+        LayDrop();
+        layWhere.Remove(any);
     }
 
     public void LayDrop()

@@ -71,27 +71,14 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return TweenTask.Done();
         var watch = Stopwatch.StartNew();
         var block = FinaleTest ?? level.plan?.finale ?? new();
-        var (device, eye, from) = (level.device, world.cam.Node, level.device.Rotation);
+        var (device, from) = (level.device, level.device.Rotation);
         (explodeReplay, explodeSnapped, explodeSkipped, explodeT) = (replay, false, false, 0);
         (exTicks, exOutTinks, exLastTick, exLastOutTink) = (0, 0, -1, -1);
         if (replay)
             device.LocalRotation = Finale.FinishRotation;
         (exPos0, exScale0, exBox, stageAtStart) =
             (device.LocalPosition, device.LocalScale, WorldFx.BoundsOf(device), new(world.w, world.h));
-        Curves = new ExplodeCurves
-        {
-            exYaw = block.yaw ?? EX_YAW,
-            exTurn = block.turn ?? 360,
-            exHold = MathF.Max(0.2f, block.hold ?? EX_HOLD),
-            exLift = Finale.DevR * (block.lift ?? EX_LIFT),
-            exFromWorld = from,
-            exRestWorld = device.Rotation,
-            exPosW0 = device.Position,
-            exFov0 = world.cam.FieldOfView,
-            exCamRight = eye.Right,
-            exCamUp = eye.Up,
-            exToCam = -eye.Forward,
-        };
+        Curves = CurvesFrom(from, block);
 
         var state = new ExplodeState(level, Curves, block);
         Plan(state, watch);
@@ -105,6 +92,36 @@ public sealed class ExplodedView(Level level) : Topic(level)
             Finale.HideUi(true);
         }
         return explodeDone = new TweenTask();
+    }
+
+    /// <summary>Plans one that isn't shown: else the first would wait until its code is compiled.</summary>
+    public void Rehearse()
+    {
+        if (FinalePlans.For(level.data.key, FinalePlans.FinaleHash(level)) is not { } baked)
+            return;
+        var block = level.plan?.finale ?? new();
+        var state = new ExplodeState(level, CurvesFrom(level.device.Rotation, block), block);
+        state.Follow(baked);
+        state.KeepOnStage();
+    }
+
+    ExplodeCurves CurvesFrom(Quaternion from, LevelPlan.Finale block)
+    {
+        var (device, eye) = (level.device, world.cam.Node);
+        return new ExplodeCurves
+        {
+            exYaw = block.yaw ?? EX_YAW,
+            exTurn = block.turn ?? 360,
+            exHold = MathF.Max(0.2f, block.hold ?? EX_HOLD),
+            exLift = Finale.DevR * (block.lift ?? EX_LIFT),
+            exFromWorld = from,
+            exRestWorld = device.Rotation,
+            exPosW0 = device.Position,
+            exFov0 = world.cam.FieldOfView,
+            exCamRight = eye.Right,
+            exCamUp = eye.Up,
+            exToCam = -eye.Forward,
+        };
     }
 
     void Plan(ExplodeState state, Stopwatch watch)

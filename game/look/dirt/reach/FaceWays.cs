@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Velmora.Look;
 
@@ -54,4 +55,11 @@ sealed class FaceWays
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector3 Unpacked(int way) => new Vector3((sbyte)way, (sbyte)(way >> 8), (sbyte)(way >> 16)) * (1f / 127);
+
+    /// <summary>Four of them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static (Vector128<float> X, Vector128<float> Y, Vector128<float> Z) Unpacked(Vector128<int> ways) =>
+        (Axis(ways << 24), Axis(ways << 16), Axis(ways << 8));
+
+    static Vector128<float> Axis(Vector128<int> topByte) => Vector128.ConvertToSingle(topByte >> 24) * (1f / 127);
 }

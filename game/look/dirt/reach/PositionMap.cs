@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Velmora.Look;
 
@@ -77,6 +78,17 @@ sealed class PositionMap
 
     public bool IsPlaced(int texel) => posState[texel] != Unplaced;
     public bool IsSingle(int texel) => posState[texel] == Single;
+
+    /// <summary>Of four in a row.</summary>
+    public bool AreFourSingle(int first) => Unsafe.ReadUnaligned<int>(ref posState[first]) == 0x01010101 * Single;
+
+    /// <summary>The places of four single texels in a row.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public (Vector128<float> X, Vector128<float> Y, Vector128<float> Z) FourPlaces(int first)
+    {
+        var (a, b, c, d) = (posMap[first], posMap[first + 1], posMap[first + 2], posMap[first + 3]);
+        return (Vector128.Create(a.X, b.X, c.X, d.X), Vector128.Create(a.Y, b.Y, c.Y, d.Y), Vector128.Create(a.Z, b.Z, c.Z, d.Z));
+    }
 
     /// <summary>Of a placed texel.</summary>
     public ReadOnlySpan<Vector3> PlacesOf(int texel) =>

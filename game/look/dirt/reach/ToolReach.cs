@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
 namespace Velmora.Look;
 
 /// <summary>
@@ -96,17 +99,48 @@ sealed class ToolReach(Dirt dirt)
     public bool LooksAway(int cell) => HasView && HasWays && Vector3.Dot(DirtCells.CellWay3[cell], reachView) < -0.25f;
 
     /// <summary>1 within the sphere, fading to nothing at 1.4 times its radius. A texel without a place is never limited.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public float ReachAt(int texel)
     {
         var positions = dirt.Positions!;
         if (!positions.IsPlaced(texel))
             return 1;
-        float square = positions.NearestSq(texel, reachC);
-        return square <= reachR * reachR ? 1 : 1 - Maths.Smooth((MathF.Sqrt(square) - reachR) / (0.4f * reachR));
+        float square = positions.IsSingle(texel)
+            ? Vector3.DistanceSquared(positions.posMap[texel], reachC) : positions.NearestSq(texel, reachC);
+        return square <= reachR * reachR ? 1 : Fading(square);
     }
 
+    float Fading(float square) => 1 - Maths.Smooth((MathF.Sqrt(square) - reachR) / (0.4f * reachR));
+
     /// <summary>What is left of a flat stamp at a texel. The other side of a thin part is within the sphere, but out of reach.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public float ReachK(int texel) => !reachOn ? 1 : IsOtherSide(WayAt(texel)) ? 0 : ReachAt(texel);
+
+    /// <summary><see cref="ReachK(int)"/> of four texels in a row.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Vector128<float> ReachOfFour(int first)
+    {
+        if (!reachOn)
+            return Vector128<float>.One;
+        var positions = dirt.Positions!;
+        if (!positions.AreFourSingle(first))
+            return Vector128.Create(ReachK(first), ReachK(first + 1), ReachK(first + 2), ReachK(first + 3));
+
+        var (x, y, z) = positions.FourPlaces(first);
+        (x, y, z) = (x - Vector128.Create(reachC.X), y - Vector128.Create(reachC.Y), z - Vector128.Create(reachC.Z));
+        var square = x * x + y * y + z * z;
+        var share = Vector128<float>.One;
+        if (Vector128.GreaterThanAny(square, Vector128.Create(reachR * reachR)))
+        {
+            var beyond = (Vector128.Sqrt(square) - Vector128.Create(reachR)) / (0.4f * reachR);
+            beyond = Vector128.ClampNative(beyond, Vector128<float>.Zero, Vector128<float>.One);
+            share -= beyond * beyond * (Vector128.Create(3f) - 2 * beyond);
+        }
+        if (ways == null || Dirt.OldBack || touchWay == default)
+            return share;
+        (x, y, z) = FaceWays.Unpacked(Vector128.LoadUnsafe(ref ways.Packed[first]));
+        return Vector128.AndNot(share, Vector128.LessThan(x * touchWay.X + y * touchWay.Y + z * touchWay.Z, Vector128.Create(Opposite)));
+    }
 
     public bool IsOtherSide(Vector3 way) => !Dirt.OldBack && Vector3.Dot(way, touchWay) < Opposite;
 

@@ -9,25 +9,47 @@ static class DirtStampBurst
     public static bool Enabled = true;
 
     /// <summary>Takes the dirt away under a round or a shaped stamp, as far as the tool reaches.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Erase<T>(Canvas2D canvas, in T stamp, ToolReach reach) where T : struct, IStamp
     {
         var rect = stamp.Box;
         var box = TexelMath.BoxOf(rect, canvas.Clip);
         var changed = new ChangedTexels();
-        float film = reach.Film;
+        var film = Vector128.Create(reach.Film);
         for (int y = box.YMin; y < box.YMax; y++)
         {
             var row = canvas.img.Row(y);
             float down = Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha;
-            for (int x = box.XMin; x < box.XMax; x++)
+            // A layer's side can be divided by four.
+            for (int first = box.XMin & ~3; first < box.XMax; first += 4)
             {
-                if (row[x] == default || stamp.StrengthAt(x + 0.5f, y + 0.5f) is not (> 0 and var strength))
+                var x = Vector128.Create((float)first) + Vector128.Create(0f, 1, 2, 3);
+                var isInBox = Vector128.GreaterThanOrEqual(x, Vector128.Create((float)box.XMin))
+                    & Vector128.LessThan(x, Vector128.Create((float)box.XMax));
+                var strength = isInBox & stamp.StrengthAt(x + Vector128.Create(0.5f), y + 0.5f);
+                if (!Vector128.GreaterThanAny(strength, Vector128<float>.Zero))
                     continue;
-                float taken = down * Covered(x, rect.X, rect.XMax) * (strength * reach.ReachK(x + y * canvas.W));
-                if (taken == 0)
+
+                var four = row.Slice(first, 4);
+                var alpha = Vector128.Create(four[0].W, four[1].W, four[2].W, four[3].W);
+                if (alpha == Vector128<float>.Zero)
                     continue;
-                row[x] *= 1 - TexelMath.Taken(row[x].W, taken, film);
-                changed.Add(x, y);
+                var across = Vector128.MinNative(Vector128.Create(rect.XMax), x + Vector128<float>.One)
+                    - Vector128.MaxNative(Vector128.Create(rect.X), x);
+                var taken = down * across * (strength * reach.ReachOfFour(first + y * canvas.W));
+                var isTaken = Vector128.GreaterThan(taken, Vector128<float>.Zero) & Vector128.GreaterThan(alpha, Vector128<float>.Zero);
+                if (isTaken == Vector128<float>.Zero)
+                    continue;
+                var kept = Vector128<float>.One - taken;
+                kept = Vector128.AndNot(kept, Vector128.LessThan(alpha * kept, film));
+                kept = Vector128.ConditionalSelect(isTaken, kept, Vector128<float>.One);
+                four[0] *= kept[0];
+                four[1] *= kept[1];
+                four[2] *= kept[2];
+                four[3] *= kept[3];
+                uint which = isTaken.ExtractMostSignificantBits();
+                changed.Add(first + BitOperations.TrailingZeroCount(which), y);
+                changed.Add(first + BitOperations.Log2(which), y);
             }
         }
         changed.MarkOn(canvas);
@@ -44,7 +66,9 @@ static class DirtStampBurst
             float down = Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha;
             for (int x = box.XMin; x < box.XMax; x++)
             {
-                float strength = stamp.StrengthAt(x + 0.5f, y + 0.5f) * reach.ReachK(2 * x + 1 + (2 * y + 1) * 2 * canvas.W);
+                if (row[x].X > 0.999f || stamp.StrengthAt(x + 0.5f, y + 0.5f) is not (> 0 and var strength))
+                    continue;
+                strength *= reach.ReachK(2 * x + 1 + (2 * y + 1) * 2 * canvas.W);
                 TexelMath.Lay(ref row[x], Vector3.One, down * Covered(x, rect.X, rect.XMax) * strength);
             }
         }

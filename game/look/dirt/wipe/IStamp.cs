@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Velmora.Look;
 
 /// <summary>How strongly a flat stamp works at each point of a canvas.</summary>
@@ -7,4 +9,7 @@ interface IStamp
     Rect Box { get; }
 
     float StrengthAt(float x, float y);
+
+    /// <summary>At four points of a row.</summary>
+    Vector128<float> StrengthAt(Vector128<float> x, float y);
 }

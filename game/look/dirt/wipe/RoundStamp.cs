@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Velmora.Look;
@@ -12,7 +13,15 @@ readonly record struct RoundStamp(Vector2 Centre, float Radius, float AtCentre, 
     /// <summary>One that falls evenly all the way.</summary>
     public static RoundStamp Cone(Vector2 centre, float radius, float strength) => new(centre, radius, strength, strength * (1 - Shoulder));
 
-    public float StrengthAt(float x, float y) => Profile(Vector2.Distance(new Vector2(x, y), Centre) / MathF.Max(Radius, 1e-4f));
+    public float StrengthAt(float x, float y) => StrengthAt(Vector128.CreateScalar(x), y).ToScalar();
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Vector128<float> StrengthAt(Vector128<float> x, float y)
+    {
+        x -= Vector128.Create(Centre.X);
+        y -= Centre.Y;
+        return Profile(Vector128.Sqrt(x * x + Vector128.Create(y * y)) / MathF.Max(Radius, 1e-4f));
+    }
 
     /// <summary>At this share of the radius.</summary>
     public float Profile(float share) => Profile(Vector128.CreateScalar(share)).ToScalar();

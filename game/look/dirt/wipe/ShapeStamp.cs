@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
 namespace Velmora.Look;
 
 /// <summary>A tool's face, drawn flat on the layer.</summary>
@@ -18,9 +21,13 @@ readonly struct ShapeStamp : IStamp
 
     public Rect Box { get; }
 
-    public float StrengthAt(float x, float y)
+    public float StrengthAt(float x, float y) => StrengthAt(Vector128.CreateScalar(x), y).ToScalar();
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Vector128<float> StrengthAt(Vector128<float> x, float y)
     {
-        var offset = new Vector2(x, y) - centre;
-        return profile.StrengthAt(new Vector2(Vector2.Dot(offset, toLong), Vector2.Dot(offset, toShort)));
+        x -= Vector128.Create(centre.X);
+        y -= centre.Y;
+        return profile.StrengthAt(x * toLong.X + Vector128.Create(y * toLong.Y), x * toShort.X + Vector128.Create(y * toShort.Y));
     }
 }
