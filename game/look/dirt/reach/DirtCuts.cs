@@ -9,7 +9,8 @@ sealed class DirtCuts(Dirt dirt)
     /// <summary>The width of the thinning, in texels.</summary>
     const int CutFade = 7;
 
-    readonly float[]? cutPre = Dirt.HardCut ? null : DirtFilters.AlphaOf(dirt.layer.img);
+    // Mud ends in a shore, wherever that is.
+    readonly float[]? cutPre = Dirt.HardCut || dirt.MainLook == DirtLook.Mud ? null : DirtFilters.AlphaOf(dirt.layer.img);
 
     /// <param name="visBits">For each texel, a bit for each view that shows it.</param>
     public void CutUnseen(int[] visBits, int views)

@@ -113,6 +113,7 @@ sealed class DirtCover
         Shader.Globals.Set("_DustOld", Dirt.OldDustArg ? 1 : 0);
         overlay.Set("_DustV2", dirt.IsDust ? 1 : 0);
         overlay.Set("_DustNoise", TexelDensity.TexelsPerObjectUnit(over!.Mesh, dirt.S));
+        overlay.Set("_Mud", dirt.MainLook == DirtLook.Mud ? 1 : 0);
         overlay.Set("_DustMatte", dirt.IsDust ? DustMatte : 0);
         overlay.Set("_DustAmount", dirt.Coat.Dust.uniformDust ? FullCoat : 1);
     }

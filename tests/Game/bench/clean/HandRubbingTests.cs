@@ -21,7 +21,7 @@ public class HandRubbingTests
         Rig.Seconds(0.5);
         var hand = new Fingertip(mouse: true);
         int strokes = 0;
-        for (int looks = 0; looks < 2 * most && level.Cleaning.On; looks++)
+        for (int looks = 0; looks < 40 && level.Cleaning.On; looks++)
         {
             if (Dirtiest(level) is { } at)
             {
