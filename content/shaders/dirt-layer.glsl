@@ -187,7 +187,7 @@ Film painted(vec3 colour, float alpha, float steep, float cloud, float fine)
 {
     float cut = _Ragged * smoothstep(0.12, 0.22, steep), border = alpha + 0.16 * fine + 0.1 * cloud;
     float rim = cut * smoothstep(0.3, 0.5, border) * smoothstep(0.85, 0.6, border);
-    alpha = mix(alpha, alpha * smoothstep(0.2, 0.42, border) + 0.3 * rim, cut);
+    alpha = mix(alpha, alpha * smoothstep(0.2, 0.42, border), cut);
     colour *= 1.0 - 0.2 * rim;
     float rough = _Ragged * (1.0 - 0.7 * _DirtGloss);
     float hides = alpha + rough * (1.1 * fine + 0.5 * cloud) * alpha * (1.0 - alpha);

@@ -18,9 +18,12 @@ sealed class DirtCuts(Dirt dirt)
         int[] placed = dirt.Positions!.Placed;
         var texels = dirt.Texels;
         int cut = 0;
+        // Beside a wall, the pictures' pixels would leave teeth.
+        float[] shown = Array.ConvertAll(visBits, bits => (bits & views) == 0 ? 0f : 1);
+        DirtFilters.Blur(shown, dirt.Positions.PlacedFlags(), dirt.S, dirt.S / 128);
         foreach (int texel in placed)
         {
-            if ((visBits[texel] & views) == 0 && texels[texel].W > 0)
+            if (shown[texel] < 0.2f && texels[texel].W > 0)
                 (texels[texel], cut) = (default, cut + 1);
         }
         dirt.layer.TouchAll();

@@ -131,8 +131,6 @@ sealed class ReachCheck(Dirt dirt)
             }
             sight[texel] = seen / MathF.Max(faced, 0.001f);
         });
-        // The pictures' pixels would leave teeth where dirt ends beside a wall.
-        DirtFilters.Blur(sight, positions.PlacedFlags(), dirt.S, dirt.S / 128);
         int seen = positions.Placed.Count(texel => bits[texel] != 0), placed = positions.Placed.Length;
         dirt.Say($"the views show {seen} of {placed} placed texels by their places ({placed - seen} in none)");
     }
