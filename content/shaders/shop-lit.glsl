@@ -57,7 +57,9 @@ const vec3 ToSun = vec3(0.60, 0.35, 0.72);
 float throughPanes(vec3 position)
 {
     const float Wall = -25.0;
-    const vec2 Pane = vec2(5.9, 5.4), Bars = vec2(0.42, 0.4), Window = vec2(11.8, 13.5);
+    const vec2 Pane = vec2(5.9, 5.4), Bars = vec2(0.42, 0.4);
+    // It ends at its outermost bars. Up to their middle, a blurred thread of sun would show beyond them.
+    const vec2 Window = vec2(2, 2.5) * Pane - Bars;
     vec2 place = (position - ToSun * (position.z - Wall) / ToSun.z).xy * vec2(-1, 1) - _ShopPanes.xy;
     place.y += place.x * _ShopPanes.z;
     vec2 fromBar = abs(fract(place / Pane + vec2(0.5, 0)) - 0.5) * Pane;

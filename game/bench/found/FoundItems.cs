@@ -92,15 +92,15 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         part.obj.SetParent(level.inner);
         (part.obj.LocalRotation, part.obj.LocalScale) = (part.homeQuat, Vector3.One);
-        var thin = ThinSide(part);
-        return new Keepsake(part.obj, part.homeQuat.Inverted * (Vector3.Dot(thin, part.outDir) < 0 ? -thin : thin));
+        return new Keepsake(part.obj, part.homeQuat.Inverted * FrontOf(part));
     }
 
-    /// <summary>Across its broad side, in the device.</summary>
-    static Vector3 ThinSide(Part part)
+    /// <summary>Which way, in the device, its broad side looks that shows as it comes out. A picture's other side is blank.</summary>
+    static Vector3 FrontOf(Part part)
     {
         var size = part.box.Size;
-        return size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest ? Vector3.Up : Vector3.Forward;
+        var thin = size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest ? Vector3.Up : Vector3.Forward;
+        return Vector3.Dot(thin, part.outDir) < 0 ? -thin : thin;
     }
 
     /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
@@ -139,14 +139,13 @@ public sealed class FoundItems(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// The turn in the world that shows the part's broad side to the camera, upright as in the device when it came, however the player has
+    /// The turn in the world that shows the part's front to the camera, upright as in the device when it came, however the player has
     /// turned that since.
     /// </summary>
     public Quaternion FaceCamera(Part part)
     {
-        var thin = level.device.Rotation * ThinSide(part);
         var (toViewer, screenUp) = (-world.cam.Node.Forward, world.cam.Node.Up);
-        var facing = Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
+        var facing = Maths.FromTo(level.device.Rotation * FrontOf(part), toViewer) * level.device.Rotation * part.homeQuat;
         var cameUp = (level.View.startQuat * part.homeQuat).Inverted * screenUp;
         float askew = Maths.SignedAngle(Maths.ProjectOnPlane(facing * cameUp, toViewer), screenUp, toViewer);
         return Maths.AngleAxis(askew, toViewer) * facing;

@@ -126,8 +126,6 @@ public sealed class NewInShopPanel(BenchGame game)
         float bw = MathF.Min(MathF.Min(w - 40, 380), (tall - 334) / aspect), bh = aspect * bw;
         float top = SafeTop + MathF.Max(70, (tall - (bh + 204)) / 2), boxTop = top + 74, cx = w / 2, cy = boxTop + bh / 2;
         float reach = 1.25f * MathF.Max(w, h);
-        // On a stage that is narrower than the window the rays end where the veil does.
-        root.Node.Add<RectClip>();
         sun = Sign("sun", root, PanelSprites.SoftSun, cx, cy, reach, reach, new Colour(1, 0.92f, 0.74f, 0.42f)).Rect;
         glow = Sign("glow", root, UiKit.Load("Panels/glow"), cx, cy, 1.15f * bw, 1.05f * bh, new Colour(1, 0.86f, 0.55f, 0));
         glow.KeepAspect = false;

@@ -33,10 +33,13 @@ public class JobRoadTests
     public void WhatWasFoundInsideStaysCountedAndIsShownUprightHoweverTheDeviceLies() => Rig.Run(() =>
     {
         var level = TestBench.Open(edit: record => record.Part("lid").found = new FoundData { en = "A coin" });
-        var (lid, view) = (level.byId["lid"], level.world.cam.Node.Forward);
+        var (lid, camera) = (level.byId["lid"], level.world.cam.Node);
         var upright = level.FoundItems.FaceCamera(lid);
-        level.device.Rotation = Maths.AngleAxis(100, view) * level.device.Rotation;
-        Assert.Equal(0, Maths.Angle(upright, level.FoundItems.FaceCamera(lid)), 1f);
+        foreach (var turn in new[] { Maths.AngleAxis(100, camera.Forward), Maths.AngleAxis(160, camera.Up) })
+        {
+            level.device.Rotation = turn * level.device.Rotation;
+            Assert.Equal(0, Maths.Angle(upright, level.FoundItems.FaceCamera(lid)), 1f);
+        }
 
         level.TakeOut("s1", "s2");
         _ = level.Moves.Remove(lid);

@@ -60,7 +60,7 @@ sealed class BenchFoundScene : Exhibit
     {
         App.RunSteps(Startup.Steps);
         var bench = BenchGame.Instance!;
-        foreach (string key in (string[])["bellclock", "instantcamera", "y2kdigicam"])
+        foreach (string key in (string[])["bellclock", "instantcamera", "airfryer"])
         {
             bench.StartJob(Array.IndexOf(bench.order, key));
             var level = bench.Level!;

@@ -22,6 +22,16 @@ sealed class ScreensScene((string Name, int Width, int Height) window) : Exhibit
     }
 }
 
+/// <summary>Each of them as a picture of its own, for any "-size W H".</summary>
+sealed class ScreensApartScene : Exhibit
+{
+    protected override void Show()
+    {
+        foreach (string state in ScreenStates.All(ScreenStates.Boot(Lang.Id, withDesk: true)))
+            Shoot(state);
+    }
+}
+
 /// <summary>The bill, for a mouse, at rest; then its lines arrive, the stamp falls, the cash counts up, and it leaves.</summary>
 sealed class BillScene : Exhibit
 {
