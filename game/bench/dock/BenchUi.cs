@@ -153,13 +153,13 @@ public sealed class BenchUi
 
     public Vector2? SwatchCentre(int i) => Centre("swatch", i);
 
-    /// <summary>The rows of colours above or below that of this one. A hand that points at it from the other side covers none of them.</summary>
-    public Rect? RowsBeside(Vector2 swatch)
+    /// <summary>The rows of colours below that of this one. A hand that points at it from above covers none of them.</summary>
+    public Rect? RowsBelow(Vector2 swatch)
     {
         Rect? rows = null;
         foreach (var hit in hits)
         {
-            if (hit.kind == "swatch" && Live(hit) && AreaOf(hit) is var area && !(area.Y < swatch.Y && area.YMax > swatch.Y))
+            if (hit.kind == "swatch" && Live(hit) && AreaOf(hit) is var area && area.Y > swatch.Y)
                 rows = rows?.With(area) ?? area;
         }
         return rows;

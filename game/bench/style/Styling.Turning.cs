@@ -25,8 +25,9 @@ public sealed partial class Styling
         var side = SideInWorld(face);
         float facing = Vector3.Dot(side, toCam);
         bool faces = facing > 0.85f;
-        var target = faces && styleTab == PaintTab ? Upright(start, toCam)
-            : Squared(faces ? start : Level.ThreeFromTo(side, toCam) * start, face, toCam);
+        bool paints = styleTab == PaintTab;
+        var target = faces && paints ? Upright(start, toCam)
+            : Squared(faces ? start : Level.ThreeFromTo(paints ? side + WhatElseTakesPaint(face) : side, toCam) * start, face, toCam);
         if (faces && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)
@@ -37,6 +38,25 @@ public sealed partial class Styling
         }
         level.Lock.LockInput(this, dur);
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
+    }
+
+    /// <summary>
+    /// A side that is to be painted is seen a little from above and from the front, as far as there is paint to lay, too: one turn less to
+    /// get round the part. What lies on the bench, as a telephone does, shows most of itself already.
+    /// </summary>
+    Vector3 WhatElseTakesPaint(string face)
+    {
+        const float FromAbove = 0.42f, FromTheFront = 0.32f, Much = 0.2f;
+        bool stands = level.View.Top == Vector3.Up;
+        return stands && !face.EndsWith('y') ? Aside(level.View.Top, FromAbove) + Aside(level.View.Front, FromTheFront) : Vector3.Zero;
+
+        Vector3 Aside(Vector3 axis, float much)
+        {
+            var way = level.device.DirectionToWorld(axis);
+            string side = PaintCoat.SIDES.MaxBy(each => Vector3.Dot(SideInWorld(each), way))!;
+            bool takes = stylePart?.style.coat is { } coat && side[1] != face[1] && coat.AreaOn(side) > Much * coat.AreaOn(face);
+            return takes ? much * way : Vector3.Zero;
+        }
     }
 
     /// <summary>The pose, turned over on the screen if what was up at the job's start would point down.</summary>

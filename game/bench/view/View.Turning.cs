@@ -96,10 +96,10 @@ public sealed partial class View
     Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
-    Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
+    public Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
 
     /// <summary>The side on which it showed most of its height then.</summary>
-    Vector3 Front
+    public Vector3 Front
     {
         get
         {

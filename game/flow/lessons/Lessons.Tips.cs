@@ -56,12 +56,13 @@ public sealed partial class Lessons
         if (L.phase == Phase.Style && Hints.StickerPlaced)
             Save.SetTip(StickerKey);
 
-        Pointer.Spare = null;
+        (Pointer.Spare, Pointer.FromLeft) = (null, false);
         var due = Dock.ui is { StyleStepShown: true } card ? CardTip(card) : null;
         Dock.ui?.GoalSaid = due is { gesture: "drag" };
         if (due is { } tip && Dock.ui is { } ui)
         {
-            Pointer.Spare = (tip.gesture == "tap" ? ui.RowsBeside(tip.at) : null) ?? ui.HintLine ?? ui.ScaleRow;
+            Pointer.Spare = (tip.gesture == "tap" ? ui.RowsBelow(tip.at) : null) ?? ui.HintLine ?? ui.ScaleRow;
+            Pointer.FromLeft = ui.CardBeside && Pointer.Spare is { } spare && tip.at.X < spare.Centre.X;
             float top = ui.CardRect?.Y is { } edge ? MathF.Min(edge, ui.MeterTop ?? edge) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;

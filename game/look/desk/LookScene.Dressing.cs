@@ -26,7 +26,7 @@ public sealed partial class LookScene
     /// <summary>The desk's top; null until bound.</summary>
     public MeshRenderer? Desk { get; private set; }
 
-    Node? DriverRoot => game?.Screwdriver;
+    public Node? DriverRoot => game?.Screwdriver;
     ListView<Node> PropRoots => deskProps?.Children ?? new ListView<Node>([]);
 
     /// <summary>Whether a prop's material looks the same in the cheap shader.</summary>

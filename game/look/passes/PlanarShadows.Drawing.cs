@@ -7,6 +7,9 @@ public static partial class PlanarShadows
     const float Texel = 0.028f, Margin = 0.5f, FarthestFromFocus = 40;
     const int FewestTexels = 64, MostTexels = 1536;
 
+    /// <summary>The mask knows no faint shadows: what towers over the device is entered so much lower that most of its own miss it.</summary>
+    const float CountsLower = 0.6f;
+
     static readonly PropertyId TexId = "_LookPlanarTex", SoftId = "_LookPlanarSoft", RectId = "_LookPlanarRect", SunId = "_LookSunDir";
     static readonly PropertyId DeskYId = "_LookPlanarDeskY", LenId = "_LookPlanarLen", CasterGId = "_CasterG", LiesId = "_CasterLies", OnId = "uFlatShadowsOn";
 
@@ -141,12 +144,12 @@ public static partial class PlanarShadows
                 Gpu.Copy(below);
 
             inputs.Set(LookFeature.P1, length);
-            foreach (var (renderer, submeshes, inDevice) in casters)
+            foreach (var (renderer, submeshes, inDevice, towers) in casters)
             {
                 if (!Live(renderer))
                     continue;
                 inputs.Set(CasterGId, inDevice ? 1 : 0);
-                inputs.Set(LiesId, casters == props || inDevice || renderer.IsLowered ? 0 : 1);
+                inputs.Set(LiesId, casters == props || inDevice ? 0 : !renderer.IsLowered ? 1 : towers ? CountsLower : 0);
                 DrawCaster(renderer.Mesh!, submeshes, renderer.LocalToLit);
             }
             LookFeature.Done(name);

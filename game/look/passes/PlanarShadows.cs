@@ -152,7 +152,8 @@ public static partial class PlanarShadows
             return null;
         bool flatQuad = mesh.VertexCount <= 4 && renderer.Bounds.Size.Y < LeastQuadHeight;
         int mask = flatQuad ? 0 : CasterMask(renderer, mesh.SubmeshCount);
-        return mask == 0 ? null : new Caster(renderer, mask, InDevice(renderer.Node));
+        bool towers = LookScene.Instance?.DriverRoot is { } driver && renderer.Node.IsUnder(driver);
+        return mask == 0 ? null : new Caster(renderer, mask, InDevice(renderer.Node), towers);
     }
 
     static bool InDevice(Node? node) => node is not null && (node.Name == "inner" || InDevice(node.Parent));
@@ -192,7 +193,8 @@ public static partial class PlanarShadows
     }
 
     /// <param name="Submeshes">A bit for each that casts.</param>
-    readonly record struct Caster(MeshRenderer Renderer, int Submeshes, bool InDevice);
+    /// <param name="Towers">It stands so high over the work that its shadow there would be faint.</param>
+    readonly record struct Caster(MeshRenderer Renderer, int Submeshes, bool InDevice, bool Towers);
 
     readonly record struct Motion(double Signature, double MovedAt);
 }

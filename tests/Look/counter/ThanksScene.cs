@@ -65,3 +65,33 @@ sealed class CarryScene(int job) : Exhibit
         }
     }
 }
+
+/// <summary>How a customer comes in through the door of a wide window.</summary>
+sealed class WalkInScene(int job, int width, int height) : Exhibit
+{
+    public WalkInScene() : this(2, 1280, 800) { }
+
+    public override string Name => $"walk-in-{job + 1}-{width}";
+    public override IEnumerable<Exhibit> Variants => new[] { 1, 2, 16 }.SelectMany(static each =>
+        new[] { (1280, 800), (1920, 1080) }.Select(screen => new WalkInScene(each, screen.Item1, screen.Item2)));
+    public override (int Width, int Height) Size => (width, height);
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        Velmora.Player.Save.Data.job = job;
+        App.RunSteps(Startup.WithStory);
+        var flow = GameFlow.Instance!;
+        Rig.Until(() =>
+        {
+            if (flow.counter.Beat != "arrive")
+                flow.AutoAdvance();
+            return flow.counter.Beat == "arrive";
+        }, seconds: 90);
+        for (int frame = 0; frame < 16; frame++)
+        {
+            AddToStrip();
+            Rig.Seconds(0.08);
+        }
+    }
+}

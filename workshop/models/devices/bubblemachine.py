@@ -247,7 +247,7 @@ whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strengt
 whale.clean('shell', 'sponge', strength=1.5, res=512, tough=0.6)
 whale.clean('belly', 'brush', face='+y', view='+y', bothSides=True, res=512, tough=0.09, nodes=['belly.sea'])
 whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', tier=1, dmgKind='scale')
-whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+y', 'whole': True}])
+whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+x', 'whole': True}])
 whale.plan(role='practice', intro='scraper', basePart='belly', paintSameOnly=True,
            paintColor='#f4a6c6', paintMore=['tail', 'finL', 'finR'], upright=['shell'], faceUp=['tray:0,1,0', 'fan:0,0,1'])
 explode(whale, cascade=0, sink=1.8, last='spout', lift=-0.2,

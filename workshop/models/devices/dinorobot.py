@@ -215,7 +215,7 @@ dino.clean('tail', 'sponge', look='Mud', face='-x', bothSides=True, strength=2.4
 # A skeleton to dig out with a brush.
 dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.15, nodes=['frame.skeleton'])
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
-dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
+dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+x', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame',
           paintColor='#f97316', paintSameOnly=True, winTune='rock',
           faceUp=['jaw:0,1,0', 'cover:-1,0,0', 'hatch:1,0,0', 'board:-1,0,0', 'gearbox:-1,0,0'])
@@ -230,7 +230,7 @@ dino.story('toby', ('Toby', 'Toby'), asks=True, opening=[
          'Mười một cái hố, kỷ lục luôn! Giờ nó vẫy hàm còn đuôi thì gầm. Cô Amara bảo sơn đầu nó màu cam, để từ xa cô đã thấy.'),
     line('Sounds like crossed plugs. And about a kilo of garden.', 'Chắc lộn giắc rồi. Cộng thêm chừng một cân đất vườn.', who='nam'),
 ], after=[
-    line('He roars at the right end! There was a bean growing in him? Then he was planting, really.',
+    line("He roars at the right end! There's a bean growing in him? Then he was planting, really.",
          'Nó gầm đúng đầu rồi! Trong bụng nó mọc cây đậu ạ? Thế thì là nó đi trồng cây đấy chứ.', 'happy'),
     line("I have to fill in the holes on Saturday. Rex doesn't, which isn't fair.",
          'Thứ Bảy cháu phải đi lấp hố. Rex thì không phải đi, thế là không công bằng.'),

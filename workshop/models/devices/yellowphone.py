@@ -348,7 +348,7 @@ phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], bas
 phone.wishes(paint=[{'part': 'shell', 'color': BLUE, 'nameEn': 'sky blue', 'nameVi': 'xanh da trời', 'face': '+y'}],
              paintMain=MUSTARD)
 phone.plan(finale=dict(
-    axis='+y', aim='0,1,0.35', basePart='shell', lift=-0.1, spread=0.1, near=5, last='handset',
+    axis='+y', aim='0,1,0.35', basePart='shell', lift=-0.16, spread=0.1, near=5, last='handset', turn=-360,
     parts=[dict(id='shell', home=True), dict(id='handset', scale=0.5), dict(id='cord', home=True),
            dict(id='dial', scale=0.3), dict(id='wheel', scale=0.45), dict(id='base', dir='-y', push=5, delay=-0.14),
            dict(id='board', dir='-y', push=2.2), dict(id='bells', dir='-y', push=-0.6, delay=0.06)]

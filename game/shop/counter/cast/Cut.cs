@@ -53,6 +53,9 @@ public sealed class Cut
     /// <summary>On the way in or out, and not far from the door.</summary>
     internal bool NearDoor => T is { Alive: true, Active: true } && stand.X - T.Position.X > 0.35f * way;
 
+    /// <summary>The window is wide enough to show it.</summary>
+    internal bool ThroughDoor => way > Out;
+
     public Blink Blink { get; }
 
     internal Grip Grip { get; }

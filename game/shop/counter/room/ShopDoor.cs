@@ -3,7 +3,8 @@ namespace Velmora.Shop;
 /// <summary>It opens for who comes or goes, and falls shut behind them. Only a wide window sees it.</summary>
 sealed class ShopDoor(Node leaf)
 {
-    const float Widest = 72, OpensIn = 0.14f, ShutsIn = 0.5f;
+    public const float OpensIn = 0.14f;
+    const float Widest = 72, ShutsIn = 0.5f;
 
     readonly Quaternion shut = leaf.Rotation;
     float open;

@@ -79,6 +79,10 @@ abstract class CounterScene(Counter counter, JobInfo job)
     protected async TweenTask Appear(Cut c)
     {
         Sound("bell");
+        c.Walk(0);
+        // Nobody steps through the leaf.
+        if (c.ThroughDoor)
+            await Wait(ShopDoor.OpensIn);
         await Run(c.WalkSeconds, c.Walk, Ease.OutQuad);
         c.t = 0;
         counter.Customers.Settle(c);

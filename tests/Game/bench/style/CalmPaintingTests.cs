@@ -26,6 +26,21 @@ public class CalmPaintingTests(ITestOutputHelper output)
         Assert.True(level.Styling.paintCanDone);
     });
 
+    /// <summary>Not on its side, nor from above: upright, and with the flank before the player on which it arrived.</summary>
+    [Theory]
+    [InlineData(7)]
+    [InlineData(16)]
+    public void PaintingBeginsWithTheDeviceAsItStoodOnTheCounter(int job) => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(job);
+        var (view, flank) = (level.View, Maths.Mirror(PaintCoat.FaceDir(level.Styling.stylePart!.style.paintFace)));
+        var toCamera = level.ToCamera(level.device.Position);
+        Assert.InRange(Vector3.Dot(level.device.DirectionToWorld(view.Top), level.world.cam.Node.Up), 0.8f, 1);
+        Assert.InRange(Vector3.Dot(level.device.DirectionToWorld(view.Top), toCamera), 0.2f, 0.6f);
+        Assert.InRange(Vector3.Dot(level.device.DirectionToWorld(flank), toCamera), 0.8f, 1);
+        Assert.True(Vector3.Dot(view.startQuat * flank, toCamera) > 0.2f);
+    });
+
     /// <summary>The telephone's front: round its dial, between its slits, and where its slopes meet. One look may hit a mere pinprick.</summary>
     [Fact]
     public void AStrokeLeavesNoFlecksBehind() => Rig.Run(1280, 800, () =>

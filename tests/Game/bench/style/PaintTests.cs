@@ -152,11 +152,12 @@ public class PaintTests
         Assert.InRange(Maths.Angle(view, level.device.Rotation), 5, 180);
     });
 
-    /// <summary>On the dinosaur's head.</summary>
+    /// <summary>On the top of the dinosaur's head.</summary>
     [Fact]
     public void InAWideWindowAStrokeIsAsWideAsTheBrushsHair() => Rig.Run(1280, 800, () =>
     {
         var level = StyleBench.Open(16);
+        level.Styling.TurnToSide("+y", 0.1f).Play();
         var (tool, middle) = (level.Cleaning.Tools.paintT!, level.OnStylePart(0, 0));
         var hand = level.Dip(Black);
         hand.Sweep(middle - new Vector2(0, 30), 4);
@@ -292,6 +293,7 @@ public class PaintTests
     {
         const int Dinosaur = 16;
         var level = StyleBench.Open(Dinosaur);
+        level.Styling.TurnToSide("+y", 0.1f).Play();
         level.Dip().Release();
         Rig.Seconds(1);
         var (shown, before) = (level.StageRectOf(WorldFx.BoundsOf(level.device)), level.device.Rotation);

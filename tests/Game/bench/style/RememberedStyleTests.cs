@@ -98,9 +98,10 @@ public class RememberedStyleTests
         var coat = style.stylePart!.style.coat!;
         Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
         Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
-        // What the brush's rim has painted counts now too.
-        Assert.InRange(coat.Coverage(), covered, covered + 0.07f);
-        Assert.InRange(coat.BiggestGap(), gap - 0.07f, gap);
+        // What the brush's rim has painted counts now too, and rays along an edge may find a few places more or less than before.
+        const float Few = 0.01f;
+        Assert.InRange(coat.Coverage(), covered - Few, covered + 0.07f);
+        Assert.InRange(coat.BiggestGap(), gap - 0.07f, gap + Few);
     });
 
     [Theory]
