@@ -28,6 +28,7 @@
 #property float _DustNoise = 16          // texels to a unit of the mesh
 #property float _DustMatte
 #property float _DustAmount = 1          // the alpha of a full coat
+#property float _Mud                     // 1: the layer only says where mud is, and its body is made here
 #property float _TexOn
 #property texture _LookTex               // laid on from three sides, in place of the layer's colours
 #property float _TexScale = 1
@@ -166,9 +167,28 @@ Film dust(vec3 colour, vec3 under, float cover, float steep, float cloud, float 
     return Film(colour, min(hides + 0.1 * abs(mote) * there, 0.98), (0.2 * fine + 0.2 * abs(mote)) * there);
 }
 
-// The layer's texels are coarser than the screen's pixels: grain breaks up their soft steps.
-Film painted(vec3 colour, float alpha, float cloud, float fine)
+// Dried in cakes: dark and steep at their borders, with a pale rough crust, damp in the grooves. A tool takes the crust off in flakes,
+// and leaves a smear until that is gone, too.
+Film mud(vec3 colour, float cover, float steep, float lumps, float cloud, float fine, float mote, float groove, float raised)
 {
+    float flakes = cover + 1.1 * lumps + 0.5 * cloud + 0.25 * fine, border = cover + 0.12 * fine + 0.1 * cloud;
+    float cut = smoothstep(0.03, 0.1, steep), full = smoothstep(0.85, 0.97, cover);
+    float crust = max(mix(smoothstep(0.56, 0.66, flakes), smoothstep(0.4, 0.52, border), cut), full);
+    float rim = cut * smoothstep(0.98, 0.6, border), smear = 0.62 * smoothstep(0.0, 0.5, cover) * (1.0 + 0.5 * fine + 0.5 * cloud);
+    float damp = smoothstep(-0.12, 0.28, lumps + 0.5 * cloud + 0.7 * groove - 0.5 * raised);
+    vec3 crusted = mix(colour * 1.22, colour * vec3(0.66, 0.6, 0.56), damp) * (1.0 + 0.25 * cloud + 0.14 * fine + 0.25 * mote - 0.42 * rim);
+    float relief = 3.2 * lumps + 0.9 * cloud + 0.2 * fine + 0.3 * abs(mote);
+    return Film(mix(colour * 0.74, crusted, crust), max(smear, 0.98 * crust), relief * crust);
+}
+
+// The layer's texels are coarser than the screen's pixels: grain breaks up their soft steps. Where a tool has cut through a full
+// film, its border is sharp, and dark with what was pushed there.
+Film painted(vec3 colour, float alpha, float steep, float cloud, float fine)
+{
+    float cut = _Ragged * smoothstep(0.12, 0.22, steep), border = alpha + 0.16 * fine + 0.1 * cloud;
+    float rim = cut * smoothstep(0.3, 0.5, border) * smoothstep(0.85, 0.6, border);
+    alpha = mix(alpha, alpha * smoothstep(0.2, 0.42, border), cut);
+    colour *= 1.0 - 0.2 * rim;
     float rough = _Ragged * (1.0 - 0.7 * _DirtGloss);
     float hides = alpha + rough * (1.1 * fine + 0.5 * cloud) * alpha * (1.0 - alpha);
     hides = saturate(hides * (1.5 - 0.5 * hides));
@@ -231,13 +251,18 @@ void main()
     under *= pictureAt(_PicMap, vUv.zw).rgb;
 #endif
     vec3 underSrgb = toSrgb(under);
-    Film film = painted(colour, cover, cloud, fine);
+    Film film = painted(colour, cover, steep, cloud, fine);
     if (_DustV2 * (1.0 - _DustOld) > 0.5)
         film = dust(colour, underSrgb, smoothed, steep, cloud, fine, mote, 1.0 - surface.openness, raised);
+    if (_Mud > 0.5)
+    {
+        float lumps = 0.7 * grain(texels, 0.045, texelsAPixel) + 0.3 * grain(texels, 0.09, texelsAPixel);
+        film = mud(colour, smoothed, steep, lumps, cloud, fine, mote, 1.0 - surface.openness, raised);
+    }
 #ifndef NO_LookTex
     vec4 look = lookTexture();
     if (_TexOn > 0.5)
-        film = painted(look.rgb, look.a * cover, cloud, fine);
+        film = painted(look.rgb, look.a * cover, steep, cloud, fine);
 #endif
 
     // Dirt in the part's own colour would be overlooked: it is darker than that, or on a dark part lighter.
@@ -245,7 +270,7 @@ void main()
     film.colour = clamp(film.colour + alike * mix(0.13, -0.17, smoothstep(0.15, 0.25, dot(underSrgb, Luma))), 0.0, 1.0);
 
     // What a tool has only thinned is still plain to see; an even coat of dust is thin from the start.
-    film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), max(0.7 * (1.0 - _DustV2), 0.5 * _Last) * smoothstep(0.05, 0.2, film.hides));
+    film.hides = mix(film.hides, sqrt(max(film.hides, 0.0)), max(0.7 * (1.0 - max(_DustV2, _Mud)), 0.5 * _Last) * smoothstep(0.05, 0.2, film.hides));
     // Lighter or darker, but of its own hue: tinted against the part's, it would look like paint.
     float apart = dot(film.colour - underSrgb, vec3(0.3, 0.59, 0.11));
     film.colour = clamp(film.colour + _Last * (apart < 0.0 ? -0.16 : 0.12), 0.0, 1.0);

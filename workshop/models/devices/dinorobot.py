@@ -207,11 +207,13 @@ dino.screws([(FLANK, *place) for place in COVER_SCREWS], holds='cover', out=RIGH
 dino.screw('hipL', (FLANK + 0.93, *HIP), 'legL', RIGHT, solid=screw(0.66, 0.85))
 dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
-dino.clean('legL', 'sponge', toolSkin='spatula', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.22)
-dino.clean('head', 'sponge', toolSkin='spatula', face='+y', strength=1.5, res=512, tough=0.3, nodes=['head.green-plastic'])
-dino.clean('tail', 'sponge', face='-x', strength=2.4, tough=0.2, nodes=['tail.green-plastic'])
+dino.clean('legL', 'sponge', toolSkin='spatula', look='Mud', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.4,
+           nodes=['legL.green-plastic', 'legL.yellow-plastic', 'legL.dark-green-plastic'])
+dino.clean('head', 'sponge', toolSkin='spatula', look='Mud', face='+y', bothSides=True, strength=1.5, res=512, tough=0.4,
+           nodes=['head.green-plastic'])
+dino.clean('tail', 'sponge', look='Mud', face='-x', bothSides=True, strength=2.4, res=512, tough=0.4, nodes=['tail.green-plastic'])
 # A skeleton to dig out with a brush.
-dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.06, nodes=['frame.skeleton'])
+dino.clean('frame', 'brush', look='Sand', face='-x', view='-x', strength=2, res=512, tough=0.15, nodes=['frame.skeleton'])
 dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+x', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame',

@@ -27,4 +27,7 @@ public enum DirtLook
 
     /// <summary>Has no recipe for the canvas: its dust is laid in space.</summary>
     Dust3D,
+
+    /// <summary>Laid in space like dust, but in cakes and splashes.</summary>
+    Mud,
 }

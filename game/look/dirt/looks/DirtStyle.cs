@@ -18,6 +18,7 @@ public readonly record struct DirtStyle(int hex, float eBase, float eDark, float
         DirtLook.Glue => new(0xD0A040, 0.08f, 0.25f, 3.8f, -0.2f, C(150, 104, 40, 0.3f), C(190, 170, 120, 0.1f)),
         DirtLook.Burnt => new(0x3A2410, 0.04f, 0, 2.4f, 0.08f, C(40, 28, 18, 0.5f), C(80, 50, 24, 0.35f)),
         DirtLook.Grime => new(0x6E6656, 0.08f, 0.25f, 1.6f, 0.12f, C(88, 78, 64, 0.35f), C(150, 140, 122, 0.14f)),
+        DirtLook.Mud => new(0x8A6A48, 0.04f, 0.15f, 8, 0.35f, C(92, 68, 44, 0.4f), C(150, 128, 96, 0.1f)),
         DirtLook.Packed => new(0xC4C2BC, 0.08f, 0.5f, 3.4f, 0.4f, C(96, 94, 90, 0.3f), C(190, 188, 182, 0.16f)),
         _ => new(0xCFC4AC, 0.06f, 0.52f, 3, 0.35f, C(112, 98, 78, 0.62f), C(198, 188, 166, 0.16f)),
     };

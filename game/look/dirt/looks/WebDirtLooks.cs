@@ -8,7 +8,7 @@ public static class WebDirtLooks
 
     static WebDirtLooks() => App.Stopped += () => (coarse, metal, loaded) = (null, null, false);
 
-    public static bool Own(DirtLook? l) => l > DirtLook.Debris && l != DirtLook.Dust3D;
+    public static bool Own(DirtLook? l) => l is > DirtLook.Debris and < DirtLook.Dust3D;
 
     /// <summary>Fetches the pictures, once, on the main thread. What is painted before goes without them.</summary>
     public static void Preload()

@@ -17,7 +17,7 @@ sealed class DirtCoat(Dirt dirt)
     public EdgeStains Stains { get; } = new(dirt);
 
     /// <summary>The dirt is laid on the surface instead of being painted flat.</summary>
-    public bool paint3D => dirt.Texture.TexOn || dirt.MainLook == DirtLook.Dust3D
+    public bool paint3D => dirt.Texture.TexOn || dirt.MainLook is DirtLook.Dust3D or DirtLook.Mud
         || dirt.MainLook == DirtLook.Dust && (Dirt.Paint3DOverride ?? !Dirt.OldDustArg);
 
     /// <summary>A look's recipe is painted side by side and thrown onto the part, not straight into the cells.</summary>

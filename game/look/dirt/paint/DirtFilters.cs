@@ -35,6 +35,19 @@ static class DirtFilters
         }
     }
 
+    /// <summary>Blurs the values of the placed texels with a box, without those that aren't.</summary>
+    public static void Blur(float[] values, bool[] placed, int size, int radius)
+    {
+        float[] counts = Array.ConvertAll(placed, static one => one ? 1f : 0), across = new float[values.Length];
+        foreach (float[] field in (float[][])[values, counts])
+        {
+            Parallel.For(0, size, row => BlurLine(field, across, row * size, 1, size, radius));
+            Parallel.For(0, size, column => BlurLine(across, field, column, size, size, radius));
+        }
+        for (int texel = 0; texel < values.Length; texel++)
+            values[texel] = placed[texel] ? values[texel] / counts[texel] : 0;
+    }
+
     /// <summary>Every pixel becomes the mean of the visible ones, a little stronger and slightly varied.</summary>
     public static void EvenCoat(CanvasImage image)
     {

@@ -48,6 +48,11 @@ sealed class SurfaceDust(Dirt dirt)
             return;
         if (more >= 0.05f)
             Paint3DAll(rects, more);
+        if (Mud() is { } mud)
+        {
+            foreach (int texel in dirt.EnsurePosMap().Placed)
+                dirt.Texels[texel] = new Vector4(MudCakes.Colour, 1) * dirt.Texels[texel].W * mud.At(dirt.EnsurePosMap().posMap[texel]);
+        }
         smooth3D = Facing3D(rects, dirt.Coat.RimCells());
         Gutter3D(rects);
         painted3D = true;
@@ -77,6 +82,8 @@ sealed class SurfaceDust(Dirt dirt)
     public void Gutter3D(Rect[] rects) =>
         TexelRings.Grow(dirt.layer.Px, dirt.EnsurePosMap().PlacedFlags(), dirt.S, rects, TexelRings.Four, rounds: 8);
 
+    MudCakes? Mud() => dirt.MainLook == DirtLook.Mud ? new(dirt.seed, dirt.EnsurePosMap().Box) : null;
+
     // A full coat on these sides, which fades out round them instead of ending with their cells.
     void LayOnSides(int[] cells)
     {
@@ -95,10 +102,12 @@ sealed class SurfaceDust(Dirt dirt)
         var texels = dirt.Texels;
         texels.Clear();
         int count = 0;
+        var mud = Mud();
         foreach (int texel in positions.Placed)
         {
-            float share = TexelMath.Smooth(-0.35f, 0.6f, DirtCells.Facing(positions.Way3(texel), sides));
-            texels[texel] = new Vector4(FlatDust, 1) * dustAmount * share;
+            float faces = DirtCells.Facing(positions.Way3(texel), sides);
+            float share = mud?.At(positions.posMap[texel], faces) ?? TexelMath.Smooth(-0.35f, 0.6f, faces);
+            texels[texel] = new Vector4(mud == null ? FlatDust : MudCakes.Colour, 1) * dustAmount * share;
             count += share > 0.01f ? 1 : 0;
         }
         Gutter3D([new Rect(0, 0, dirt.S, dirt.S)]);

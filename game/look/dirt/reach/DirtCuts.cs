@@ -9,7 +9,8 @@ sealed class DirtCuts(Dirt dirt)
     /// <summary>The width of the thinning, in texels.</summary>
     const int CutFade = 7;
 
-    readonly float[]? cutPre = Dirt.HardCut ? null : DirtFilters.AlphaOf(dirt.layer.img);
+    // Mud ends in a shore, wherever that is.
+    readonly float[]? cutPre = Dirt.HardCut || dirt.MainLook == DirtLook.Mud ? null : DirtFilters.AlphaOf(dirt.layer.img);
 
     /// <param name="visBits">For each texel, a bit for each view that shows it.</param>
     public void CutUnseen(int[] visBits, int views)
@@ -17,9 +18,12 @@ sealed class DirtCuts(Dirt dirt)
         int[] placed = dirt.Positions!.Placed;
         var texels = dirt.Texels;
         int cut = 0;
+        // Beside a wall, the pictures' pixels would leave teeth.
+        float[] shown = Array.ConvertAll(visBits, bits => (bits & views) == 0 ? 0f : 1);
+        DirtFilters.Blur(shown, dirt.Positions.PlacedFlags(), dirt.S, dirt.S / 128);
         foreach (int texel in placed)
         {
-            if ((visBits[texel] & views) == 0 && texels[texel].W > 0)
+            if (shown[texel] < 0.2f && texels[texel].W > 0)
                 (texels[texel], cut) = (default, cut + 1);
         }
         dirt.layer.TouchAll();

@@ -3,7 +3,7 @@ namespace Velmora.Look;
 /// <summary>The overlay of one material slot of the part, and how dirt must look on that material.</summary>
 sealed class DirtCover
 {
-    const float DustMatte = 0.35f;
+    const float DustMatte = 0.35f, MudMatte = 0.9f;
 
     public readonly MeshRenderer under;
     public readonly int sub;
@@ -113,7 +113,8 @@ sealed class DirtCover
         Shader.Globals.Set("_DustOld", Dirt.OldDustArg ? 1 : 0);
         overlay.Set("_DustV2", dirt.IsDust ? 1 : 0);
         overlay.Set("_DustNoise", TexelDensity.TexelsPerObjectUnit(over!.Mesh, dirt.S));
-        overlay.Set("_DustMatte", dirt.IsDust ? DustMatte : 0);
+        overlay.Set("_Mud", dirt.MainLook == DirtLook.Mud ? 1 : 0);
+        overlay.Set("_DustMatte", dirt.IsDust ? DustMatte : dirt.MainLook == DirtLook.Mud ? MudMatte : 0);
         overlay.Set("_DustAmount", dirt.Coat.Dust.uniformDust ? FullCoat : 1);
     }
 

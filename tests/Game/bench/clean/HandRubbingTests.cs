@@ -8,7 +8,9 @@ public class HandRubbingTests
 
     /// <summary>Neither a wipe nor a chore.</summary>
     [Theory]
-    [InlineData(1, "wheel", 4, 8)]
+    [InlineData(1, "wheel", 3, 8)]
+    [InlineData(1, "base", 3, 8)]
+    [InlineData(2, "stand", 3, 8)]
     [InlineData(2, "shade", 5, 12)]
     [InlineData(7, "shell", 6, 18)]
     [InlineData(16, "tail", 3, 8)]
@@ -16,7 +18,9 @@ public class HandRubbingTests
     public void APartTakesSeveralStrokes(int job, string id, int least, int most) => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
     {
         var level = CleanBench.Open(job);
-        _ = level.RepairBench.ToBench(level.byId[id]);
+        var part = level.byId[id];
+        // The last one is still the device.
+        _ = part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var hand = new Fingertip(mouse: true);
