@@ -36,15 +36,22 @@ public sealed class Carrying(Level level) : Topic(level)
     /// <summary>From the pointer to the part that it carries.</summary>
     public static Vector2 CarryOffset => Input.Lift(new Vector2(0, -LIFT_PX));
 
+    /// <summary>How much smaller a part in the hand is than in its seat: nearer to the eye, it then looks about as large.</summary>
+    float handShare = 0.7f;
+
     /// <summary>Clear above the device, whatever the size of either.</summary>
-    float CarryHeight(Part part)
+    float ClearHeight(Part part)
     {
         float top = level.device.Active ? level.SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
-        return part.box.Extents.Y * HandScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
+        return 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
     }
 
-    /// <summary>A crowded mat shrinks its parts. In the hand, nearer to the eye, a part looks about as large as in its seat.</summary>
-    float HandScale(Part part) => MathF.Max(level.Mat.DeskScale(part), 0.7f * level.View.baseScale * part.scale);
+    /// <summary>A crowded mat shrinks its parts. A wide one doesn't, and its large parts would fill half the stage in the hand.</summary>
+    float HandScale(Part part)
+    {
+        float asSeated = handShare * level.View.baseScale * part.scale;
+        return world.Wide ? asSeated : MathF.Max(level.Mat.DeskScale(part), asSeated);
+    }
 
     Xf CarryXf(Part part) => new(dragFree, dragQuat, HandScale(part) * 1.05f);
 
@@ -123,9 +130,14 @@ public sealed class Carrying(Level level) : Topic(level)
 
     void MeasureCarry(Part part)
     {
-        dragPlane = CarryHeight(part);
+        float clear = ClearHeight(part);
+        if (world.Wide)
+            handShare = SeenAt(clear) / SeenAt(level.device.Position.Y);
+        dragPlane = clear + part.box.Extents.Y * HandScale(part);
         dragOffset = -Level.ShapeCentre(part, new Xf(Vector3.Zero, dragQuat, HandScale(part)));
     }
+
+    float SeenAt(float height) => world.cam.Node.Position.Y - height;
 
     public Vector2 OnStage(Vector2 pointer) =>
         Input.ByMouse ? Vector2.Clamp(pointer, new Vector2(HeldMargin), new Vector2(world.w - HeldMargin, world.h - HeldMargin)) : pointer;
