@@ -27,7 +27,8 @@
 #property hdr _Color0
 #property hdr _Color1
 #property float _CasterG
-#property float _CasterLies // 1: on the desk, below all that is held up; between 0 and 1: lower than it is
+#property float _CasterLies // 1: on the desk, below all that is held up
+#property float _CasterTop  // no part of it counts as higher
 #include "include/colour.glsl"
 
 #if defined(PASS_OutlineMask)

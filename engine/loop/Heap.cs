@@ -27,6 +27,16 @@ public static class Heap
     }
 
     /// <summary>
+    /// The next <see cref="GiveBack"/> lets go of the shaders that nothing is drawn with from now on: those of the last job's puzzles and
+    /// finale hold 40 MB, and what the next job has warmed up must stay.
+    /// </summary>
+    public static void CountShadersAnew()
+    {
+        if (!App.Unseen)
+            Gpu.DropUnusedShaders();
+    }
+
+    /// <summary>
     /// Hands the system what building a job left behind; the runtime and the graphics driver would keep it for later. It takes some
     /// hundredths of a second, so it is for a moment when nothing moves, and it does nothing while the process is small, nor in a run for
     /// the rules alone: the next one would ask for all of it again.
@@ -45,7 +55,7 @@ public static class Heap
 
     /// <summary>
     /// Makes room in the memory that the process holds already, while the game goes on: what is made next goes there. Less comes back
-    /// to the system than from <see cref="GiveBack"/>, but for the shaders of the last job's puzzles and finale, which are 40 MB.
+    /// to the system than from <see cref="GiveBack"/>.
     /// </summary>
     public static void Tidy()
     {
@@ -56,7 +66,6 @@ public static class Heap
         Task.Delay(TimeToCollect).ContinueWith(static _ => MainThread.Post(static () =>
         {
             Gpu.DeleteFreed();
-            Gpu.DropUnusedShaders();
             Task.Run(TrimLibrary);
         }));
     }

@@ -179,6 +179,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         // Between two jobs is the one moment at which a pause isn't felt. Unseen, none is.
         if (replacing && !App.Unseen)
             GC.Collect();
+        Heap.CountShadersAnew();
         long freed = watch.ElapsedMilliseconds;
 
         int job = JobIndex = Wrapped(index);

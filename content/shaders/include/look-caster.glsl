@@ -7,7 +7,7 @@ varying float vHeight;
 void main()
 {
     vec3 world = (uModel * vec4(aPosition, 1)).xyz;
-    vHeight = heightInMask(world.y);
+    vHeight = heightInMask(min(world.y, _CasterTop));
     gl_Position = vec4((flattened(world, _LookSunDir.xyz, _Param0, _Param1) - _Dir.xy) * _Dir.zw * 2.0 - 1.0, 0, 1);
 }
 #else

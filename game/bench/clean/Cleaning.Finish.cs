@@ -19,7 +19,10 @@ public sealed partial class Cleaning
     /// <summary>Milliseconds within which the next stroke follows while a hand rubs on.</summary>
     public const float RubsOnMs = 600;
 
-    float rubbedAt = float.NegativeInfinity;
+    /// <summary>So long after the last dirt has come off, a hand that rubs on may be unaware of it. Who still drags then means something else.</summary>
+    const float NoticesMs = 1200;
+
+    float rubbedAt = float.NegativeInfinity, finishedAt = float.NegativeInfinity;
 
     /// <summary>Where on the stage the part lay that got clean last.</summary>
     Rect rubbedIn;
@@ -33,7 +36,10 @@ public sealed partial class Cleaning
     public bool RubsOnAt(Vector2 at, float t) => t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
-    public void NoteRub() => rubbedAt = Level.Now;
+    public void NoteRub() => rubbedAt = StillUnaware(finishedAt);
+
+    /// <summary>The time to count as the last stroke's when a hand rubs on, though nothing has come off since.</summary>
+    public static float StillUnaware(float since) => MathF.Min(Level.Now, since + NoticesMs - RubsOnMs);
 
     /// <summary>Its last specks fade, and nothing is left to do.</summary>
     public bool Finishes(Part part) => DirtOf(part) is { } layer && finishing.Contains(layer);
@@ -52,7 +58,7 @@ public sealed partial class Cleaning
         {
             const float Rim = 30;
             rubbedIn = level.StageRectOf(Level.WorldBounds(part)).Grown(Rim);
-            NoteRub();
+            rubbedAt = finishedAt = Level.Now;
             hud.MoveOn();
         }
         Shine.Sweep(part);

@@ -19,7 +19,7 @@ public sealed partial class BenchHands
     public bool toolHeld => scrubMode;
 
     /// <summary>What there was of the work as the stroke began, and when the last one ended that did some of it.</summary>
-    float workThen, workedAt = float.NegativeInfinity;
+    float workThen, workedAt = float.NegativeInfinity, tookAt = float.NegativeInfinity;
 
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
@@ -208,8 +208,10 @@ public sealed partial class BenchHands
         if (!scrubMode)
             return false;
         scrubMode = false;
-        if (WorkLeft < workThen || RubsToAndFro)
-            workedAt = Level.Now;
+        if (WorkLeft < workThen)
+            workedAt = tookAt = Level.Now;
+        else if (RubsToAndFro)
+            workedAt = Cleaning.StillUnaware(tookAt);
         level.Memory.NoteChange();
         level.Cleaning.Pose.LetGo(finger);
         level.Refinishing.RefinishLetGo();

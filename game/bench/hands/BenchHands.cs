@@ -70,7 +70,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         g = new Gesture { id = g.id, mode = Mode.Pending, Start = at, Last = at, t = t, turnAsked = Pointer.TurnAsked };
         if (ptrs.Count == 1)
             LessonDowns++;
-        level.View.StopSpin(turnsOn: level is { Rebuilding: true, View.TurnsByItself: true } && level.Picking.AimAt(at.X, at.Y).on == Touched.Loose);
+        bool fetches = level is { Rebuilding: true, View.TurnsByItself: true }
+            && (level.Picking.AimAt(at.X, at.Y).on is Touched.Loose or Touched.Dish or Touched.Driver);
+        level.View.StopSpin(turnsOn: fetches);
     }
 
     /// <summary>What the press means is decided here, once, and holds until the finger is lifted.</summary>

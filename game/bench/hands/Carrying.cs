@@ -37,7 +37,7 @@ public sealed class Carrying(Level level) : Topic(level)
     public static Vector2 CarryOffset => Input.Lift(new Vector2(0, -LIFT_PX));
 
     /// <summary>How much smaller a part in the hand is than in its seat: nearer to the eye, it then looks about as large.</summary>
-    float handShare = 0.7f;
+    float handShare;
 
     /// <summary>Clear above the device, whatever the size of either.</summary>
     float ClearHeight(Part part)
@@ -131,8 +131,7 @@ public sealed class Carrying(Level level) : Topic(level)
     void MeasureCarry(Part part)
     {
         float clear = ClearHeight(part);
-        if (world.Wide)
-            handShare = SeenAt(clear) / SeenAt(level.device.Position.Y);
+        handShare = world.Wide ? SeenAt(clear) / SeenAt(level.device.Position.Y) : 0.7f;
         dragPlane = clear + part.box.Extents.Y * HandScale(part);
         dragOffset = -Level.ShapeCentre(part, new Xf(Vector3.Zero, dragQuat, HandScale(part)));
     }
@@ -316,6 +315,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return false;
         if (!IsMeant() && !(Input.ByMouse && !pulled && level.View.WasSo(IsMeant)))
             return false;
+        level.View.ForgetHowItStood();
         _ = level.Moves.Fit(part);
         return true;
 

@@ -16,7 +16,7 @@ public sealed partial class Styling
 
     /// <summary>
     /// A side that has to be turned is set square on the screen, and one for stickers always: they are stuck on as it stands. For paint, a
-    /// side that faces the player already stays as it lies.
+    /// side that faces the player already stays as it lies, and a wide stage shows a little more than that side.
     /// </summary>
     public TweenTask TurnToSide(string? face, float dur)
     {
@@ -47,7 +47,7 @@ public sealed partial class Styling
     Vector3 WhatElseTakesPaint(string face)
     {
         const float FromAbove = 0.42f, FromTheFront = 0.32f, Much = 0.2f;
-        bool stands = level.View.Top == Vector3.Up;
+        bool stands = world.Wide && level.View.Top == Vector3.Up;
         return stands && !face.EndsWith('y') ? Aside(level.View.Top, FromAbove) + Aside(level.View.Front, FromTheFront) : Vector3.Zero;
 
         Vector3 Aside(Vector3 axis, float much)

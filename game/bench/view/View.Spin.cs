@@ -45,7 +45,7 @@ public sealed partial class View
     }
 
     /// <summary>A touch holds what still spins or snaps, and a swipe that still waits gives way to it.</summary>
-    /// <param name="turnsOn">The hand has only gone for a part on the mat, and the device goes on turning to that part's place.</param>
+    /// <param name="turnsOn">The hand has only gone for a part, a screw or the screwdriver, and the device goes on turning to where that goes.</param>
     public void StopSpin(bool turnsOn = false)
     {
         if (underWay != null && underWay == unasked)

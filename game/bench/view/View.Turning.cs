@@ -148,6 +148,9 @@ public sealed partial class View
     public TweenTask FaceForFit(Part part) =>
         level.index == 0 ? TweenTask.Done() : TurnForHandOff(part, 0.7f * BenchGame.Instance!.TimeShare);
 
+    /// <summary>The next part's place is where it shows, unless the device turns once more.</summary>
+    public void ForgetHowItStood() => stoodSo = null;
+
     /// <summary>
     /// Whether that was so at any moment of the last turn that nobody asked for. Whoever had looked before, or meanwhile, aims at what they saw.
     /// </summary>

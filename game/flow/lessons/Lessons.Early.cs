@@ -223,6 +223,9 @@ public sealed partial class Lessons
     void ShowPlaceOf(Part next)
     {
         bool handIsOff = !L.Hands.HandsBusy && (Input.ByMouse || L.View.untouched > FingerIsOff);
+        // As the player has just turned it, it stays.
+        if (L.Hands.Rotating && next != turnedFor)
+            turnedFor = next;
         bool restsLong = MathF.Min(L.View.untouched, L.View.SinceHover) > TurnsAgainAfter;
         if (handIsOff && !L.View.TurnLocked && (next != turnedFor || (looksAgain && restsLong)))
         {

@@ -49,8 +49,14 @@ public sealed partial class Dirt
     /// <summary>What was wiped off since the last call, in texels of a layer of 256, and its colour.</summary>
     public bool TakeFly(out float amount, out Colour colour) => Wiping.Surface.TakeFly(out amount, out colour);
 
-    /// <summary>One of the colours of the look's texture, if it has one.</summary>
-    public bool TryLookPick(out Colour colour) => Texture.TryLookPick(out colour);
+    /// <summary>One of the look's own colours, if it has any.</summary>
+    public bool TryLookPick(out Colour colour)
+    {
+        if (MainLook != DirtLook.Mud)
+            return Texture.TryLookPick(out colour);
+        colour = Colour.From(MudCakes.Colour);
+        return true;
+    }
 
     public float? TexelsPerUnit(in RayHit hit) => Density.TexelsPerUnit(hit);
 

@@ -38,7 +38,7 @@ public static partial class WorldFx
         "lampgrime" or "glue" or "coffee" or "oil" or "sticky" => FlyKind.Wet,
         "rust" or "blackrust" or "rustpatch" => FlyKind.Rust,
         "burnt" or "soot" => FlyKind.Soot,
-        "mold" or "moldy" or "blackmold" or "grime" or "packed" or "debris" => FlyKind.Flake,
+        "mold" or "moldy" or "blackmold" or "grime" or "packed" or "debris" or "mud" => FlyKind.Flake,
         _ => FlyKind.Dust,
     };
 

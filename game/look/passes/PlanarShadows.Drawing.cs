@@ -7,11 +7,11 @@ public static partial class PlanarShadows
     const float Texel = 0.028f, Margin = 0.5f, FarthestFromFocus = 40;
     const int FewestTexels = 64, MostTexels = 1536;
 
-    /// <summary>The mask knows no faint shadows: what towers over the device is entered so much lower that most of its own miss it.</summary>
-    const float CountsLower = 0.6f;
+    /// <summary>Higher than any caster.</summary>
+    const float Sky = 99;
 
     static readonly PropertyId TexId = "_LookPlanarTex", SoftId = "_LookPlanarSoft", RectId = "_LookPlanarRect", SunId = "_LookSunDir";
-    static readonly PropertyId DeskYId = "_LookPlanarDeskY", LenId = "_LookPlanarLen", CasterGId = "_CasterG", LiesId = "_CasterLies", OnId = "uFlatShadowsOn";
+    static readonly PropertyId DeskYId = "_LookPlanarDeskY", LenId = "_LookPlanarLen", CasterGId = "_CasterG", LiesId = "_CasterLies", TopId = "_CasterTop", OnId = "uFlatShadowsOn";
 
     /// <summary>How often the props' layer, the still layer and anything at all have been drawn.</summary>
     public static int StaticBakes { get; private set; }
@@ -144,15 +144,26 @@ public static partial class PlanarShadows
                 Gpu.Copy(below);
 
             inputs.Set(LookFeature.P1, length);
+            float deviceTop = DeviceTop();
             foreach (var (renderer, submeshes, inDevice, towers) in casters)
             {
                 if (!Live(renderer))
                     continue;
+                // The mask knows no faint shadows, so what towers over the device mustn't throw any on it.
+                inputs.Set(TopId, towers ? deviceTop : Sky);
                 inputs.Set(CasterGId, inDevice ? 1 : 0);
-                inputs.Set(LiesId, casters == props || inDevice ? 0 : !renderer.IsLowered ? 1 : towers ? CountsLower : 0);
+                inputs.Set(LiesId, casters == props || inDevice || renderer.IsLowered ? 0 : 1);
                 DrawCaster(renderer.Mesh!, submeshes, renderer.LocalToLit);
             }
             LookFeature.Done(name);
+        }
+
+        static float DeviceTop()
+        {
+            float top = LookScene.DeskTop;
+            foreach (var caster in moving)
+                top = caster.InDevice && Live(caster.Renderer) ? Math.Max(top, caster.Renderer.Bounds.Max.Y) : top;
+            return top;
         }
 
         void DrawCaster(Mesh mesh, int submeshes, Matrix4x4 model)

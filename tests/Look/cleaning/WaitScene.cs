@@ -2,7 +2,7 @@ using GameTests;
 
 namespace Look;
 
-/// <summary>A tool as it waits beside its part, for each plain one and each skin.</summary>
+/// <summary>A tool as it waits, for each plain one and each skin.</summary>
 sealed class WaitScene(string tool, int job) : Exhibit
 {
     public WaitScene() : this("brush", 0) { }

@@ -209,7 +209,7 @@ dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
 dino.clean('legL', 'sponge', toolSkin='spatula', look='Mud', face='-x', view='-x', bothSides=True, strength=2.4, res=512, tough=0.4,
            nodes=['legL.green-plastic', 'legL.yellow-plastic', 'legL.dark-green-plastic'])
-dino.clean('head', 'sponge', toolSkin='spatula', look='Mud', face='+y', bothSides=True, strength=1.5, res=512, tough=0.4,
+dino.clean('head', 'sponge', toolSkin='spatula', look='Mud', face='+y', strength=1.5, res=512, tough=0.4,
            nodes=['head.green-plastic'])
 dino.clean('tail', 'sponge', look='Mud', face='-x', bothSides=True, strength=2.4, res=512, tough=0.4, nodes=['tail.green-plastic'])
 # A skeleton to dig out with a brush.

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// Where the tool is: it pops in, waits beside the part, flies after the hand with its own weight, keeps out of the part and turns with
+/// Where the tool is: it pops in, waits, flies after the hand with its own weight, keeps out of the part and turns with
 /// the stroke.
 /// </summary>
 public sealed class ToolPose(Level level) : CleaningTopic(level)

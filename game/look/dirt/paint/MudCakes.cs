@@ -19,7 +19,7 @@ sealed class MudCakes(double seed, Bounds part)
         float ground = 0.68f * Noise(0.2f, 1) + 0.26f * Noise(0.09f, 2) + 0.06f * Noise(0.035f, 3);
         float height = at.Y * size / MathF.Max(part.Size.Y, 1e-5f);
         // It ends in a shore of its own also where the surface turns away.
-        float leans = 0.6f * (1 - TexelMath.Smooth(-0.05f, 0.3f, faces));
+        float leans = 0.6f * (1 - TexelMath.Smooth(0.25f, 0.55f, faces));
         float cake = TexelMath.Smooth(Shore - 0.015f, Shore + 0.015f, ground + 0.1f * (0.5f - height) - leans);
         return leans > 0.3f ? cake : MathF.Max(cake, MathF.Max(Drop(at / 0.13f, 4), Drop(at / 0.07f, 5)));
 

@@ -18,7 +18,7 @@ sealed class DirtCuts(Dirt dirt)
         int[] placed = dirt.Positions!.Placed;
         var texels = dirt.Texels;
         int cut = 0;
-        // Beside a wall, the pictures' pixels would leave teeth.
+        // A texel that the views show amid hidden ones goes, too: beside a wall, the pictures' pixels would leave teeth.
         float[] shown = Array.ConvertAll(visBits, bits => (bits & views) == 0 ? 0f : 1);
         DirtFilters.Blur(shown, dirt.Positions.PlacedFlags(), dirt.S, dirt.S / 128);
         foreach (int texel in placed)

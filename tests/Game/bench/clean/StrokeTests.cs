@@ -447,7 +447,7 @@ public class StrokeTests
         Assert.Equal(turns, Maths.Angle(before, bench.Rotation) > 5);
     });
 
-    /// <summary>The lid lies on the mat again, and the device stands where it was rubbed. Whoever has paused means that.</summary>
+    /// <summary>The lid lies on the mat again, and the device stands where it was rubbed. Whoever pulls on at that means it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -464,9 +464,8 @@ public class StrokeTests
             MouseTests.Drag(at, new Vector2(80, 0), steps: 6);
         Rig.Until(() => level.device.Active);
         Rig.Seconds(0.1);
-        Assert.Equal(!rubsOn, Turns() || Turns());
-        Rig.Seconds(0.7);
-        Assert.True(Turns());
+        var turned = Enumerable.Range(0, 8).Select(_ => Turns()).ToList();
+        Assert.Equal((!rubsOn, true), (turned[0], turned[^1]));
 
         bool Turns()
         {
