@@ -6,16 +6,32 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
     bool bubbleShow;
     float bubbleNext;
 
+    /// <summary>Since it goes home: how large it was on the bench, and where it was in the last frame.</summary>
+    (float Scale, Vector3 At)? home;
+
     public void Blow() => bubbleShow = true;
+
+    public override void GoHome() => home = (level.device.LocalScale.X, level.device.Position);
 
     public override void Tick(float dt)
     {
-        if (!bubbleShow || level.device is not { Alive: true, ActiveInScene: true })
+        if (!bubbleShow)
             return;
+        bool shown = level.device is { Alive: true, ActiveInScene: true };
+        if (home is var (scale, before))
+        {
+            // Its bubbles stay with it: nothing hangs over the counter once it is lifted off that.
+            home = shown ? (scale, level.device.Position) : home;
+            if (!shown || level.device.Position != before)
+            {
+                WorldFx.BurstBubbles();
+                return;
+            }
+        }
         bubbleNext -= dt;
-        if (bubbleNext > 0)
+        if (!shown || bubbleNext > 0)
             return;
-        bubbleNext = Chance.Between(0.07f, 0.15f);
+        bubbleNext = home == null ? Chance.Between(0.07f, 0.15f) : Chance.Between(0.2f, 0.4f);
 
         var source = (level.Finale.ShowFind("wheel") ?? level.device).Position;
         var away = (source - level.device.Position) with { Y = 0 };
@@ -29,7 +45,7 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
 
     bool BlowBubble(Vector3 source, Vector3 away)
     {
-        float unit = world.radius;
+        float unit = home is var (scale, _) ? world.radius * level.device.LocalScale.X / scale : world.radius;
         var side = Vector3.Cross(Vector3.Up, away);
         float size = Chance.Value switch
         {
@@ -42,6 +58,7 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
         var drift = Chance.Between(-0.25f, 0.25f) * side + Chance.Between(0.05f, 0.25f) * Vector3.Up;
         var velocity = unit * (Chance.Between(1.6f, 2.7f) * away + drift);
         return WorldFx.Bubble(at, unit * size, velocity, life: Chance.Between(2.2f, 3.6f),
-            rise: unit * Chance.Between(0.04f, 0.12f), wobble: unit * Chance.Between(0.02f, 0.05f), drag: 1.5f);
+            // There is no room for them to lie over the counter as they do over the mat.
+            rise: unit * (home == null ? Chance.Between(0.04f, 0.12f) : Chance.Between(0.3f, 0.9f)), wobble: unit * Chance.Between(0.02f, 0.05f), drag: 1.5f);
     }
 }

@@ -138,23 +138,42 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         else if (Clicks && g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
             TakeScrew(screw);
         else if (Clicks && HoldsInVain)
-            _ = level.Refusals.Answer(g.aim.part!, Asked.Pull);
+            AnswerHold(g.aim.part!);
         else if (Vector2.Distance(g.Start, g.Last) > RestSlop)
             DecideSwipe(g.Last);
     }
 
-    /// <summary>The answer may glow through what hides it, and would pass for something on this side.</summary>
+    void AnswerHold(Part held)
+    {
+        if (g.glowed is not { } hidden)
+        {
+            _ = level.Refusals.Answer(held, Asked.Pull);
+            return;
+        }
+        g.answered = true;
+        _ = level.View.LookInto(hidden, 0.6f);
+    }
+
+    /// <summary>
+    /// A screw that can't be seen from here: who presses the well in which it sits means that, and so does who presses where it glows as the
+    /// answer through what hides it, and would pass for something on this side.
+    /// </summary>
     Part? HiddenScrewAt(Vector2 at)
     {
         const float Reach = 24;
-        return !Input.ByMouse ? null : level.parts.Find(part =>
-            part is { screw: true, inDevice: true } && level.Hints.PointsOut(part) && !level.Sight.ScrewSeen(part)
-                && Vector2.Distance(world.Project(level.Marks.Ghosts.HoleNearest(part, at)), at) < Reach);
+        var ghosts = level.Marks.Ghosts;
+        return !Input.ByMouse ? null : level.parts.Find(part => part is { screw: true, inDevice: true } && !level.Sight.ScrewSeen(part)
+            && ((level.Hints.PointsOut(part) && IsNear(ghosts.HoleNearest(part, at))) || InWell(part)));
+
+        bool IsNear(Vector3 point) => Vector2.Distance(world.Project(point), at) < Reach;
+
+        bool InWell(Part screw) => !level.Rebuilding && level.Order.CanRemove(screw) && !level.Order.MayComeOut(g.aim.part!)
+            && IsNear(ghosts.WellNearest(screw, at)) && ghosts.ShowsWellOnly(screw);
     }
 
     /// <summary>The button rests on a screw or a part as if that could be turned out, and it can't come yet.</summary>
     bool HoldsInVain => Input.ByMouse && !g.answered && !g.early && g.aim is (Touched.Seated, { busy: false } part, _) && !level.Rebuilding
-        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part) && g.glowed == null;
+        && Level.Now - g.t > BackDwellMs + StallMs && !level.Order.MayComeOut(part);
 
     void SecondFingerDown(int id, Vector2 at)
     {

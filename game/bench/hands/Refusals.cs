@@ -108,7 +108,8 @@ public sealed class Refusals(Level level) : Topic(level)
             simply = level.index <= FirstJobs && explained.times <= MostFlashes;
             Sought = level.Sight.IsHidden(first) ? first : null;
             string? own = goesIn ? null : level.Script.WhyItStays(part, press.Start);
-            hud.Answer(own ?? Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2), 1.8f);
+            string why = Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
+            hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first, inWay)), 1.8f);
             SaidUntil(moved => moved == first);
         }
         if (simply)
@@ -197,6 +198,11 @@ public sealed class Refusals(Level level) : Topic(level)
             await level.View.TurnUnasked(hidden, TurnSeconds);
     }
 
+    /// <summary>Whoever would be sent to another side more than once hears at once how much there is to do.</summary>
+    string WithCount(string why, Part asked, Part first, List<Part> inWay) =>
+        !first.screw && level.Order.PartsOnWay(asked) is > 1 and var all && inWay.Exists(part => !part.screw && !level.Sight.FacesCamera(part))
+            ? Lang.T("Bench/One_Of_Several", "{[p0]} (1 of {[p1]})", why, all) : why;
+
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)
     {
         bool behind = !goesIn && Sought == part && !level.Sight.FacesCamera(part);
@@ -206,7 +212,7 @@ public sealed class Refusals(Level level) : Topic(level)
         return Wording.Capital(behind && stays ? Lang.T("Bench/Next_On_Another_Side", "This stays on. Next: {[p0]}, on another side", name)
             : stays ? Lang.T("Bench/Stays_On", "This stays on. Next: {[p0]}", name)
             : goesIn ? Lang.T("Bench/First_2", "{[p0]} first", name)
-            : behind && !part.screw ? Lang.T("Bench/First_On_Another_Side", "{[p0]} first, on another side", name)
+            : behind ? Lang.T("Bench/First_On_Another_Side", "{[p0]} first, on another side", name)
             : part.screw && !oneScrew ? Lang.T("Bench/Screws_First", "Screws first") : Lang.T("Bench/First", "{[p0]} first", name));
     }
 }

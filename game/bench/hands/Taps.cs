@@ -101,7 +101,7 @@ public sealed class Taps(Level level) : Topic(level)
     {
         if (level.Hands.g.glowed is { } hidden)
         {
-            _ = level.View.TurnToHole(hidden, 0.6f);
+            _ = level.View.LookInto(hidden, 0.6f);
             return;
         }
         bool free = level.Order.MayComeOut(part);

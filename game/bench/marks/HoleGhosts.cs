@@ -196,10 +196,15 @@ public sealed class HoleGhosts(Level level) : Topic(level)
     /// The point of the hole, from its mouth down to the screw's place, that shows nearest to a point of the stage. Seen at a slant, a deep hole's
     /// mouth is where the player sees the hole, and its bottom may be far from there.
     /// </summary>
-    public Vector3 HoleNearest(Part screw, Vector2 to)
+    public Vector3 HoleNearest(Part screw, Vector2 to) => NearestUpTo(depths[screw], screw, to);
+
+    /// <summary>The same of the whole well in which a screw sits.</summary>
+    public Vector3 WellNearest(Part screw, Vector2 to) => NearestUpTo(MouthOf(screw), screw, to);
+
+    Vector3 NearestUpTo(float height, Part screw, Vector2 to)
     {
         var ghost = ghosts[screw].node;
-        var (bottom, mouth) = (ghost.Position, ghost.PointToWorld(depths[screw] * Vector3.Up));
+        var (bottom, mouth) = (ghost.Position, ghost.PointToWorld(height * Vector3.Up));
         var (from, way) = (world.Project(bottom), world.Project(mouth) - world.Project(bottom));
         return Vector3.Lerp(bottom, mouth, Maths.Clamp01(Vector2.Dot(to - from, way) / MathF.Max(way.LengthSquared(), 1e-3f)));
     }

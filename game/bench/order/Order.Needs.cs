@@ -188,6 +188,9 @@ public sealed partial class Order
     /// <summary>The parts that can come out at once on the way to freeing this one.</summary>
     public List<Part> FreeOnWay(Part part) => Walk(part, Blockers).FindAll(next => Blockers(next).Count == 0);
 
+    /// <summary>How many parts come out before this one, screws aside.</summary>
+    public int PartsOnWay(Part part) => Walk(part, Blockers).Count(static next => !next.screw);
+
     /// <summary>The parts that can go in at once on the way to fitting this one.</summary>
     List<Part> FitsOnWay(Part part) => Walk(part, MissingBelow).FindAll(next => MissingBelow(next).Count == 0);
 

@@ -123,6 +123,9 @@ public sealed partial class View
     /// <summary>Shows where a screw or a part goes in, or comes out.</summary>
     public TweenTask TurnToHole(Part part, float seconds) => TurnOutToCam(part.outDir, seconds, FacingEnough);
 
+    /// <summary>Shows a screw that is hidden in its well from right in front.</summary>
+    public TweenTask LookInto(Part screw, float seconds) => TurnOutToCam(screw.outDir, seconds, Squarely);
+
     public TweenTask AutoTurnToFace(Part part, float seconds) =>
         part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
 
@@ -139,7 +142,7 @@ public sealed partial class View
             return TweenTask.Done();
         var stood = (level.device.LocalRotation, level.device.Position);
         // A screw or a hole that is hidden, though its side shows, is seen from right in front.
-        var turn = part.screw ? TurnOutToCam(part.outDir, seconds, Squarely) : AutoTurnToFace(part, seconds);
+        var turn = part.screw ? LookInto(part, seconds) : AutoTurnToFace(part, seconds);
         (unasked, stoodSo) = (underWay, underWay == null ? stoodSo : stood);
         return turn;
     }

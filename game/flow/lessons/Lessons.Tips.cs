@@ -56,13 +56,13 @@ public sealed partial class Lessons
         if (L.phase == Phase.Style && Hints.StickerPlaced)
             Save.SetTip(StickerKey);
 
-        (Pointer.Spare, Pointer.FromLeft) = (null, false);
+        (Pointer.Spare, Pointer.Touches) = (null, false);
         var due = Dock.ui is { StyleStepShown: true } card ? CardTip(card) : null;
         Dock.ui?.GoalSaid = due is { gesture: "drag" };
         if (due is { } tip && Dock.ui is { } ui)
         {
-            Pointer.Spare = (tip.gesture == "tap" ? ui.RowsBelow(tip.at) : null) ?? ui.HintLine ?? ui.ScaleRow;
-            Pointer.FromLeft = ui.CardBeside && Pointer.Spare is { } spare && tip.at.X < spare.Centre.X;
+            Pointer.Touches = tip.gesture == "tap" && ui.CardBeside;
+            Pointer.Spare = (tip.gesture == "tap" && !ui.CardBeside ? ui.RowsBelow(tip.at) : null) ?? ui.HintLine ?? ui.ScaleRow;
             float top = ui.CardRect?.Y is { } edge ? MathF.Min(edge, ui.MeterTop ?? edge) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;

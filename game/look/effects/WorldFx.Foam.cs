@@ -55,6 +55,14 @@ public static partial class WorldFx
         return true;
     }
 
+    /// <summary>All that float pop now.</summary>
+    public static void BurstBubbles()
+    {
+        const float Bursting = 0.1f;
+        foreach (var spark in sparks)
+            spark.life = spark.rich ? MathF.Min(spark.life, Bursting * spark.max) : spark.life;
+    }
+
     /// <summary>A foam bubble of width <paramref name="b"/>, at rest; none when there is no room for another.</summary>
     public static Spark? Rich(Vector3 at, float b, float life)
     {

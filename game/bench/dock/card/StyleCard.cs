@@ -126,8 +126,9 @@ sealed class StyleCard
     {
         if (p.face == "")
             PutTitle(y);
-        y = PutSwatches(p, y + (p.face == "" ? 36 : 4));
-        y = PutHint(HintOf(p), y + 2) + 6;
+        y += p.face == "" ? 36 : 4;
+        // In rows, what lies under a colour is hidden by the hand that points at it: so the words stand over them.
+        y = dock.CardBeside ? PutSwatches(p, PutHeading(HintOf(p), y - 4)) + 4 : PutHint(HintOf(p), PutSwatches(p, y) + 2) + 6;
 
         bool hasDone = cbs.PaintDone != null && p.face != "";
         bool hasMore = cbs.BuyMore != null && Cosmetics.Paints.Any(static paint => Cosmetics.IsOpen(paint) && !Cosmetics.Owns(paint));
@@ -206,13 +207,27 @@ sealed class StyleCard
         return pot;
     }
 
-    /// <summary>One centred line, in which a star is a picture; on the narrow card, a long one without a star takes two.</summary>
+    /// <summary>The colours below stay where they are when one line gives way to two.</summary>
+    float PutHeading(string hint, float y)
+    {
+        const float OneLine = 27, TwoLines = 40, Gap = 6;
+        return MathF.Max(PutHint(hint, y + (TakesLines(hint) ? 0 : (TwoLines - OneLine) / 2)), y + TwoLines) + Gap;
+    }
+
+    /// <summary>On the narrow card, a long line without a star takes two.</summary>
+    bool TakesLines(string hint)
+    {
+        const float LeastOfOneLine = 15;
+        return dock.CardBeside && !hint.Contains('★') && StyleKit.Width(hint, LeastOfOneLine) > Width - 8;
+    }
+
+    /// <summary>One centred line, in which a star is a picture, or the lines that it takes.</summary>
     float PutHint(string hint, float y)
     {
         // The picture fills its box, and a space alone is narrow.
-        const float LeastOfOneLine = 15, StarGap = 0.25f;
+        const float StarGap = 0.25f;
         string[] halves = hint.Split('★', 2);
-        if (dock.CardBeside && halves.Length == 1 && StyleKit.Width(hint, LeastOfOneLine) > Width - 8)
+        if (TakesLines(hint))
             return PutLongHint(hint, y);
         float css = 18f;
         while (css > 13 && Span() > Width - 8)

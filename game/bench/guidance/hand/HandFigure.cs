@@ -20,7 +20,7 @@ sealed class HandFigure
     const float Aside = 10;
 
     /// <summary>Near an edge of the stage the hand reaches in from another side: degrees clockwise, in the order of preference.</summary>
-    static readonly float[] Leans = [0, -55, 60, 120, -100, 180], LeansFromLeft = [0, 150, -55, 60, -100, 180];
+    static readonly float[] Leans = [0, -55, 60, 120, -100, 180], LeansFromLeft = [60, 0, -55, 120, -100, 180];
 
     static readonly float[] HoldK = [0, 0.15f, 0.62f, 0.7f, 0.9f, 1], DblK = [0, 0.12f, 0.21f, 0.3f, 0.46f, 1];
     static readonly float[] DblRipK = [0, 0.08f, 0.3f, 1];
@@ -99,7 +99,7 @@ sealed class HandFigure
     {
         Group.Position = new Vector2(at.X, -at.Y);
         var (shift, scale, degrees) = Motion(gesture, clock);
-        if (gesture == "tap" && spare != null)
+        if (gesture == "tap" && spare != null && !Pointer.Touches)
             shift.Y += Aside;
         bool drags = Pointer.Drags(gesture);
         var way = drags ? drag : Vector2.Zero;
@@ -138,7 +138,7 @@ sealed class HandFigure
     float LeanFor(Vector2 target, Vector2 way, Rect? spare)
     {
         var stage = new Rect(0, 0, layer.W, layer.H - (UiKit.World?.safeBottom ?? 0));
-        foreach (float lean in Pointer.FromLeft ? LeansFromLeft : Leans)
+        foreach (float lean in Pointer.Touches ? LeansFromLeft : Leans)
         {
             var needed = Around(Swept, target, lean).With(Around(Swept, target + way, lean));
             if (stage.Contains(needed.Min) && stage.Contains(needed.Max) && spare?.Overlaps(needed) != true)

@@ -25,7 +25,7 @@ public static class Pointer
     static Pointer() => App.Stopped += () =>
     {
         (pieces, TopWords, ScrewRingColour) = (null, null, RingAtFirst);
-        (shown, gesture, Quiet, WordsBelow, Spare, FromLeft, TurnPhase) = (false, "tap", false, false, null, false, 0);
+        (shown, gesture, Quiet, WordsBelow, Spare, Touches, TurnPhase) = (false, "tap", false, false, null, false, 0);
         (at, from, Target, DragBy, moveT, clock, sayAbove) = (default, default, default, default, 1, 0, null);
     };
 
@@ -65,8 +65,8 @@ public static class Pointer
     /// <summary>What the player has to see of the stage while the hand points. A hand whose way leads across it fades there.</summary>
     public static Rect? Spare { get; set; }
 
-    /// <summary>The hand reaches in from the left, if it has to give way.</summary>
-    public static bool FromLeft { get; set; }
+    /// <summary>The fingertip lies on what it points at, which is large enough, and not just before it. The hand comes from the left.</summary>
+    public static bool Touches { get; set; }
 
     public static bool OldHintPlace => Switches.Has("-oldhint");
     public static Colour ScrewRingColour { get; set; } = RingAtFirst;
