@@ -307,7 +307,7 @@ public class LessonTests
         level.device.LocalRotation = Maths.Euler(0, 0, turned);
         level.Moves.TryRemove(level.byId["lid"]);
         Rig.Seconds(1);
-        Assert.Equal(("Screws first", false), (level.hud.headline.Words, Pointer.Pointing));
+        Assert.Equal(("Screws first, on another side", false), (level.hud.headline.Words, Pointer.Pointing));
         Rig.Until(() => Pointer.Pointing, seconds: 5);
         Assert.Equal("DRAG to turn", Line(level));
 

@@ -144,7 +144,7 @@ public class HandlingTests
             {
                 level.Moves.TryRemove(blocked);
                 Rig.Seconds(1.3);
-                Assert.True(level.hud is { HeadlineShown: true, headline.Words: var words } && words.EndsWith(" first"), $"{blocked}: nothing is said");
+                Assert.True(level.hud is { HeadlineShown: true, headline.Words: var words } && words.Contains(" first"), $"{blocked}: nothing is said");
                 Assert.True(level.Hints.PartToOutline() != null || level.Refusals.Sought != null, $"{blocked}: nothing glows");
             }
             level.TakeOut(free.Id);
@@ -170,6 +170,22 @@ public class HandlingTests
         Assert.Equal((false, null), (level.byId["lid"].inDevice, level.Hints.TurnToPartHint()));
     });
 
+    /// <summary>Nobody is sent round the device once for each.</summary>
+    [Fact]
+    public void WhatSeveralPartsOnAnotherSideHoldSaysHowMany() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3, record =>
+        {
+            AddShelf(record);
+            record.parts.Add(BoxDevice.Part("knob", new(0, -0.6f, 0), new(2, 0.6f, 2), Vector3.Down, "cap"));
+            record.parts.Add(BoxDevice.Part("cap", new(0, -1.2f, 0), new(1, 0.6f, 1), Vector3.Down));
+            record.Part("shelf").after = ["knob"];
+        }, OnBase);
+        level.Moves.TryRemove(level.byId["shelf"]);
+        Rig.Seconds(1);
+        Assert.Equal("Cap first, on another side (1 of 2)", level.hud.headline.Words);
+    });
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1.5, false)]
@@ -193,7 +209,7 @@ public class HandlingTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1.6);
-        Assert.Equal(("Screws first", turns), (level.hud.headline.Words, level.Sight.InView(level.byId["s1"])));
+        Assert.Equal(("Screws first, on another side", turns), (level.hud.headline.Words, level.Sight.InView(level.byId["s1"])));
     });
 
     [Fact]

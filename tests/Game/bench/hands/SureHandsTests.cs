@@ -80,6 +80,28 @@ public class SureHandsTests
         Assert.True(screw.inDevice);
     });
 
+    /// <summary>Seen at a slant, the hole shows, and the screw in it doesn't.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(1.4)]
+    public void WhoeverPressesTheHoleOfAHiddenScrewLooksIntoIt(double held) => Rig.Run(1230, 770, () =>
+    {
+        const float Slant = -50;
+        var level = FinaleBench.Open("bubblemachine", withDesk: true);
+        var (screw, eye) = (level.byId["s0"], World.cam.Node);
+        level.View.TurnToHole(screw, 0.5f).Play();
+        Rig.Seconds(1);
+        level.device.Rotation = Maths.AngleAxis(Slant, eye.Right) * level.device.Rotation;
+        Rig.Frames(2);
+        Assert.False(level.Sight.ScrewSeen(screw));
+        Move(World.Project(level.inner.PointToWorld(screw.homePos + 0.9f * screw.outDir)));
+        Button(pressed: true);
+        Rig.Seconds(held);
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal((true, true, false, 0), (level.Sight.ScrewSeen(screw), screw.inDevice, level.hud.HeadlineShown, level.stats.mistakes));
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

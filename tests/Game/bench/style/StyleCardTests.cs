@@ -77,6 +77,11 @@ public class StyleCardTests
         Assert.DoesNotContain(Enumerable.Range(0, 40), i => level.Picking.PickPart(card.Min + new Vector2(0, i / 39f * card.Height)) != null);
         Assert.NotNull(level.Picking.PickPart(new Vector2(card.X / 2, card.Centre.Y)));
 
+        Rig.Until(() => Pointer.Pointing);
+        var asked = dock.SwatchCentre(level.Styling.paintWantIx)!.Value;
+        Assert.True(dock.HintLine!.Value.YMax < Pointer.HandRect!.Value.Y, "The hand lies over the words");
+        Assert.True(Pointer.HandRect.Value.Contains(asked + new Vector2(0, 16)), $"The hand at {Pointer.HandRect} doesn't touch {asked}");
+
         StyleBench.Click(dock.SwatchCentre(level.Styling.paintWantIx));
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null);
         Rig.Seconds(1);
