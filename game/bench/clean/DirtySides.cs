@@ -81,9 +81,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     float onThisSide;
 
     /// <summary>The side in view is clean, and another is not. What glows here is plain to see, however small.</summary>
-    public bool NothingHere =>
+    public bool NothingHere => HardlyAnythingHere && (lastOfAll == 0 || DirtInSight(Cleaning.BenchDirt!) < Unseen);
+
+    bool HardlyAnythingHere =>
         Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
-            || (lastOfAll == 0 && DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
+            || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
 
     /// <summary>
@@ -99,7 +101,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>
     /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
     /// </summary>
-    public bool RestIsHidden => NothingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.01f || layer.Amount() < 0.02f
+    public bool RestIsHidden => HardlyAnythingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.01f || layer.Amount() < 0.02f
         && layer.DirtySide() is var side && (side == null || Vector3.Dot(side.Value, ToCamPart(level.RepairBench.benchPart!)) > 0.9f));
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>

@@ -42,7 +42,7 @@ public class HandRubbingTests
         Assert.InRange(strokes, least, most);
     });
 
-    /// <summary>The hand hasn't noticed yet that the part is clean, gone, or back in its place.</summary>
+    /// <summary>The hand hasn't noticed yet that the part is clean, gone, or back in its place. It does so after a few strokes.</summary>
     [Theory]
     [InlineData(0.1, 60)]
     [InlineData(0.3, 60)]
@@ -66,7 +66,7 @@ public class HandRubbingTests
         }
         Clock.FixedStep = 1f / rate;
         var (part, faced) = (level.RepairBench.benchPart, level.RepairBench.Bench().Rotation);
-        for (int stroke = 0; stroke < 6; stroke++)
+        for (int stroke = 0; stroke < 3; stroke++)
         {
             hand.Press(level.world.ToScreen(outline.Min + outline.Size * new Vector2(0.3f, 0.2f + 0.1f * stroke))).MoveNext();
             Rig.Frames();

@@ -15,7 +15,8 @@ public class LookTests
     public void EveryLookIsItsSeedsAloneAndGrowsWithItsAmount() => Rig.Run(() =>
     {
         WebDirtLooks.Preload();
-        foreach (var look in Enum.GetValues<DirtLook>().Except([DirtLook.Dust3D]))
+        // Dust and mud have their shape from the part's.
+        foreach (var look in Enum.GetValues<DirtLook>().Except([DirtLook.Dust3D, DirtLook.Mud]))
         {
             var whole = Painted(look);
             Assert.True(whole.Px.SequenceEqual(Painted(look).Px), $"{look} changes");
