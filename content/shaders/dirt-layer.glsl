@@ -306,7 +306,7 @@ void main()
     float tinge = min(glint * mix(0.12 + 0.12 * band, 0.16 + 0.2 * band, pale), 0.65), thin = smoothstep(0.6, 0.25, film.hides);
     vec3 gold = vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band), ember = mix(vec3(0.3, 0.05, 0.01), vec3(0.9, 0.25, 0.02), thin) * (tinge + 0.1 * glint * band);
     float warm = smoothstep(0.25, 0.4, (underSrgb.r - underSrgb.b) / max(underSrgb.r, 1e-3)) * step(underSrgb.g, underSrgb.r);
-    vec3 mint = vec3(0.32, 1.0, 0.62) * (0.9 * tinge + 0.2 * glint * band);
+    vec3 mint = vec3(0.24, 1.0, 0.55) * (0.6 * tinge + 0.2 * glint * band);
     light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band * (1.0 - pale)) + mix(mix(gold, ember, pale), mint, warm);
     alpha = mix(alpha, 1.0, tinge);
     oColour = vec4(light, alpha) * _Fade;

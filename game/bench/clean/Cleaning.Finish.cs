@@ -36,7 +36,13 @@ public sealed partial class Cleaning
     public bool RubsOnAt(Vector2 at, float t) => t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
-    public void NoteRub() => rubbedAt = StillUnaware(finishedAt);
+    public void NoteRub()
+    {
+        // Until the device stands there, there is nothing else to be meant.
+        if (!level.device.Active)
+            finishedAt = Level.Now;
+        rubbedAt = StillUnaware(finishedAt);
+    }
 
     /// <summary>The time to count as the last stroke's when a hand rubs on, though nothing has come off since.</summary>
     public static float StillUnaware(float since) => MathF.Min(Level.Now, since + NoticesMs - RubsOnMs);

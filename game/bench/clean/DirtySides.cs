@@ -80,10 +80,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Of the part's dirt, the share that its layer finds on the side in view.</summary>
     float onThisSide;
 
-    /// <summary>The side in view is clean, and another is not.</summary>
+    /// <summary>The side in view is clean, and another is not. What glows here is plain to see, however small.</summary>
     public bool NothingHere =>
         Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
-            || (DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
+            || (lastOfAll == 0 && DirtInSight(layer) < MathF.Max(Nothing, HardlyAny * layer.Amount())
                 && onThisSide < MathF.Max(NothingOfAll, HardlyAnyOfAll * layer.Amount())));
 
     /// <summary>
