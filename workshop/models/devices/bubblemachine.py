@@ -244,7 +244,7 @@ whale.screw('f0', (FIN_AT[0] + 0.36, *FIN_AT[1:]), 'finL', RIGHT, solid=screw(0.
 whale.screw('f1', (-FIN_AT[0] - 0.36, *FIN_AT[1:]), 'finR', LEFT, solid=screw(0.56, 0.7))
 
 whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strength=2, res=512, tough=0.05)
-whale.clean('shell', 'sponge', faces=['+y', '+x', '-x', '+z', '-z'], strength=1.5, res=512, tough=0.6)
+whale.clean('shell', 'sponge', faces=['+y', '+x', '-x', '+z', '-z'], strength=1.5, res=512, tough=0.95)
 whale.clean('belly', 'brush', face='+y', view='+y', bothSides=True, res=512, tough=0.09, nodes=['belly.sea'])
 whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', tier=1, dmgKind='scale')
 whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+x', 'whole': True}])

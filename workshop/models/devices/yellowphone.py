@@ -337,10 +337,10 @@ phone.part('handset', ('Handset', 'Ống nghe'), handset())
 phone.screws([(x, y, UNDERSIDE) for x, y, _ in BASE_SCREWS], holds='base', out=DOWN, solid=screw(0.6, 0.8))
 phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', after=['shell'], solid=screw(0.56, 0.32))
 
-phone.clean('bells', 'brush', face='+y', view='+y', tough=0.25, nodes=['bells.bell-brass', 'bells.satin-brass'])
+phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.3, nodes=['bells.bell-brass', 'bells.satin-brass'])
 # Where fingers and a kitchen have been, grease; inside, dust.
 phone.clean('wheel', 'sponge', look='Oil', face='+y', strength=1.5, res=512, tough=0.5)
-phone.clean('shell', 'sponge', face='+y', view='+y', bothSides=True, strength=1.5, res=512, tough=0.6)
+phone.clean('shell', 'sponge', faces=['+y', '-x'], strength=1.5, res=512, tough=0.8)
 phone.clean('base', 'brush', face='+y', view='+y', bothSides=True, strength=1.5, res=512, tough=0.4, nodes=['base.lining'])
 phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire', dmgScale=0.45)
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',

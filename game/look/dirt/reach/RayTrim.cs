@@ -145,8 +145,8 @@ sealed class RayTrim
             if (normal != default && Vector3.Dot(normal, way) < ViewPicture.LeastFacing)
                 continue;
             var ray = new Ray(inWorld + 4 * radius * towardsEye, -towardsEye);
-            float before = (4 - 0.004f) * radius;
-            if (!own.Nearest(ray, out _, before) && !riders.Nearest(ray, out _, before))
+            // A label or a lining lies right on the part; the part's own faces mustn't hide themselves.
+            if (!own.Nearest(ray, out _, (4 - 0.004f) * radius) && !riders.Nearest(ray, out _, (4 - 0.0005f) * radius))
                 return true;
         }
         return false;

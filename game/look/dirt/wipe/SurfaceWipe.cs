@@ -216,7 +216,7 @@ sealed class SurfaceWipe(Dirt dirt)
     /// </summary>
     static float DownWall(in Touch touch, Vector3 place)
     {
-        const float Long = 1 / 37f, Short = 1 / 11f, Shortest = 0.64f, Longest = 1.01f;
+        const float Long = 1 / 37f, Short = 1 / 11f, Shortest = 0.43f, Longest = 1.01f;
         float down = MathF.Max(Vector3.Dot(place - touch.Centre, touch.Away), Vector3.Dot(place - touch.Centre, touch.Behind));
         // Waves are dear, and decide nothing here.
         if (down <= 0.5f * Shortest * touch.Depth)
@@ -225,7 +225,7 @@ sealed class SurfaceWipe(Dirt dirt)
             return 0;
         float across = touch.Waves * (place.X + 0.8f * place.Y - 0.9f * place.Z), other = touch.Waves * (place.Z + 0.7f * place.Y + 0.6f * place.X);
         float uneven = 0.5f + 0.17f * (MathF.Sin(Long * across) + MathF.Sin(Long * other)) + 0.05f * MathF.Sin(Short * (across - other));
-        float reach = touch.Depth * Maths.Lerp(0.6f + 0.45f * uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));
+        float reach = touch.Depth * Maths.Lerp(0.4f + 0.3f * uneven, 1, TexelMath.Smooth(SteepWall, Wall, touch.Seen));
         return 1 - TexelMath.Smooth(0.5f * reach, reach, down);
     }
 

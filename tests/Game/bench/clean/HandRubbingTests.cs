@@ -8,6 +8,7 @@ public class HandRubbingTests
 
     /// <summary>Neither a wipe nor a chore.</summary>
     [Theory]
+    [InlineData(1, "shell", 6, 12)]
     [InlineData(1, "wheel", 3, 8)]
     [InlineData(1, "base", 3, 8)]
     [InlineData(2, "stand", 3, 8)]
@@ -40,6 +41,24 @@ public class HandRubbingTests
         }
         Assert.False(level.Cleaning.On);
         Assert.InRange(strokes, least, most);
+    });
+
+    [Fact]
+    public void WhoRubsAShellFromAboveFindsItsSideStillDirty() => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
+    {
+        const int Side = 2;
+        var level = CleanBench.Open(1);
+        _ = level.RepairBench.ToBench(level.byId["shell"]);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var (hand, layer) = (new Fingertip(mouse: true), level.Cleaning.BenchDirt!);
+        for (int strokes = 0; strokes < 12 && Dirtiest(level) is { } at; strokes++)
+        {
+            Rub(level, hand, at);
+            Rig.Seconds(0.7);
+        }
+        Assert.True(level.Cleaning.On);
+        Assert.InRange(layer.SidesLeft().Single(one => one.side == Side).left, 0.4f, 1);
     });
 
     /// <summary>The hand hasn't noticed yet that the part is clean, gone, or back in its place. It does so after a few strokes.</summary>

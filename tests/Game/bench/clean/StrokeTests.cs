@@ -508,7 +508,7 @@ public class StrokeTests
         Assert.Equal((true, "DOUBLE-CLICK to flip the part"), (level.hud.HeadlineShown, level.hud.headline.Words));
     });
 
-    /// <summary>Both bells shine, and only their lugs are still dusty, while the meter stands at little more than half.</summary>
+    /// <summary>Both bells shine, while the meter stands at little more than half.</summary>
     [Fact]
     public void WhoeverTakesHalfAPartForCleanIsToldWithinTwoSeconds() => Rig.Run(new NoWindow(1280, 800), () =>
     {
@@ -521,7 +521,6 @@ public class StrokeTests
         ];
         foreach (int[] to in way.Chunk(2))
             hand.Sweep(new Vector2(to[0], to[1]), 8);
-        Assert.False(level.Cleaning.Turning.NothingHere);
         Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.3f, 0.7f);
         hand.LetGo();
         Rig.Seconds(2);
