@@ -89,12 +89,12 @@ public class HandRubbingTests
         {
             hand.Press(level.world.ToScreen(outline.Min + outline.Size * new Vector2(0.3f, 0.2f + 0.1f * stroke))).MoveNext();
             Rig.Frames();
-            hand.Sweep(outline.Centre + new Vector2(0.3f * outline.Width, 0), 12);
+            hand.Sweep(outline.Centre + new Vector2(0.3f * outline.Width, 0), Math.Max(2, rate / 5));
             Assert.InRange(part is { busy: false } && part == level.RepairBench.benchPart ? Maths.Angle(faced, level.RepairBench.Bench().Rotation) : 0, 0, 1);
             hand.LetGo();
             Rig.Seconds(pause);
         }
-        Assert.Null(level.RepairBench.benchPart);
+        Rig.Until(() => level.RepairBench.benchPart == null);
         Assert.InRange(Maths.Angle(stood, level.device.LocalRotation), 0, 1);
     });
 

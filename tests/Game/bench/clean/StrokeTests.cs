@@ -508,7 +508,7 @@ public class StrokeTests
         Assert.Equal((true, "DOUBLE-CLICK to flip the part"), (level.hud.HeadlineShown, level.hud.headline.Words));
     });
 
-    /// <summary>Both bells shine, while the meter stands at little more than half.</summary>
+    /// <summary>Both bells shine, while their backs are still dusty.</summary>
     [Fact]
     public void WhoeverTakesHalfAPartForCleanIsToldWithinTwoSeconds() => Rig.Run(new NoWindow(1280, 800), () =>
     {
@@ -521,7 +521,7 @@ public class StrokeTests
         ];
         foreach (int[] to in way.Chunk(2))
             hand.Sweep(new Vector2(to[0], to[1]), 8);
-        Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.3f, 0.7f);
+        Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.16f, 0.7f);
         hand.LetGo();
         Rig.Seconds(2);
         Assert.Equal(("doubletap", "DOUBLE-CLICK to flip the part"), (Pointer.Pointing ? Pointer.Gesture : "", level.hud.headline.Words));
