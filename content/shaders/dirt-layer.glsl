@@ -182,10 +182,10 @@ Film mud(vec3 colour, float cover, float steep, float lumps, float cloud, float 
 }
 
 // The layer's texels are coarser than the screen's pixels: grain breaks up their soft steps. Where a tool has cut through a full
-// film, its border is sharp, and dark with what was pushed there.
+// film, its border is sharp, and dark with what was pushed there; but what goes by itself at the end must be soft.
 Film painted(vec3 colour, float alpha, float steep, float cloud, float fine)
 {
-    float cut = _Ragged * smoothstep(0.12, 0.22, steep), border = alpha + 0.16 * fine + 0.1 * cloud;
+    float cut = _Ragged * (1.0 - _Last) * smoothstep(0.12, 0.22, steep), border = alpha + 0.16 * fine + 0.1 * cloud;
     float rim = cut * smoothstep(0.3, 0.5, border) * smoothstep(0.85, 0.6, border);
     alpha = mix(alpha, alpha * smoothstep(0.2, 0.42, border), cut);
     colour *= 1.0 - 0.2 * rim;

@@ -178,7 +178,7 @@ public class TurningTests
         Rig.Seconds(1);
         level.Moves.TryRemove(level.byId["lid"]);
         Rig.Seconds(0.6);
-        Assert.Equal("Screws first", level.hud.headline.Words);
+        Assert.Equal("Screws first, on another side", level.hud.headline.Words);
         SureHandsTests.DoubleClick(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1);
         Assert.Equal(Vector3.Up, InView(level));

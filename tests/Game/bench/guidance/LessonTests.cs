@@ -17,8 +17,8 @@ public class LessonTests
     [InlineData(0, true, 1280, 720, "en", "hold drag tap")]
     [InlineData(0, false, 360, 800, "vi", "hold drag tap")]
     [InlineData(0, true, 768, 1024, "vi", "hold drag tap")]
-    [InlineData(1, false, 475, 844, "vi", "doubletap tap drag")]
-    [InlineData(1, true, 768, 1024, "en", "doubletap tap drag")]
+    [InlineData(1, false, 475, 844, "vi", "doubletap tap drag turn")]
+    [InlineData(1, true, 768, 1024, "en", "doubletap tap drag turn")]
     [InlineData(2, false, 360, 800, "en", "zoom")]
     [InlineData(2, true, 475, 844, "vi", "zoom")]
     public void WhoeverDoesWhatTheHandShowsGetsTheStepDone(int job, bool mouse, int width, int height, string language, string lessons) =>
@@ -52,6 +52,7 @@ public class LessonTests
             {
                 "zoom" => $"{level.View.zoom > 0.85f && Pointer.PinchAt == null}",
                 "doubletap" => $"{level.View.flipAt} {level.RepairBench.flipLessonDone}",
+                "turn" => $"{level.RepairBench.Bench().Rotation}",
                 _ => $"{level.parts.Where(part => part.inDevice).Ids()} {level.RepairBench.benchPart} {level.Cleaning.BenchDirt?.Amount()} "
                     + $"{level.Styling.paintPick} {level.Styling.stylePart?.style.coat?.Coverage()} {level.Styling.Sticking.PlacedStickers}",
             };

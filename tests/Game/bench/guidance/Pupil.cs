@@ -58,7 +58,7 @@ sealed class Pupil(Level level, bool mouse)
         }
         switch (Pointer.Gesture)
         {
-            case "drag":
+            case "drag" or "turn":
                 Run(finger.Press(OnScreen(at)));
                 Run(finger.Slide(OnScreen(at + way), 0.8f));
                 Run(finger.Lift());

@@ -73,7 +73,7 @@ public class HandlingTests
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
         level.Moves.TryRemove(level.byId["lid"]);
         Rig.Seconds(1);
-        Assert.Equal("Screws first", level.hud.headline.Words);
+        Assert.Equal("Screws first, on another side", level.hud.headline.Words);
         for (int drags = 0; level.Hints.TurnToPartHint() is { } way; drags++)
         {
             Assert.True(drags < 3);
