@@ -21,6 +21,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which a part shakes before anything is explained, and those in which the device turns to show what is.</summary>
     const float Shakes = 0.45f, TurnSeconds = 0.7f;
 
+    const int MostCounted = 4;
+
     public static bool FreeGuides;
 
     /// <summary>Told of each move: true for a mistake.</summary>
@@ -198,9 +200,9 @@ public sealed class Refusals(Level level) : Topic(level)
             await level.View.TurnUnasked(hidden, TurnSeconds);
     }
 
-    /// <summary>Whoever would be sent to another side more than once hears at once how much there is to do.</summary>
+    /// <summary>Whoever would be sent to another side more than once hears at once how much there is to do, unless that is half the device.</summary>
     string WithCount(string why, Part asked, Part first, List<Part> inWay) =>
-        !first.screw && level.Order.PartsOnWay(asked) is > 1 and var all && inWay.Exists(part => !part.screw && !level.Sight.FacesCamera(part))
+        !first.screw && level.Order.PartsOnWay(asked) is > 1 and <= MostCounted and var all && inWay.Exists(part => !part.screw && !level.Sight.FacesCamera(part))
             ? Lang.T("Bench/One_Of_Several", "{[p0]} (1 of {[p1]})", why, all) : why;
 
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)

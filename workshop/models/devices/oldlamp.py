@@ -325,7 +325,7 @@ lamp.screw('s0', laid(WRIST + Vector(NEAR) * CHEEK), 'head', laid(NEAR), solid=s
 for index, place in enumerate(FOOT_SCREWS, 1):
     lamp.screw(f's{index}', laid(place), 'felt', laid(DOWN), solid=screw(0.46, 0.5))
 
-lamp.clean('shade', 'sponge', faces=['+x', '+z', '-y', '+y', '-z'], view='+x+z', strength=2.5, res=512, tough=0.17)
+lamp.clean('shade', 'sponge', faces=['+x', '+z', '-y', '+y', '-z'], view='+x+z', strength=2.5, res=512, tough=0.3)
 # Soil from the potting shed. Not on the cord and the plug, where the last of it would be a hunt.
 lamp.clean('stand', 'sponge', look='Mud', face='-z', view='-z', bothSides=True, strength=1.8, res=512, tough=0.24,
            nodes=['stand.enamel', 'stand.foot-transfer', 'stand.brass', 'stand.bell-brass', 'ol-switch.red-enamel'])
