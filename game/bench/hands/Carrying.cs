@@ -171,7 +171,7 @@ public sealed class Carrying(Level level) : Topic(level)
         var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
         // A seat on the far side would draw the part out of sight.
         if (near && level.Sight.SeatFaces(part))
-            goal = DrawnToSeat(part, goal);
+            goal = level.Moves.OnStage(part, DrawnToSeat(part, goal), level.Moves.SeatRoom(part));
         // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
         dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
         Level.Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
