@@ -193,7 +193,7 @@ public sealed partial class Hints(Level level) : Topic(level)
             return;
         }
         if (!level.Lock.InputLocked)
-            hintIdle += dt;
+            hintIdle += View.HandTime(dt);
         // What the player looks for may lie behind the enlarged device.
         if (hintIdle > IDLE_HINT && level.View.LooksClosely && HintPart() is { } sought)
             level.View.StepBackFor(sought);
