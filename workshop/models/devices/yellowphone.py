@@ -321,7 +321,7 @@ def terminals():
     return strip + group(lead(points, colour) for points, colour in runs)
 
 
-phone.part('base', ('Base', 'Đế máy'), base(), after=['board', 'bells', 'shell'], housing=True)
+phone.part('base', ('Base', 'Đế máy'), base(), after=['board', 'bells', 'shell'], housing=True, dirtSides=True)
 phone.part('board', ('Circuit board', 'Bo mạch'), circuit_board(), after=['bells'])
 # The lead takes no dust, as its mesh is replaced during the job.
 phone.part('bells', ('Bells', 'Bộ chuông'), ringer(), after=['shell'],
@@ -337,11 +337,13 @@ phone.part('handset', ('Handset', 'Ống nghe'), handset())
 phone.screws([(x, y, UNDERSIDE) for x, y, _ in BASE_SCREWS], holds='base', out=DOWN, solid=screw(0.6, 0.8))
 phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', after=['shell'], solid=screw(0.56, 0.32))
 
-phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.3, nodes=['bells.bell-brass', 'bells.satin-brass'])
+phone.clean('bells', 'brush', face='+y', view='+y', bothSides=True, tough=0.3, nodes=['bells.bell-brass'])
 # Where fingers and a kitchen have been, grease; inside, dust.
 phone.clean('wheel', 'sponge', look='Oil', face='+y', strength=1.5, res=512, tough=0.5)
 phone.clean('shell', 'sponge', faces=['+y', '-x'], strength=1.5, res=512, tough=0.8)
-phone.clean('base', 'brush', face='+y', view='+y', bothSides=True, strength=1.5, res=512, tough=0.4, nodes=['base.lining'])
+# Two broad sides, and the first that is worth turning a part over.
+phone.clean('base', 'brush', faces=['+y', '-y'], bothSides=True, strength=1.5, res=512, tough=0.4,
+            nodes=['base.lining', 'base.underside', 'base.label'])
 phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire', dmgScale=0.45)
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
