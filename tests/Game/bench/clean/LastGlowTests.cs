@@ -10,7 +10,8 @@ public class LastGlowTests
     public void WordsTellOfAnotherSideOnlyWhereNothingGlows(bool rimIsDirty) => Rig.Run(new NoWindow(1280, 800), () =>
     {
         var task = FinishBench.TasksOf(1).Single(task => task.part == "bells");
-        (task.face, task.view, task.faces, task.nodes) = (null, null, ["+y", "-y"], ["bells.bell-brass", "bells.satin-brass"]);
+        (task.face, task.view, task.faces) = (null, null, ["+y", "-y"]);
+        task.nodes = ["*", "-bells.iron", "-bells.steel", "-bells.copper", "-bells.cream-plastic", "-yp-lead.cord"];
         var level = CleanBench.Open(job: 1);
         level.RepairBench.flipLessonDone = true;
         var part = level.Fetch("bells");
