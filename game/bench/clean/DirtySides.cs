@@ -77,11 +77,15 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Of what the player sees of the part, the share that is dirty; after each measurement, none until somebody asks.</summary>
     float? dirtInSight;
 
+    /// <summary>Something of what glows shows from here; after each measurement, none until somebody asks.</summary>
+    bool? glowsHere;
+    Func<Vector3, Vector3, float>? seenHere;
+
     /// <summary>Of the part's dirt, the share that its layer finds on the side in view.</summary>
     float onThisSide;
 
     /// <summary>The side in view is clean, and another is not. What glows here is plain to see, however small.</summary>
-    public bool NothingHere => HardlyAnythingHere && (lastOfAll == 0 || DirtInSight(Cleaning.BenchDirt!) < Unseen);
+    public bool NothingHere => HardlyAnythingHere && (lastOfAll == 0 || !GlowsHere(Cleaning.BenchDirt!));
 
     bool HardlyAnythingHere =>
         Cleaning.BenchDirt is { clean: false } layer && (DirtInSight(layer) < Unseen
@@ -273,11 +277,29 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             layer.Colliders.Contains(hit.Collider) && layer.DirtAt(hit.Uv) > 2 * layer.Film && Cleaning.CanWipe(layer, hit);
     }
 
+    /// <summary>The rays pass by what is as thin as a rim.</summary>
+    bool GlowsHere(Dirt layer) => glowsHere ??= DirtInSight(layer) >= Unseen || layer.RestIsSeen(seenHere ??= SeenHere);
+
+    /// <summary>How squarely a place of the bench part faces the player; 0 where that is hidden.</summary>
+    float SeenHere(Vector3 place, Vector3 normal)
+    {
+        // Nobody sees what lies flatter, and nothing is as thin as a skin.
+        const float Edgewise = 0.15f, Skin = 0.01f;
+        var part = level.RepairBench.benchPart!.obj;
+        var (point, eye) = (part.PointToWorld(place), world.cam.Node.Position);
+        float facing = Vector3.Dot(part.DirectionToWorld(normal), (eye - point).Normalised);
+        if (facing < Edgewise)
+            return 0;
+        var at = world.Project(point);
+        world.PickShared(at.X, at.Y, out var hits);
+        return hits.Count > 0 && Vector3.Distance(eye, hits[0].Point) < Vector3.Distance(eye, point) - Skin * R ? 0 : facing;
+    }
+
     /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>
     public void LookAtFront(Dirt layer)
     {
         onThisSide = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        dirtInSight = null;
+        (dirtInSight, glowsHere) = (null, null);
         if (toldToTurn != null && !LittleHereOfAll)
             toldToTurn = null;
         lastOfAll = Maths.InverseLerp(GlowsFrom, GlowsFully, Cleaning.ShownLeft(layer));

@@ -14,6 +14,9 @@ public sealed partial class BenchHands
     /// <summary>Stage units beside the work within which a stroke begins as well as on it.</summary>
     const float StrokeReach = 30;
 
+    /// <summary>Likewise, between two pieces of it.</summary>
+    const float GapReach = 90;
+
     /// <summary>A stroke is under way, and so the tool is in the hand.</summary>
     public bool scrubMode { get; private set; }
     public bool toolHeld => scrubMode;
@@ -105,7 +108,7 @@ public sealed partial class BenchHands
         var thing = level.RepairBench.benchPart?.obj ?? level.device;
         var shown = level.StageRectOf(WorldFx.BoundsOf(thing));
         return shown.Grown(StrokeReach).Contains(at) && OnMat(at) && level.Badges.BadgeHit(at.X, at.Y) == null
-            && level.Picking.IsNear(worked, at, StrokeReach) && Around(shown.Grown(Aside)).Any(IsFree);
+            && (level.Picking.IsNear(worked, at, StrokeReach) || level.Picking.IsAmid(worked, at, GapReach)) && Around(shown.Grown(Aside)).Any(IsFree);
 
         bool OnMat(Vector2 at) => level.Picking.PickPart(at) is not { } touched || (!touched.inDevice && !IsOnBench(touched));
 

@@ -184,6 +184,16 @@ public sealed partial class Picking(Level level) : Topic(level)
             .Any(near => PickPart(near) is { } part && meant(part));
     }
 
+    /// <summary>Such a part shows on two opposite sides, within so many stage units of each: here is a gap in it.</summary>
+    public bool IsAmid(Func<Part, bool> meant, Vector2 at, float reach)
+    {
+        const float Step = 6;
+        const int Lines = 4;
+        return Enumerable.Range(0, Lines).Select(line => Maths.Direction(line * MathF.PI / Lines)).Any(way => Meets(way) && Meets(-way));
+
+        bool Meets(Vector2 way) => Enumerable.Range(1, (int)(reach / Step)).Any(step => PickPart(at + step * Step * way) is { } part && meant(part));
+    }
+
     /// <summary>A part that is ready, as near the finger as can be.</summary>
     Part? FreeNear(Vector2 at, Func<Part, bool> ready, float reach = float.PositiveInfinity)
     {

@@ -98,6 +98,9 @@ public sealed partial class Dirt
     /// <summary>More than specks is left, by the last <see cref="ShedSpecks"/>.</summary>
     public bool HasSmears => Measures.Rests.HasSmears;
 
+    /// <inheritdoc cref="DirtRests.AreSeen"/>
+    public bool RestIsSeen(Func<Vector3, Vector3, float> sees) => Measures.Rests.AreSeen(sees);
+
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();
 

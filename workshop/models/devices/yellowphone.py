@@ -24,6 +24,7 @@ YELLOW, RED = enamel(MUSTARD), enamel(BRICK, 'red enamel')
 LINING = plastic('#E9B94F', 'lining')
 ZINC = Material('zinc', '#A9B0B5', 0.55, metal=0.4)
 SATIN = BRASS.but(name='satin brass', metal=0.6, roughness=0.38)
+LIP = BELL_BRASS.but(name='bell lip')
 SLATE = Material('slate', '#6C7986', 0.5, metal=0.3)
 CORD = plastic('#CF4433', 'cord')
 WHITE = matt('#F4F1E0', 'print')
@@ -206,13 +207,14 @@ def ringer():
     outline = softened(union(arms + [stroke(BELLS, 0.6), rectangle(1.7, 1.4, at=(0, 2.45))]), 0.15, 0.25).simplify(0.012)
     frame = plate(outline - union(circle(0.13, peg) for peg in RINGER_PEGS), 0.1, IRON, under=0).at(z=FLOOR)
     gong = lathe([(1.03, -0.02), *arc((1.06, 0.82), 2, 90, steps=8), *arc((1, 0.76), 90, 0, steps=3)], BELL_BRASS, 36)
-    gong = gong.painted(SATIN, lambda centre, normal: normal.dot(centre) < -0.4)
+    # The steep lip is a mesh of its own: nobody should have to hunt for dust that hardly shows from above.
+    gong = gong.painted(LIP, lambda centre, normal: normal.z < 0.42).painted(SATIN, lambda centre, normal: normal.dot(centre) < -0.4)
     post = lathe([(0, 0), (0.26, 0), (0.24, 0.12), (0.11, 0.2), (0.11, 1.6), (0, 1.6)], STEEL, 16).at(z=FLOOR + 0.1)
     crown = washer(0.1, 0.28, 0.04, STEEL) + nut(0.36, 0.13).at(z=0.03) + rivet(0.12).at(z=0.16)
     bells = (post + gong.at(z=0.78) + crown.at(z=1.57)).at_each(BELLS)
     magnet = coil(0.4, 1.1, 9).at(z=-0.55).turn(y=90).at(0, 2.88, 0.46)
     yoke = box(0.09, 0.5, 0.8, STEEL, bevel=0.03).at(0.68, 2.88, FLOOR + 0.1).mirrored()
-    weight = cylinder(0.17, 0.6, BELL_BRASS, 0.12).at(z=-0.3).turn(y=90).at(0, 1.72, 0.95)
+    weight = cylinder(0.17, 0.6, LIP, 0.12).at(z=-0.3).turn(y=90).at(0, 1.72, 0.95)
     clapper = wire([(0, 2.42, FLOOR + 0.1), (0, 2.4, 0.6), (0, 2.2, 0.92), (0, 1.75, 0.95)], 0.045, STEEL) + weight
     return frame + bells + magnet + yoke + clapper + solder(0.1).aim((0, -1, 0.4)).at(*LEAD[0]) + loose_lead()
 
@@ -321,7 +323,7 @@ def terminals():
     return strip + group(lead(points, colour) for points, colour in runs)
 
 
-phone.part('base', ('Base', 'Đế máy'), base(), after=['board', 'bells', 'shell'], housing=True)
+phone.part('base', ('Base', 'Đế máy'), base(), after=['board', 'bells', 'shell'], housing=True, dirtSides=True)
 phone.part('board', ('Circuit board', 'Bo mạch'), circuit_board(), after=['bells'])
 # The lead takes no dust, as its mesh is replaced during the job.
 phone.part('bells', ('Bells', 'Bộ chuông'), ringer(), after=['shell'],
@@ -337,11 +339,13 @@ phone.part('handset', ('Handset', 'Ống nghe'), handset())
 phone.screws([(x, y, UNDERSIDE) for x, y, _ in BASE_SCREWS], holds='base', out=DOWN, solid=screw(0.6, 0.8))
 phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', after=['shell'], solid=screw(0.56, 0.32))
 
-phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.3, nodes=['bells.bell-brass', 'bells.satin-brass'])
+phone.clean('bells', 'brush', face='+y', view='+y', bothSides=True, tough=0.3, nodes=['bells.bell-brass'])
 # Where fingers and a kitchen have been, grease; inside, dust.
-phone.clean('wheel', 'sponge', look='Oil', face='+y', strength=1.5, res=512, tough=0.5)
+phone.clean('wheel', 'sponge', face='+y', strength=2, res=512, tough=0.5)
 phone.clean('shell', 'sponge', faces=['+y', '-x'], strength=1.5, res=512, tough=0.8)
-phone.clean('base', 'brush', face='+y', view='+y', bothSides=True, strength=1.5, res=512, tough=0.4, nodes=['base.lining'])
+# Two broad sides, and the first that is worth turning a part over.
+phone.clean('base', 'brush', faces=['+y', '-y'], bothSides=True, strength=1.5, res=512, tough=0.4,
+            nodes=['base.lining', 'base.underside', 'base.label'])
 phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'), game='rewire', dmgScale=0.45)
 phone.plan(role='tutorial', intro='flip, rewire', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)

@@ -9,6 +9,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
     const float SpeckSide = 0.05f;
 
+    /// <summary>Likewise: what glows over a square of this side catches the eye.</summary>
+    const float GlintSide = 0.02f;
+
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
 
@@ -66,6 +69,22 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         HasSmears = left > 0 && (!HasLittle || !Forgive(patches, all: left <= (inVain ? HardlyAny : Trifle)));
         dirt.Reach.Passes.Forget();
         return (hasForgiven || wiped) && Fade();
+    }
+
+    /// <summary>Some of what counts is seen, however thin it is: it glows.</summary>
+    /// <param name="sees">How squarely a place of the part is seen, by that and by the way its face looks; 0 where it isn't.</param>
+    public bool AreSeen(Func<Vector3, Vector3, float> sees)
+    {
+        if (measures.Zones.PreparePatches() is not { } patches)
+            return false;
+        float[] alpha = measures.Alpha();
+        float thin = Thin * 255 * dirt.Film, least = measures.Zones.WeightOf(GlintSide), seen = 0;
+        for (int texel = 0; texel < alpha.Length && seen < least; texel++)
+        {
+            if (alpha[texel] > thin && measures.mask[texel] && patches.LiesOnThePart(texel) && Openness(texel) is > 0 and var openness)
+                seen += measures.W(texel) * openness * sees(patches.PlaceOf(texel), patches.NormalOf(texel));
+        }
+        return seen >= least;
     }
 
     /// <summary>False when something stays that isn't forgiven.</summary>

@@ -98,6 +98,21 @@ public class HandRubbingTests
         Assert.InRange(Maths.Angle(stood, level.device.LocalRotation), 0, 1);
     });
 
+    /// <summary>Between the telephone's bells, where neither is near.</summary>
+    [Fact]
+    public void AStrokeThatBeginsInAGapOfThePartCleansIt() => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
+    {
+        var level = CleanBench.Open(1);
+        var part = level.Fetch("bells");
+        var (outline, stood, dirt) = (Outline(level), level.RepairBench.Bench().Rotation, level.Cleaning.BenchDirt!.Amount());
+        var gap = Enumerable.Range(0, Grid * Grid).Select(i => outline.Min + outline.Size * new Vector2(i % Grid, i / Grid) / Grid)
+            .Where(at => MathF.Abs(at.X - outline.Centre.X) < 0.15f * outline.Width && at.Y > outline.Centre.Y && level.Picking.PickPart(at) == null)
+            .First(at => !level.Picking.IsNear(near => near == part, at, 30));
+        MouseTests.Drag(gap, new Vector2(0.4f * outline.Width, -0.1f * outline.Height));
+        Assert.InRange(level.Cleaning.BenchDirt!.Amount(), 0, 0.95f * dirt);
+        Assert.InRange(Maths.Angle(stood, level.RepairBench.Bench().Rotation), 0, 1);
+    });
+
     static Rect Outline(Level level) => level.StageRectOf(Level.WorldBounds(level.RepairBench.benchPart!));
 
     static void Rub(Level level, Fingertip hand, Vector2 at)

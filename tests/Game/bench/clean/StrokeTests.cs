@@ -500,7 +500,7 @@ public class StrokeTests
     [Fact]
     public void WhoeverRubsOnWhereAllIsCleanIsToldWithinTwoSeconds() => Rig.Run(() =>
     {
-        var (level, hand) = BellsAtHand();
+        var (level, hand) = BaseAtHand();
         for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         for (int stroke = 0; stroke < 10; stroke++)
@@ -508,30 +508,27 @@ public class StrokeTests
         Assert.Equal((true, "DOUBLE-CLICK to flip the part"), (level.hud.HeadlineShown, level.hud.headline.Words));
     });
 
-    /// <summary>Both bells shine, while their backs are still dusty.</summary>
+    /// <summary>The telephone's base shines but for its corners, while its back is still dusty.</summary>
     [Fact]
     public void WhoeverTakesHalfAPartForCleanIsToldWithinTwoSeconds() => Rig.Run(new NoWindow(1280, 800), () =>
     {
-        var (level, hand) = BellsAtHand();
-        int[] way =
-        [
-            475, 316, 591, 327, 464, 359, 622, 369, 454, 401, 612, 411, 464, 433, 591, 454, 506, 475,
-            738, 316, 876, 327, 738, 359, 907, 369, 728, 401, 897, 411, 738, 433, 886, 454, 791, 475, 886, 369, 738, 348,
-            622, 274, 738, 274, 633, 306, 738, 316, 633, 338, 728, 359, 633, 380, 728, 401,
-        ];
-        foreach (int[] to in way.Chunk(2))
-            hand.Sweep(new Vector2(to[0], to[1]), 8);
+        var (level, hand) = BaseAtHand();
+        for (float row = -0.8f; row < 0.85f; row += 0.1f)
+        {
+            hand.Sweep(level.OnPart(-0.8f, row), 3);
+            hand.Sweep(level.OnPart(0.8f, row), 12);
+        }
         Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.16f, 0.7f);
         hand.LetGo();
         Rig.Seconds(2);
         Assert.Equal(("doubletap", "DOUBLE-CLICK to flip the part"), (Pointer.Pointing ? Pointer.Gesture : "", level.hud.headline.Words));
     });
 
-    static (Level, Fingertip) BellsAtHand()
+    static (Level, Fingertip) BaseAtHand()
     {
         var level = CleanBench.Open(1);
         Input.ReportMouseMove(new Vector2(5, 5));
-        level.RepairBench.ToBench(level.byId["bells"]).Play();
+        _ = level.Moves.Remove(level.byId["base"]);
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         return (level, level.TakeTool());
     }
@@ -606,7 +603,7 @@ public class StrokeTests
             layer.Wiping.Thin(texel, 1);
         layer.AmountChanged();
         MouseTests.Move(Touches.BareMat);
-        var stood = bench.Rotation = Maths.AngleAxis(45, level.world.cam.Node.Up) * bench.Rotation;
+        var stood = bench.Rotation = Maths.AngleAxis(150, level.world.cam.Node.Up) * bench.Rotation;
         Rig.Seconds(0.5);
         Assert.True(level.Cleaning.Turning.NothingHere);
         level.RepairBench.FlipBenchPart();

@@ -342,7 +342,9 @@ public class LessonTests
     public void APupilTurnsAPartOverOnlyOnceTheSideThatShowsIsClean() => Rig.Run(() =>
     {
         var level = MatBench.Open("yellowphone", 475, 844).TornDown();
-        level.Fetch("bells");
+        _ = level.Moves.Remove(level.byId["base"]);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
         Assert.Equal("drag", Asked());
         var hand = level.TakeTool();
         for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)

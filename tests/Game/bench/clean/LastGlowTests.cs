@@ -1,0 +1,32 @@
+namespace GameTests;
+
+/// <summary>What is left of the dirt glows. Whoever sees some of it isn't sent to another side.</summary>
+public class LastGlowTests
+{
+    /// <summary>Bells that are still dirty from below, and on a thin piece of a rim that shows from above, or not even there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WordsTellOfAnotherSideOnlyWhereNothingGlows(bool rimIsDirty) => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var task = FinishBench.TasksOf(1).Single(task => task.part == "bells");
+        (task.face, task.view, task.faces) = (null, null, ["+y", "-y"]);
+        task.nodes = ["*", "-bells.iron", "-bells.steel", "-bells.copper", "-bells.cream-plastic", "-yp-lead.cord"];
+        var level = CleanBench.Open(job: 1);
+        level.RepairBench.flipLessonDone = true;
+        var part = level.Fetch("bells");
+        var (layer, toPlayer) = (level.Cleaning.BenchDirt!, part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
+        var patches = layer.Measures.Zones.PreparePatches()!;
+        foreach (int texel in Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart))
+        {
+            var normal = patches.NormalOf(texel);
+            bool isRim = Vector3.Dot(normal, toPlayer) is > 0.3f and < 0.45f && normal.X > 0.6f;
+            if (Vector3.Dot(normal, toPlayer) > -0.8f && !(isRim && rimIsDirty))
+                layer.Wiping.Thin(texel, 1);
+        }
+        layer.AmountChanged();
+        Rig.Seconds(DirtySides.SaysAfter + 1);
+        Assert.True(level.Cleaning is { On: true, Turning.Glows: true });
+        Assert.Equal(!rimIsDirty, level.hud.HeadlineShown);
+    });
+}
