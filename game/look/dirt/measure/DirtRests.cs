@@ -6,8 +6,8 @@ namespace Velmora.Look;
 /// </summary>
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
-    /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
-    const float SpeckSide = 0.05f;
+    /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: a third of a small finger tip.</summary>
+    const float SpeckSide = 0.035f;
 
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
@@ -17,6 +17,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 
     /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
     const float LittleLeft = 0.1f, MostInSpecks = 0.025f;
+
+    /// <summary>With less than this left on the part, each pass takes so many times as much: the last of it is no hunt.</summary>
+    const float Loose = 0.16f, Looser = 3;
 
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;
@@ -28,7 +31,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     const float Thin = 1.5f;
 
     /// <summary>A film that was thinned glows as well, and is seen as if it were so many times as thick, up to a level.</summary>
-    const float Seen = 3, PlainToSee = 110;
+    const float Seen = 3, PlainToSee = 170;
 
     /// <summary>Where more than this share of the first dirt lies, no tool has been, and nothing goes but for specks.</summary>
     const float Untouched = 0.85f;
@@ -52,6 +55,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>So little is left that tools reach further down the walls.</summary>
     public bool HasLittle { get; private set; }
 
+    /// <summary>How much more easily the dirt comes off than it did at first.</summary>
+    public float Ease { get; private set; } = 1;
+
     public bool IsForgiven(int texel) => forgiven[texel];
 
     /// <summary>Looks at what is left, and lets the specks fade a little. False when nothing faded.</summary>
@@ -62,7 +68,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             return false;
         atFirst ??= [.. measures.Alpha()];
         float left = measures.Amount();
-        HasLittle = left <= LittleLeft;
+        (HasLittle, Ease) = (left <= LittleLeft, left <= Loose ? Looser : 1);
         HasSmears = left > 0 && (!HasLittle || !Forgive(patches, all: left <= (inVain ? HardlyAny : Trifle)));
         dirt.Reach.Passes.Forget();
         return (hasForgiven || wiped) && Fade();
