@@ -34,7 +34,29 @@ public sealed partial class Dirt
         if (png == null || Image.TryDecode(png, srgb: false) is not { } picture)
             return;
         var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Pixels);
-        for (int texel = 0; levels.Length == S * S && texel < levels.Length; texel++)
+        if (Fits(levels))
+            RubTo(levels);
+        picture.Destroy();
+    }
+
+    /// <summary>No texel is dirtier than it was painted, but for those of a layer that lay otherwise on its part.</summary>
+    bool Fits(ReadOnlySpan<Colour32> levels)
+    {
+        const float Forgiven = 0.02f;
+        if (levels.Length != S * S)
+            return false;
+        var (dirty, dirtier) = (0, 0);
+        for (int texel = 0; texel < levels.Length; texel++)
+        {
+            dirty += levels[texel].R > 0 ? 1 : 0;
+            dirtier += levels[texel].R > Colour.ToByte(Texels[texel].W) + 1 ? 1 : 0;
+        }
+        return dirtier <= Forgiven * dirty;
+    }
+
+    void RubTo(ReadOnlySpan<Colour32> levels)
+    {
+        for (int texel = 0; texel < levels.Length; texel++)
         {
             var (left, now) = (levels[texel].R / 255f, Texels[texel].W);
             // A level is kept to half a step, and dirt that nobody touched stays as it was painted.
@@ -42,7 +64,6 @@ public sealed partial class Dirt
                 Texels[texel] *= left / now;
             Wear!.Canvas.img.Pixels[InWear(texel)] = new Vector4(new Vector3(levels[texel].G / 255f), 1);
         }
-        picture.Destroy();
         layer.TouchAll();
         Wear!.Canvas.TouchAll();
         AmountChanged();

@@ -97,7 +97,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>Plans one that isn't shown: else the first would wait until its code is compiled.</summary>
     public void Rehearse()
     {
-        if (FinalePlans.For(level.data.key, FinalePlans.FinaleHash(level)) is not { } baked)
+        if (FinalePlans.For(level.data.key, exPlanHash) is not { } baked)
             return;
         var block = level.plan?.finale ?? new();
         var state = new ExplodeState(level, CurvesFrom(level.device.Rotation, block), block);

@@ -37,7 +37,7 @@ public sealed partial class PaintCoat
     }
 
     /// <summary>How all that can hide the part lay to it when the samples were found.</summary>
-    List<(MeshRenderer renderer, Matrix4x4 place)> sampledAt = [];
+    List<(MeshCollider solid, Matrix4x4 place)> sampledAt = [];
 
     /// <summary>What has moved since the coat was made may show, or hide, other places. Mostly nothing has, and the search takes a whole frame.</summary>
     public void Refresh()
@@ -54,7 +54,7 @@ public sealed partial class PaintCoat
         if (!anyPaint)
             SetBox();
         var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
-        var solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))), forWorker: false);
+        var solid = Rays.Snapshot(Solids(), forWorker: false);
         if (part == null)
         {
             samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, kept)];
@@ -62,32 +62,37 @@ public sealed partial class PaintCoat
         }
 
         partBox = BoxOf(meshes) ?? RootBox();
-        List<Sample> found = [];
-        foreach (int side in Enumerable.Range(0, SIDES.Length).Where(side => sideOnly < 0 || side == sideOnly))
+        for (int side = 0; side < SIDES.Length; side++)
         {
             var (u, v) = TileAxes(side);
             step3[side] = MathF.Max(partBox.Size[u], partBox.Size[v]) / SAMPLE_N;
             stepPx[side] = step3[side] * invS[AxisOf(side)] * T;
             cellArea[side] = partBox.Size[u] * partBox.Size[v] / (SAMPLE_N * SAMPLE_N);
-            found.AddRange(SampleSide(solid, partBox, side, SAMPLE_N, kept));
         }
+        var onSides = new Sample[SIDES.Length][];
+        Parallel.For(0, SIDES.Length, side =>
+            onSides[side] = sideOnly < 0 || side == sideOnly ? [.. SampleSide(solid, partBox, side, SAMPLE_N, kept)] : []);
+        List<Sample> found = [.. onSides.SelectMany(on => on)];
         if (sideOnly < 0 && Paint3D)
             found.AddRange([.. SampleAslant(solid, found, kept)]);
         samples = [.. found];
         BuildNear();
     }
 
-    List<(MeshRenderer renderer, Matrix4x4 place)> Places()
+    /// <summary>What hides the paint from the eye. Glass doesn't, nor does what is only light, such as the ring round an empty hole.</summary>
+    IEnumerable<MeshCollider> Solids() => CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material)));
+
+    List<(MeshCollider solid, Matrix4x4 place)> Places()
     {
         var toRoot = ToRoot;
-        return [.. Shown(root).Select(renderer => (renderer, renderer.Node.LocalToWorld * toRoot))];
+        return [.. Solids().Select(solid => (solid, solid.Node.LocalToWorld * toRoot))];
     }
 
     bool StandsAsSampled()
     {
         const float Still = 0.001f;
         var (now, least) = (Places(), Still * extent.Largest);
-        return now.Count == sampledAt.Count && now.Zip(sampledAt).All(pair => pair.First.renderer == pair.Second.renderer
+        return now.Count == sampledAt.Count && now.Zip(sampledAt).All(pair => pair.First.solid == pair.Second.solid
             && Vector3.Distance(pair.First.place.Translation, pair.Second.place.Translation) < least
             && Vector3.Distance(Vector3.TransformNormal(Vector3.One, pair.First.place), Vector3.TransformNormal(Vector3.One, pair.Second.place)) < Still);
     }

@@ -36,7 +36,7 @@ public sealed partial class PaintCoat
         if (solid != null && solidAt == root.LocalToWorld)
             return solid;
         solidAt = root.LocalToWorld;
-        return solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))), forWorker: false);
+        return solid = Rays.Snapshot(Solids(), forWorker: false);
     }
 
     /// <summary>
@@ -170,30 +170,15 @@ public sealed partial class PaintCoat
     /// <summary>What no side shows straight, such as the roof under a handset, but anybody sees who turns the device a little.</summary>
     IEnumerable<Sample> SampleAslant(RaySnapshot solid, List<Sample> straight, ILookup<(int, int, int), Sample> kept)
     {
-        const int N = 32;
-        const float Faces = 0.35f;
-        var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
-        var (seen, ways) = (new Dictionary<(int side, (int, int, int)), Sample>(), new Dictionary<(int side, (int, int, int)), int>());
-        foreach (var (i, way) in Aslant.Index())
+        var looks = new (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions)[Aslant.Length];
+        Parallel.For(0, looks.Length, i => looks[i] = LookFrom(solid, Aslant[i]));
+        var (seen, ways) = (new Dictionary<(int, (int, int, int)), Sample>(), new Dictionary<(int, (int, int, int)), int>());
+        foreach (var (i, look) in looks.Index())
         {
-            var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
-            var (up, inward) = (Vector3.Cross(right, way), -Vector3.TransformNormal(way, fromRoot));
-            foreach (var hit in Hits(solid, N, inward, share => Vector3.Transform(
-                partBox.Centre + extent.Length() * way + radius * ((2 * share.X - 1) * right + (2 * share.Y - 1) * up), fromRoot)))
-            {
-                if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
-                    continue;
-                var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
-                normal = Vector3.Dot(normal, way) < 0 ? -normal : normal;
-                if (Vector3.Dot(normal, way) < Faces)
-                    continue;
-                var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
-                if (IsSteepInside(normal, AxisOf(side), at))
-                    continue;
-                seen.TryAdd((side, Cell(at, Step(side))),
-                    new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
-                ways[Region(side, at)] = ways.GetValueOrDefault(Region(side, at)) | (1 << i);
-            }
+            foreach (var (place, sample) in look.seen)
+                seen.TryAdd(place, sample);
+            foreach (var region in look.regions)
+                ways[region] = ways.GetValueOrDefault(region) | (1 << i);
         }
 
         float edge = 1.4f * MathF.Max(step3.Max(), KEEP_CELL);
@@ -205,10 +190,36 @@ public sealed partial class PaintCoat
                 continue;
             yield return Keep(kept, sample);
         }
-
-        float Step(int side) => MathF.Max(step3[side], KEEP_CELL);
-
-        // A ray doesn't meet each place from each direction.
-        (int, (int, int, int)) Region(int side, Vector3 at) => (side, Cell(at, 2 * Step(side)));
     }
+
+    /// <summary>What of the paint one direction shows: a sample for each cell, and the regions round them.</summary>
+    (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions) LookFrom(RaySnapshot solid, Vector3 way)
+    {
+        const int N = 32;
+        const float Faces = 0.35f;
+        var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
+        var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
+        var (up, inward) = (Vector3.Cross(right, way), -Vector3.TransformNormal(way, fromRoot));
+        var (seen, regions) = (new Dictionary<(int, (int, int, int)), Sample>(), new HashSet<(int, (int, int, int))>());
+        foreach (var hit in Hits(solid, N, inward, share => Vector3.Transform(
+            partBox.Centre + extent.Length() * way + radius * ((2 * share.X - 1) * right + (2 * share.Y - 1) * up), fromRoot)))
+        {
+            if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
+                continue;
+            var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
+            normal = Vector3.Dot(normal, way) < 0 ? -normal : normal;
+            if (Vector3.Dot(normal, way) < Faces)
+                continue;
+            var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
+            if (IsSteepInside(normal, AxisOf(side), at))
+                continue;
+            seen.TryAdd((side, Cell(at, MathF.Max(step3[side], KEEP_CELL))),
+                new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
+            regions.Add(Region(side, at));
+        }
+        return (seen, regions);
+    }
+
+    /// <summary>A ray doesn't meet each place from each direction, so places are told apart more coarsely than samples.</summary>
+    (int side, (int, int, int) cell) Region(int side, Vector3 at) => (side, Cell(at, 2 * MathF.Max(step3[side], KEEP_CELL)));
 }

@@ -129,19 +129,29 @@ public sealed partial class PaintCoat
     Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
     Matrix4x4 FromRoot => Mirror * root.LocalToWorld;
 
-    /// <summary>Makes a coat for a box and lets it go, so that the first real one doesn't wait for the compiler.</summary>
+    /// <summary>Makes a coat for a box beside another and lets it go, so that the first real one doesn't wait for the compiler.</summary>
     public static void Rehearse()
     {
-        var (root, material) = (new Node("coat rehearsal"), new Material(DeviceLook.Shader));
-        var (box, mesh) = (new Node("box", root), Primitives.Cube.Copy());
-        box.Add(new MeshRenderer(mesh, material));
-        box.Add(new MeshCollider { Mesh = mesh });
-        var coat = new PaintCoat(root, MainColour(root, material) ?? material, [0], [box], SIDES[0], 64, box, widen: true, sameOnly: false);
+        var (root, mesh) = (new Node("coat rehearsal"), Primitives.Cube.Copy());
+        Material[] materials = [new(DeviceLook.Shader), new(DeviceLook.Shader)];
+        materials[1].Set(LookIds.BaseColor, Colour.Black);
+        List<Node> boxes = [];
+        foreach (var material in materials)
+        {
+            var box = new Node("box", root) { LocalPosition = 2 * boxes.Count * Vector3.UnitX };
+            box.Add(new MeshRenderer(mesh, material));
+            box.Add(new MeshCollider { Mesh = mesh });
+            boxes.Add(box);
+        }
+        var coat = new PaintCoat(
+            root, MainColour(root, materials[0]) ?? materials[0], [0], boxes, SIDES[0], 64, boxes[0], widen: true, sameOnly: false);
+        coat.Refresh();
         coat.BuildDepth();
         coat.Dispose();
         root.DestroyNow();
-        material.Destroy();
         mesh.Destroy();
+        foreach (var material in materials)
+            material.Destroy();
     }
 
     public static Vector3 FaceDir(string? f) => SideDirs[Array.IndexOf(SIDES, f) is >= 0 and var side ? side : 5];

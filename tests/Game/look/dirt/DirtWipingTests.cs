@@ -65,6 +65,28 @@ public class DirtWipingTests
         Assert.Equal(below, dirt.Probe.StudioDirtByFacing(Vector3.Up).away);
     }, switches.Split(' '));
 
+    [Fact]
+    public void HalfDoneCleaningComesBackOnlyOnALayerThatLiesAsItDid() => Rig.Run(() =>
+    {
+        Dirt Plate(int cell)
+        {
+            var dirt = On(Part(Primitives.Cube, new Vector3(4, 0.1f, 3)));
+            dirt.faceCell = cell;
+            return Built(dirt);
+        }
+
+        var rubbed = Plate(0);
+        Stroke(rubbed, Vector3.Up, new Vector3(-2, 0.05f, 0), new Vector3(2, 0.05f, 0), 0.7f);
+        Assert.InRange(rubbed.Amount(), 0.2f, 0.9f);
+        byte[] picture = rubbed.RubbedPng()();
+
+        var (same, other) = (Plate(0), Plate(1));
+        same.RecallRubbed(picture);
+        other.RecallRubbed(picture);
+        Assert.Equal(rubbed.Amount(), same.Amount(), 0.02f);
+        Assert.Equal(1, other.Amount());
+    });
+
     [Theory]
     [InlineData("", false)]
     [InlineData("-oldwipe", false)]
