@@ -83,8 +83,6 @@ public class HandRubbingTests
                 level.Cleaning.Turning.AutoTurnDirty();
             Rig.Seconds(0.1);
         }
-        // The last turn was for the rest of the dirt, and not the hand's.
-        level.Cleaning.Turning.StopTurning();
         Clock.FixedStep = 1f / rate;
         var (part, faced) = (level.RepairBench.benchPart, level.RepairBench.Bench().Rotation);
         for (int stroke = 0; stroke < 3; stroke++)

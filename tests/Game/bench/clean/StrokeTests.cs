@@ -517,11 +517,11 @@ public class StrokeTests
         [
             475, 316, 591, 327, 464, 359, 622, 369, 454, 401, 612, 411, 464, 433, 591, 454, 506, 475,
             738, 316, 876, 327, 738, 359, 907, 369, 728, 401, 897, 411, 738, 433, 886, 454, 791, 475, 886, 369, 738, 348,
-            622, 274, 738, 274, 633, 306, 738, 316, 633, 338, 728, 359,
+            622, 274, 738, 274, 633, 306, 738, 316, 633, 338, 728, 359, 633, 380, 728, 401,
         ];
         foreach (int[] to in way.Chunk(2))
             hand.Sweep(new Vector2(to[0], to[1]), 8);
-        Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.16f, 0.7f);
+        Assert.InRange(Cleaning.ShownLeft(level.Cleaning.BenchDirt!), 0.15f, 0.7f);
         hand.LetGo();
         Rig.Seconds(2);
         Assert.Equal(("doubletap", "DOUBLE-CLICK to flip the part"), (Pointer.Pointing ? Pointer.Gesture : "", level.hud.headline.Words));
