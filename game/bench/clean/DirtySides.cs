@@ -101,7 +101,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>
     /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
     /// </summary>
-    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) == 0
+    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) < Unseen
         && (layer.DirtySide() is not { } side || Vector3.Dot(side, ToCamPart(level.RepairBench.benchPart!)) > 0.9f);
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>

@@ -6,8 +6,8 @@ namespace Velmora.Look;
 /// </summary>
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
-    /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: a third of a small finger tip.</summary>
-    const float SpeckSide = 0.035f;
+    /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
+    const float SpeckSide = 0.05f;
 
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
@@ -31,7 +31,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     const float Thin = 1.5f;
 
     /// <summary>A film that was thinned glows as well, and is seen as if it were so many times as thick, up to a level.</summary>
-    const float Seen = 3, PlainToSee = 170;
+    const float Seen = 3, PlainToSee = 110;
 
     /// <summary>Where more than this share of the first dirt lies, no tool has been, and nothing goes but for specks.</summary>
     const float Untouched = 0.85f;
