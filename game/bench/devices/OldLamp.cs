@@ -103,9 +103,10 @@ public sealed partial class OldLamp(Level level) : DeviceScript(level)
         lampOn = lampPowered = true;
     }
 
-    /// <summary>Nobody should be handed a dark lamp, even if the player has just switched it off.</summary>
+    /// <summary>Nobody should be handed a dark lamp, even if the player has just switched it off. The socket stays in the shop.</summary>
     public override void GoHome()
     {
+        tw.Wait(Bench.Finale.Packed).Then(() => level.device.FindDeep(PowerShow.Name)?.Active = false);
         (lampOn, lampLitAt) = (true, level.time - 1);
         TickLamp();
     }

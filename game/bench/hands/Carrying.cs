@@ -171,7 +171,7 @@ public sealed class Carrying(Level level) : Topic(level)
         var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
         // A seat on the far side would draw the part out of sight.
         if (near && level.Sight.SeatFaces(part))
-            goal = DrawnToSeat(part, goal);
+            goal = level.Moves.OnStage(part, DrawnToSeat(part, goal), level.Moves.SeatRoom(part));
         // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
         dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
         Level.Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
@@ -228,6 +228,7 @@ public sealed class Carrying(Level level) : Topic(level)
         TwinSeat(part);
         bool pulled = dragFromDevice, hovered = dragNear, onDevice = OnDevice(CarriedCentre(part));
         // Once it is no longer carried, it lies before the device itself.
+        bool onItsBase = level.Rebuilding && Input.ByMouse && OnWhatGoesFirst(part);
         bool near = level.Rebuilding && (onDevice || (Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null));
         LetGo();
 
@@ -235,7 +236,8 @@ public sealed class Carrying(Level level) : Topic(level)
         if (((hovered || !pulled) && PutBack(part, pulled)) || FitCarried(part, pulled))
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
-        bool refused = (level.Rebuilding || level.Order.MayPutBack(part)) && ((onDevice && Input.ByMouse) || OverHome(part, tight: true)) && !level.Order.MayGoIn(part);
+        bool refused = (level.Rebuilding || level.Order.MayPutBack(part)) && !level.Order.MayGoIn(part)
+            && ((onDevice && Input.ByMouse) || onItsBase || OverHome(part, tight: true));
         if (refused)
             _ = level.Refusals.Answer(part, Asked.Fit);
         else if (near && level.Order.MayGoIn(part))
@@ -256,6 +258,10 @@ public sealed class Carrying(Level level) : Topic(level)
         hud.Answer(Lang.T("Bench/Its_Place_Lights_Up", "Its place lights up"), SeatGhosts.MissedSeconds);
         level.Refusals.SaidUntil(moved => moved == part);
     }
+
+    /// <summary>Whoever lets a board go on the case that still lies on the mat wants it in there.</summary>
+    bool OnWhatGoesFirst(Part part) => level.Order.FirstToFit(part) is { } first && CarriedCentre(part) is var at
+        && level.Picking.FirstHit(at.X, at.Y, other => other == first) != null;
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
 

@@ -29,10 +29,10 @@ public sealed partial class Moves
             .With(level.StageRectOf(part, to));
 
     /// <summary>The same between a seat and what lies before it: all of the stage.</summary>
-    Rect SeatRoom(Part part) => new Rect(0, 0, world.w, world.h).With(level.StageRectOf(part, level.DeviceXf(part, approach: false)));
+    public Rect SeatRoom(Part part) => new Rect(0, 0, world.w, world.h).With(level.StageRectOf(part, level.DeviceXf(part, approach: false)));
 
     /// <summary>In a wide window a device reaches up to its edge, and would drop its parts outside. A tall one has room above and below.</summary>
-    Xf OnStage(Part part, Xf pose, Rect room) => world.Wide ? KeptInSight(part, pose, room) : pose;
+    public Xf OnStage(Part part, Xf pose, Rect room) => world.Wide ? KeptInSight(part, pose, room) : pose;
 
     /// <summary>
     /// The pose, moved level until the part shows within the room. High above its place on the mat, a part would show far above it.

@@ -146,6 +146,7 @@ public sealed partial class Moves(Level level) : Topic(level)
             TurnToReceive(part);
         part.inDevice = true;
         using var lease = part.Take();
+        level.View.PartComes(part);
         if (part.screw)
             level.Errands.Renew();
         LeaveMat(part);

@@ -101,6 +101,7 @@ public sealed partial class Hints
     /// <summary>Whoever goes on with another part than the one that is hinted has no more use for the hint. Who has asked for several has a plan.</summary>
     public void NoteMove(Part part)
     {
+        inVain = 0;
         if (hinted is [var one] && one != part)
             StopButtonHint();
     }

@@ -3,6 +3,9 @@ namespace Velmora.Bench;
 // Which part the next move is about.
 public sealed partial class Hints
 {
+    /// <summary>The rank of a part that may go in, before any screw.</summary>
+    const int Fitting = 2;
+
     /// <summary>The part that the next move is about, other than those to skip. The ticks ask, so it allocates nothing.</summary>
     public Part? FindHintPart(List<Part>? skip = null)
     {
@@ -18,7 +21,23 @@ public sealed partial class Hints
             if (skip?.Contains(part) != true && HintRank(part) is var rank && rank > bestRank)
                 (best, bestRank) = (part, rank);
         }
-        return best;
+        return best is { screw: false, inDevice: false } && bestRank == Fitting ? HoleInView(best, skip) ?? best : best;
+    }
+
+    /// <summary>
+    /// A mouse fills the holes that face it. So while the part's place is on another side, what comes next is a screw whose hole shows.
+    /// </summary>
+    Part? HoleInView(Part part, List<Part>? skip)
+    {
+        if (!Input.ByMouse || level.Sight.SeatFaces(part))
+            return null;
+        foreach (var screw in level.parts)
+        {
+            if (screw.screw && skip?.Contains(screw) != true && level.Order.CanInstall(screw) && level.Marks.Ghosts.HoleShown(screw)
+                && level.Marks.Ghosts.HoleShows(screw))
+                return screw;
+        }
+        return null;
     }
 
     /// <summary>
@@ -31,7 +50,7 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return !level.Assembling || !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
+            return !level.Assembling || !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : Fitting;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.

@@ -15,6 +15,9 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Seconds of one pulse.</summary>
     const float PulseSeconds = 1.6f;
 
+    /// <summary>Seconds of calm after which whoever works in vain is shown the next part, and those until it is shown again.</summary>
+    const float LookSeconds = 2.5f, ShownAgainAfter = 12;
+
     /// <summary>Set by the lessons: shows the parts that are in the way, for so many seconds.</summary>
     public Action<IReadOnlyList<Part>, float>? onDriverTip;
 
@@ -40,6 +43,20 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float hintIdle { get; private set; }
     public float idleHintAt { get; private set; }
     public float idleBlinkUntil { get; private set; } = -1;
+
+    /// <summary>
+    /// The player's seconds since a part last came or went, while the device is there to be worked on. A mouse looks round and clicks about
+    /// without cease, so the calm that a blink waits for would never come.
+    /// </summary>
+    float inVain;
+
+    /// <summary>The blink is for who has worked on in vain: plain to see, and longer.</summary>
+    bool blinksPlainly;
+
+    /// <summary>The player has long done nothing, or has long done nothing that helped and now looks.</summary>
+    public bool BlinkDue => hintIdle >= IDLE_BLINK || (hintIdle >= LookSeconds && InVain);
+
+    bool InVain => Input.ByMouse && inVain >= IDLE_BLINK;
 
     /// <summary>The part glows as the answer to a wrong move: at full strength, and whatever the player holds meanwhile.</summary>
     public bool answering { get; private set; }
@@ -124,13 +141,17 @@ public sealed partial class Hints(Level level) : Topic(level)
             level.Hands.PointPart(part, 5);
     }
 
-    /// <summary>One pulse, and no sweep.</summary>
+    /// <summary>One pulse, and no sweep. Who has worked in vain gets three, and a light that runs over the part.</summary>
     public void StartIdleBlink()
     {
         if (IdleTarget() is not var (part, byGhost) || (Level.HasIssue(part) && !part.inDevice))
             return;
-        (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
-        (idleSweepAt, idleBlinkUntil) = (level.time + 99, level.time + PulseSeconds);
+        (idleHinted, idleHintGhost, idleHintAt, blinksPlainly) = (part, byGhost, level.time, InVain);
+        (idleSweepAt, idleBlinkUntil) = (level.time + (blinksPlainly ? 0 : 99), level.time + PulseSeconds * (blinksPlainly ? 3 : 1));
+        inVain = MathF.Min(inVain, IDLE_BLINK - ShownAgainAfter);
+        // From here the device may look finished: then a hand shows which way to turn it.
+        if (blinksPlainly && level.Sight.IsHidden(part))
+            level.Refusals.Sought = part;
     }
 
     /// <summary>A screw that is to go back is shown by its hole.</summary>
@@ -150,7 +171,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         foreach (var other in alsoHinted)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
-        (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
+        (idleHinted, idleHintGhost, idleBlinkUntil, blinksPlainly, answering, Outlines.HintGain) = (null, false, -1, false, false, 1);
         pointedOut.until = MathF.Min(pointedOut.until, level.time);
     }
 
@@ -165,13 +186,14 @@ public sealed partial class Hints(Level level) : Topic(level)
         bool calm = HintCalm && !level.AnyBusy;
         idleSweep.Tick(calm);
         nextSweep.Tick(calm);
+        inVain = level.AtDevice ? inVain + View.HandTime(dt) : 0;
         if (!(calm || answering) || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
         {
             NoteInput();
             return;
         }
         if (!level.Lock.InputLocked)
-            hintIdle += dt;
+            hintIdle += View.HandTime(dt);
         // What the player looks for may lie behind the enlarged device.
         if (hintIdle > IDLE_HINT && level.View.LooksClosely && HintPart() is { } sought)
             level.View.StepBackFor(sought);
@@ -187,7 +209,7 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     void PulseIdleHint(Part part)
     {
-        var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn || answering ? 1 : 0.4f);
+        var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn || answering || blinksPlainly ? 1 : 0.4f);
         // What is read of now must be found now.
         if (answering)
             pulse = MathF.Max(pulse, 0.5f);

@@ -30,10 +30,18 @@ public sealed partial class View
             Recenter();
     }
 
-    /// <summary>From now on the device turns about what is left of it, which moves nothing, and comes home if that is far aside.</summary>
-    public void Recenter()
+    /// <summary>The same for a part that goes in: the device comes home under it, and not when the hand is already at the next one.</summary>
+    public void PartComes(Part part)
     {
-        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.parts.Exists(Holds)
+        if (world.Wide && !part.screw)
+            Recenter(part);
+    }
+
+    /// <summary>From now on the device turns about what is left of it, which moves nothing, and comes home if that is far aside.</summary>
+    /// <param name="coming">It counts as being in its seat already.</param>
+    public void Recenter(Part? coming = null)
+    {
+        if (level.phase != Phase.Work || level.RepairBench.benchPart != null || level.parts.Exists(part => part != coming && Holds(part))
             || level.SeatsBox(part => part.inDevice) is not { } seats)
             return;
         var centre = (level.CentreBox(inDeviceOnly: true) ?? seats).Centre;
@@ -70,7 +78,7 @@ public sealed partial class View
     }
 
     /// <summary>A part that has gone in is cut off by the picture's side.</summary>
-    bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part.inDevice
+    bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part is { inDevice: true, busy: false }
         && level.StageRectOf(Level.WorldBounds(part)) is var box && (box.Min.X < Rim || box.Max.X > world.w - Rim));
 
     void TickHome(float dt)

@@ -86,7 +86,7 @@ public sealed partial class View
     }
 
     /// <summary>Where pictures take long, the bench's own clock falls behind the hand.</summary>
-    static float HandTime(float dt)
+    public static float HandTime(float dt)
     {
         const float LongestPicture = 0.35f;
         return MathF.Max(dt, MathF.Min(Engine.Clock.UnscaledDelta, LongestPicture));

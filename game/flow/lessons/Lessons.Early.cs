@@ -21,12 +21,10 @@ public sealed partial class Lessons
     bool benchFlipOn;
 
     bool zoomTaught, zoomOn;
-    int zoomTaps0;
+    int zoomTaps0, zoomOut0;
 
-    /// <summary>
-    /// When the zoom lesson began, in the job's seconds and in milliseconds; the zoom then, and as the lesson last set it.
-    /// </summary>
-    float zoomAt, zoomT0, zoomZ0, zoomSet;
+    /// <summary>When the zoom lesson began, in milliseconds; the zoom then, and as the lesson last set it.</summary>
+    float zoomT0, zoomZ0, zoomSet;
 
     bool lampSwitchHand;
     float bulbReadyAt = -1;
@@ -123,8 +121,9 @@ public sealed partial class Lessons
             return;
         }
 
-        bool zoomed = MathF.Abs(L.View.zoom - zoomSet) > 0.0001f || L.Hands.Pinching;
-        if (zoomed || L.Hands.LessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
+        // With a mouse whoever works on has read it, and the device grows back while the hand is still busy with what came off.
+        bool zoomed = MathF.Abs(L.View.zoom - zoomSet) > 0.0001f || L.Hands.Pinching, worksOn = Input.ByMouse && L.Order.TornOut > zoomOut0;
+        if (zoomed || worksOn || L.Hands.LessonDowns - zoomTaps0 > 3 || Level.Now - zoomT0 > 13_000 || L.phase != Phase.Work || L.lost)
         {
             zoomOn = Hints.lessonHoldStill = false;
             Pointer.PinchHint(null);
@@ -151,7 +150,7 @@ public sealed partial class Lessons
         Save.SetTip(ZoomKey);
         FtueLog.Step("tutorial_zoom");
         zoomTaught = zoomOn = Hints.lessonHoldStill = true;
-        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.Hands.LessonDowns, L.time, Level.Now, L.View.zoom, L.View.zoom);
+        (zoomTaps0, zoomOut0, zoomT0, zoomZ0, zoomSet) = (L.Hands.LessonDowns, L.Order.TornOut, Level.Now, L.View.zoom, L.View.zoom);
     }
 
     void TickLampTip(OldLamp lamp)

@@ -109,7 +109,7 @@ public sealed partial class Lessons
             if (early && !Hints.answering)
                 Hints.NoteInput();
         }
-        else if (!early && Hints.hintIdle >= Hints.IDLE_BLINK)
+        else if (!early && Hints.BlinkDue)
         {
             Hints.StartIdleBlink();
         }

@@ -47,6 +47,7 @@ public class ToyTests
     [InlineData("bellclock")]
     [InlineData("brickgame")]
     [InlineData("airfryer")]
+    [InlineData("dinorobot")]
     public void AFinishedDeviceAnswersEachTapAndEndsAsItWas(string key) => Rig.Run(() =>
     {
         var level = Finished(key);
@@ -64,14 +65,15 @@ public class ToyTests
             for (int frame = 0; frame < 120; frame++)
             {
                 Rig.Frames();
-                moved = MathF.Max(moved, Vector3.Distance(rest.part, Pose().part) + Vector3.Distance(rest.size, Pose().size));
+                moved = MathF.Max(moved,
+                    Vector3.Distance(rest.part, Pose().part) + Vector3.Distance(rest.place, Pose().place) + Vector3.Distance(rest.size, Pose().size));
             }
             Assert.True(moved > 0 || touched.Id == level.Finale.Show?.TouchScreen, $"{touched} doesn't answer");
             Assert.Equal(rest, Pose());
             answered++;
 
             (Vector3 part, Vector3 place, Quaternion turn, Vector3 size) Pose() =>
-                (touched.obj.LocalPosition, level.inner.LocalPosition, level.inner.LocalRotation, level.inner.LocalScale);
+                (touched.obj.LocalPosition, level.device.Position + level.inner.LocalPosition, level.inner.LocalRotation, level.inner.LocalScale);
         }
         Assert.True(answered > 0);
         Assert.DoesNotContain(Rig.Lines, line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]"));

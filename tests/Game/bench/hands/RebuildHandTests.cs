@@ -2,14 +2,16 @@ using static GameTests.MouseTests;
 
 namespace GameTests;
 
-/// <summary>A mouse puts the third job's lamp together again, with its lessons and in the window as it opens.</summary>
+/// <summary>A mouse puts a device together again, most often the third job's lamp, with its lessons and in the window as it opens.</summary>
 public class RebuildHandTests
 {
     static BenchWorld World => BenchGame.Instance!.World;
 
-    static void Run(Action<Level> test) => Rig.Run(new NoWindow(1280, 800), () =>
+    static void Run(Action<Level> test) => Run(2, test);
+
+    static void Run(int job, Action<Level> test) => Rig.Run(new NoWindow(1280, 800), () =>
     {
-        var level = Pupil.Launch(2, mouse: true);
+        var level = Pupil.Launch(job, mouse: true);
         Rig.Seconds(3);
         Input.ReportWheel(1);
         Rig.Seconds(1);
@@ -55,6 +57,58 @@ public class RebuildHandTests
         Carry(level, arm, OnLamp(level).MaxBy(at => Vector2.Distance(at, seat)));
         Rig.Seconds(0.5);
         Assert.Equal((false, "Its place lights up", true), (arm.inDevice, level.hud.headline.Words, level.Hints.Ghosts.Shows(arm)));
+    });
+
+    /// <summary>The telephone's base still lies on the mat, and whoever lets its board go there wants it in.</summary>
+    [Fact]
+    public void APartLetGoOnWhatGoesFirstIsShownThat() => Run(1, level =>
+    {
+        var (board, first) = (level.byId["board"], level.byId["base"]);
+        level.Moves.Remove(first).Play();
+        Rig.Seconds(2);
+        Carry(level, board, World.Project(Level.WorldBounds(first).Centre));
+        Rig.Seconds(1.2);
+        Assert.Equal((false, first, true), (board.inDevice, level.Hints.idleHinted, first.Glows()));
+        Assert.Equal("Base first", level.hud.headline.Words);
+    });
+
+    /// <summary>From its underside the telephone shows four empty holes, and the handset's place is on top.</summary>
+    [Fact]
+    public void WhatIsAskedForNextIsInView() => Run(1, level =>
+    {
+        foreach (var part in level.Order.RemovalOrder().AsEnumerable().Reverse().Where(static part => !part.screw && part.Id != "handset"))
+            level.Moves.Install(part).Play();
+        Rig.Seconds(2);
+        foreach (bool below in (bool[])[false, true])
+        {
+            var side = level.Marks.Ghosts.ghosts.Keys.First(level.Order.CanInstall).outDir;
+            level.View.TurnOutToCam(below ? side : -side, 0.3f, 0.95f).Play();
+            Rig.Seconds(0.5);
+            Assert.Equal(below, level.Hints.HintPart()!.screw);
+        }
+    });
+
+    /// <summary>
+    /// The dinosaur looks finished, and one screw is left, for its far side. The player turns it a little this way and that, and never rests for long.
+    /// </summary>
+    [Fact]
+    public void WhoLooksAboutInVainIsShownWhatComesNext() => Run(16, level =>
+    {
+        var last = level.byId["hipR"];
+        foreach (var part in level.Order.RemovalOrder().AsEnumerable().Reverse().Where(part => !part.inDevice && part != last))
+            level.Moves.Install(part).Play();
+        level.View.TurnOutToCam(-last.outDir, 0.3f, 0.95f).Play();
+        Rig.Seconds(1);
+        for (int second = 0; second < 42; second += 2)
+        {
+            Assert.Null(level.Hints.idleHinted);
+            Drag(new Vector2(1000, 250), new Vector2(second % 4 == 0 ? 60 : -60, 0));
+            Rig.Seconds(2);
+        }
+        Rig.Until(() => level.Hints.idleHinted != null, seconds: 4);
+        Assert.Equal(last, level.Hints.idleHinted);
+        Rig.Seconds(2);
+        Assert.True(Pointer.Pointing && Pointer.Gesture is "turn" or Pointer.RightTurn, Pointer.Gesture);
     });
 
     /// <summary>The lesson on zooming is up.</summary>

@@ -1,6 +1,8 @@
 namespace Velmora.Bench;
 
-/// <summary>The dinosaur roars with a snapping jaw, and stomps four times. Whoever then touches its head is roared at.</summary>
+/// <summary>
+/// The dinosaur roars with a snapping jaw, and stomps four times. Whoever then touches its head is roared at, and wherever it is touched, it stomps.
+/// </summary>
 public sealed class DinoShow(Level level) : DeviceShow(level)
 {
     const float Stride = 0.4f, RoarSeconds = 1.1f;
@@ -9,27 +11,36 @@ public sealed class DinoShow(Level level) : DeviceShow(level)
 
     public override float Touched(Part part)
     {
-        if (part.Id is not ("jaw" or "head"))
-            return 0;
-        _ = Roar();
-        return RoarSeconds;
+        bool roars = part.Id is "jaw" or "head";
+        if (roars)
+            _ = Roar();
+        _ = Stomp(2);
+        return roars ? RoarSeconds : 2 * Stride;
     }
 
     protected override async TweenTask Play()
     {
         await Wait(0.4f);
         await Roar();
+        await Stomp(4);
+    }
 
+    async TweenTask Stomp(int times)
+    {
         var (stand, landed) = (level.device.Position, false);
-        await ShowLoop(4 * Stride, (t, _, _) =>
+        await ShowLoop(times * Stride, (t, _, _) =>
         {
+            // Its owner takes it along in the middle of a step.
+            if (level.Finale.Toy.Gone)
+                return;
             float phase = Maths.Repeat(t / Stride, 1);
             if (phase < 0.08f && !landed)
                 GameAudio.Play("thud");
             landed = phase < 0.08f || (landed && phase <= 0.5f);
             level.device.Position = stand + Vector3.Up * (0.35f * float.SinPi(phase) * level.device.WorldScale.Y);
         });
-        level.device.Position = stand;
+        if (!level.Finale.Toy.Gone)
+            level.device.Position = stand;
     }
 
     async TweenTask Roar()
