@@ -105,8 +105,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>
     /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
     /// </summary>
-    public bool RestIsHidden => HardlyAnythingHere && Cleaning.BenchDirt is { } layer && (layer.Amount() < 0.01f || layer.Amount() < 0.02f
-        && layer.DirtySide() is var side && (side == null || Vector3.Dot(side.Value, ToCamPart(level.RepairBench.benchPart!)) > 0.9f));
+    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) < Unseen
+        && (layer.DirtySide() is not { } side || Vector3.Dot(side, ToCamPart(level.RepairBench.benchPart!)) > 0.9f);
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);

@@ -193,10 +193,10 @@ dino = Device('dinorobot', 17, ('Robot dinosaur', 'Khủng long máy'), short_na
 
 dino.part('frame', ('Frame', 'Khung thân'), frame(), after=['gearbox', 'board', 'battery', 'head', 'tail'], housing=True)
 dino.part('battery', ('Battery', 'Pin'), facing(battery(2.5, 0.42).at(-0.35, 3.6, 0.5), LEFT), LEFT, after=['hatch'])
-dino.part('hatch', ('Side cover', 'Nắp hông'), side_on(flank(), SEAM).scaled(-1, 1, 1), LEFT, after=['legR'])
+dino.part('hatch', ('Right cover', 'Nắp phải'), side_on(flank(), SEAM).scaled(-1, 1, 1), LEFT, after=['legR'])
 dino.part('gearbox', ('Gearbox', 'Hộp số'), gearbox(), RIGHT, after=['board'])
 dino.part('board', ('Brain board', 'Bo điều khiển'), brain(), RIGHT, after=['cover'])
-dino.part('cover', ('Side cover', 'Nắp hông'), side_on(flank(), SEAM), RIGHT, after=['legL'], housing=True)
+dino.part('cover', ('Left cover', 'Nắp trái'), side_on(flank(), SEAM), RIGHT, after=['legL'], housing=True)
 dino.part('head', ('Head', 'Đầu'), head(), after=['jaw'], housing=True)
 dino.part('jaw', ('Jaw', 'Hàm'), jaw(), (0, -1, -0.15), pivot=(0, *HINGE))
 dino.part('tail', ('Tail', 'Đuôi'), tail(), FAR)

@@ -232,7 +232,7 @@ part('vent', ('Vent grille', 'Lưới gió'), vent(), out=DOWN)
 projector.screws([(x, y, BRIDGE + 0.12) for x, y in POSTS], holds='lens', after=['dome'], solid=screw(0.48, 0.6))
 projector.screws(RING_SCREWS, holds='ring', prefix='r', solid=screw(0.5, 0.45))
 
-projector.clean('dome', 'brush', strength=1.5, res=512, tough=0.5)
+projector.clean('dome', 'brush', faces=['+y', '+x', '-x', '+z', '-z'], strength=1.5, res=512, tough=0.5)
 projector.clean('vent', 'air', face='-y', view='-y', bothSides=True, tough=0.1)
 projector.clean('ring', 'brush', face='+y', res=512, tough=0.12, nodes=['ring.moon-phases'])
 projector.repair('laser', ('the beam misses its mirror', 'tia laser chiếu lệch gương'), game='laser')

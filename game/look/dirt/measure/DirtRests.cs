@@ -21,6 +21,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>With more than this left on the part, nothing is forgiven; and never more than that share in specks, which many would see.</summary>
     const float LittleLeft = 0.1f, MostInSpecks = 0.025f;
 
+    /// <summary>With less than this left on the part, each pass takes so many times as much: the last of it is no hunt.</summary>
+    const float Loose = 0.16f, Looser = 3;
+
     /// <summary>With less than this left, who rubs in vain needn't see to the rest.</summary>
     const float HardlyAny = 0.06f;
 
@@ -55,6 +58,9 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>So little is left that tools reach further down the walls.</summary>
     public bool HasLittle { get; private set; }
 
+    /// <summary>How much more easily the dirt comes off than it did at first.</summary>
+    public float Ease { get; private set; } = 1;
+
     public bool IsForgiven(int texel) => forgiven[texel];
 
     /// <summary>Looks at what is left, and lets the specks fade a little. False when nothing faded.</summary>
@@ -65,7 +71,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
             return false;
         atFirst ??= [.. measures.Alpha()];
         float left = measures.Amount();
-        HasLittle = left <= LittleLeft;
+        (HasLittle, Ease) = (left <= LittleLeft, left <= Loose ? Looser : 1);
         HasSmears = left > 0 && (!HasLittle || !Forgive(patches, all: left <= (inVain ? HardlyAny : Trifle)));
         dirt.Reach.Passes.Forget();
         return (hasForgiven || wiped) && Fade();

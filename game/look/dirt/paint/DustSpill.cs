@@ -2,11 +2,17 @@ using System.Diagnostics;
 
 namespace Velmora.Look;
 
-/// <summary>Dry dust spills from a picked face over its edges onto the faces round it, with a ragged border.</summary>
+/// <summary>Dry dust spills from a picked face over its rounded edges, with a ragged border.</summary>
 sealed class DustSpill(Dirt dirt)
 {
     /// <summary>How far, as a share of the part's size, and how thickly at most.</summary>
     const float SpillReach = 0.12f, SpillMax = 0.6f;
+
+    /// <summary>
+    /// The share of the dust that lies on a face which looks so squarely the dirty way. Walls and undersides get none: the part would have to be
+    /// turned for their sake.
+    /// </summary>
+    public static float OnSlant(float facing) => TexelMath.Smooth(0.3f, 0.7f, facing);
 
     public static bool DryLook(DirtLook look) =>
         look is DirtLook.Dust or DirtLook.Sand or DirtLook.Lint or DirtLook.Packed or DirtLook.Dust3D;
@@ -47,7 +53,7 @@ sealed class DustSpill(Dirt dirt)
         {
             var normal = positions.Way3(texel);
             int cell = cells.CellOfTexel(texel);
-            float share = SpillMax * TexelMath.Smooth(-0.4f, 0.35f, DirtCells.Facing(normal, sides));
+            float share = SpillMax * OnSlant(DirtCells.Facing(normal, sides));
             // On the dirty face itself it makes up for what the slant of a rounded edge has lost.
             if (dirt.Coat.IsSixSided)
                 share = share * LeftAt(positions.posMap[texel], voxels, reach) - SixSidedPainting.HeldBy(sides, normal);

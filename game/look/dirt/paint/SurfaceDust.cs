@@ -106,7 +106,7 @@ sealed class SurfaceDust(Dirt dirt)
         foreach (int texel in positions.Placed)
         {
             float faces = DirtCells.Facing(positions.Way3(texel), sides);
-            float share = mud?.At(positions.posMap[texel], faces) ?? TexelMath.Smooth(-0.35f, 0.6f, faces);
+            float share = mud?.At(positions.posMap[texel], faces) ?? DustSpill.OnSlant(faces);
             texels[texel] = new Vector4(mud == null ? FlatDust : MudCakes.Colour, 1) * dustAmount * share;
             count += share > 0.01f ? 1 : 0;
         }

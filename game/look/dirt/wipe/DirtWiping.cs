@@ -16,6 +16,7 @@ sealed class DirtWiping
     public SurfaceWipe Surface { get; }
 
     ToolReach Reach => dirt.Reach;
+    float Firmness => dirt.tough * dirt.Measures.Rests.Ease;
 
     /// <summary>Whether a wipe on the surface also rubs the wear off.</summary>
     public bool WearsOnSurface => !Dirt.OldWear && !dirt.OldDustMeasure;
@@ -29,7 +30,7 @@ sealed class DirtWiping
     public void Scrub(Vector2 uv, float radius, float strength)
     {
         var at = TexelMath.PlaceOf(uv) * dirt.S;
-        float rub = MathF.Max(0, dirt.tough * strength);
+        float rub = MathF.Max(0, Firmness * strength);
         var stamp = new RoundStamp(at, radius, MathF.Min(rub * 0.62f, 0.95f), MathF.Min(rub * 0.54f, 0.9f));
         bool onSurface = Surface.Wipe3D(stamp, default);
         if (!onSurface)
@@ -57,7 +58,7 @@ sealed class DirtWiping
         bool takesAll = strength >= 10;
         share = MathF.Max(share, 0.05f);
         // So that the stamps of one move together take what a single one would.
-        float taken = 1 - MathF.Pow(1 - Maths.Clamp(dirt.tough * 0.62f * strength, 0, takesAll ? 1 : 0.95f), share);
+        float taken = 1 - MathF.Pow(1 - Maths.Clamp(Firmness * 0.62f * strength, 0, takesAll ? 1 : 0.95f), share);
         var at = TexelMath.PlaceOf(uv) * dirt.S;
         var round = new RoundStamp(at, 0.8f * MathF.Max(longWay, shortWay), taken, 0.85f * taken);
         bool onSurface = Surface.Wipe3D(round, face);

@@ -178,6 +178,7 @@ public class DirtBuildTests
         Assert.True(dirt.WorstLeft() < 0.06f, dirt.Debug3(default));
     }, words.Split(' '));
 
+    /// <summary>Dust keeps to what slants: nobody looks for it on a wall.</summary>
     [Theory]
     [InlineData("spill")]
     [InlineData("light")]
@@ -190,7 +191,7 @@ public class DirtBuildTests
         float Between(float lowest, float highest) =>
             positions.Placed.Where(texel => positions.posMap[texel].Y > lowest && positions.posMap[texel].Y < highest)
                 .Sum(texel => dirt.Texels[texel].W);
-        Assert.True(Between(1.5f, 1.97f) > 1, $"{Between(1.5f, 1.97f)} below the edge");
+        Assert.Equal(kind != "spill", Between(1.5f, 1.97f) > 1);
         Assert.Equal(0, Between(-3, 0.5f));
     });
 
