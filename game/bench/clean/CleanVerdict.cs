@@ -122,7 +122,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (level.Hands.scrubMode)
             inVain += Seconds;
-        WatchFull(layer != null && level.Hands.toolHeld && IsFull);
+        WatchFull(layer != null && level.Hands.Touching && IsFull);
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;

@@ -14,9 +14,6 @@ public sealed partial class BenchHands
     /// <summary>Stage units beside the work within which a stroke begins as well as on it.</summary>
     const float StrokeReach = 30;
 
-    /// <summary>Likewise, between two pieces of it.</summary>
-    const float GapReach = 90;
-
     /// <summary>A stroke is under way, and so the tool is in the hand.</summary>
     public bool scrubMode { get; private set; }
     public bool toolHeld => scrubMode;
@@ -108,7 +105,7 @@ public sealed partial class BenchHands
         var thing = level.RepairBench.benchPart?.obj ?? level.device;
         var shown = level.StageRectOf(WorldFx.BoundsOf(thing));
         return shown.Grown(StrokeReach).Contains(at) && OnMat(at) && level.Badges.BadgeHit(at.X, at.Y) == null
-            && (level.Picking.IsNear(worked, at, StrokeReach) || level.Picking.IsAmid(worked, at, GapReach)) && Around(shown.Grown(Aside)).Any(IsFree);
+            && level.Picking.IsNear(worked, at, StrokeReach) && Around(shown.Grown(Aside)).Any(IsFree);
 
         bool OnMat(Vector2 at) => level.Picking.PickPart(at) is not { } touched || (!touched.inDevice && !IsOnBench(touched));
 
@@ -128,7 +125,7 @@ public sealed partial class BenchHands
     bool LeadsOntoWork(Vector2 at)
     {
         // So far on, a stroke must have come near the part.
-        const float Ahead = 12, PaintsAhead = 90;
+        const float Ahead = 12, PaintsAhead = 90, GapReach = 90;
         var (audit, way) = (level.Cleaning.Audit, (at - g.Start).Normalised);
         if (!Input.ByMouse || g.mode != Mode.Pending || g.aim.part != null || g.turnAsked != null || level.Lock.InputLocked)
             return false;
@@ -136,7 +133,7 @@ public sealed partial class BenchHands
             return level.Styling.BareWithin(g.Start, g.Start + PaintsAhead * way, Speck);
         return !level.Cleaning.On ? ReachesWork(g.Start + Ahead * way)
             : Vector2.Distance(g.Start, at) <= RestSlop ? audit.DirtNear(g.Start, Speck)
-            : OnBenchPart(g.Start + Ahead * way) && audit.DirtOnWay(g.Start, way);
+            : (OnBenchPart(g.Start + Ahead * way) || level.Picking.IsAmid(IsOnBench, g.Start, GapReach)) && audit.DirtOnWay(g.Start, way);
     }
 
     void TakeTool(Vector2 finger)

@@ -173,7 +173,7 @@ public sealed class Taps(Level level) : Topic(level)
         // What still turns may have slipped away from under the second of two taps.
         if (!quick || before is not { } first || (target ?? first.target) != first.target)
             return false;
-        float reach = Input.ByMouse && first.target.kind is "bench" or "styled" ? DabReach : Input.ClickSlop(DoubleReach);
+        float reach = Input.ByMouse && first.target.kind == "bench" ? DabReach : Input.ClickSlop(DoubleReach);
         if (downT - first.upAt is var pause && (pause < 0 || pause > (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs)
             || Vector2.Distance(first.at, at) > reach)
             return false;
@@ -195,9 +195,6 @@ public sealed class Taps(Level level) : Topic(level)
                 break;
             case ("bench", _) when level.Cleaning.On && !level.RepairBench.taskOpen && !level.lost:
                 level.RepairBench.FlipBenchPart();
-                break;
-            case ("styled", _) when !level.Styling.StyleBusy:
-                level.Styling.ShowNextSide();
                 break;
             case ("device", _) when CanFlip:
                 turned = (level.Hands.g.Start, Level.Now);
@@ -234,14 +231,9 @@ public sealed class Taps(Level level) : Topic(level)
     Part? PartAt(Vector2 at) =>
         Input.ByMouse && level.Hands.g.aim is (Touched.Loose or Touched.Seated, { } meant, _) ? meant : level.Picking.PickPart(at);
 
-    /// <summary>
-    /// "mat" with the part that lies there, "device", "bench", or "styled" for a device that is painted or gets stickers. Null where there is
-    /// nothing to turn over.
-    /// </summary>
+    /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     (string kind, Part? part)? FlipTarget(Vector2 at)
     {
-        if (level is { phase: Phase.Style, lost: false } && Input.ByMouse)
-            return level.Picking.PickPart(at) == null ? null : ("styled", null);
         if (level.phase != Phase.Work || level.lost || PartAt(at) is not { } part)
             return null;
         // A tap on a part that is still on its way there meant something else.

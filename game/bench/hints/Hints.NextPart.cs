@@ -3,8 +3,7 @@ namespace Velmora.Bench;
 // Which part the next move is about.
 public sealed partial class Hints
 {
-    /// <summary>The rank of a part that may go in, before any screw.</summary>
-    const int Fitting = 2;
+    (Part? due, Part? part, float at) named;
 
     /// <summary>The part that the next move is about, other than those to skip. The ticks ask, so it allocates nothing.</summary>
     public Part? FindHintPart(List<Part>? skip = null)
@@ -21,23 +20,24 @@ public sealed partial class Hints
             if (skip?.Contains(part) != true && HintRank(part) is var rank && rank > bestRank)
                 (best, bestRank) = (part, rank);
         }
-        return best is { screw: false, inDevice: false } && bestRank == Fitting ? HoleInView(best, skip) ?? best : best;
+        return best;
     }
 
     /// <summary>
-    /// A mouse fills the holes that face it. So while the part's place is on another side, what comes next is a screw whose hole shows.
+    /// What a line asks for next. A mouse fills the holes that it sees, so that is a screw while the place of the part that is due can't be seen.
     /// </summary>
-    Part? HoleInView(Part part, List<Part>? skip)
+    public Part? PartToName()
     {
-        if (!Input.ByMouse || level.Sight.SeatFaces(part))
-            return null;
-        foreach (var screw in level.parts)
-        {
-            if (screw.screw && skip?.Contains(screw) != true && level.Order.CanInstall(screw) && level.Marks.Ghosts.HoleShown(screw)
-                && level.Marks.Ghosts.HoleShows(screw))
-                return screw;
-        }
-        return null;
+        var due = HintPart();
+        if (!Input.ByMouse || due is not { screw: false, inDevice: false } || !level.Assembling)
+            return due;
+        // Looking for it takes long, and a line is read more slowly than this.
+        if (named.due != due || named.part is not { inDevice: false } || level.time - named.at > 0.25f)
+            named = (due, level.Sight.FitFacing(due) ? due : ScrewInView() ?? due, level.time);
+        return named.part;
+
+        Part? ScrewInView() => level.parts.Find(screw => screw.screw && level.Order.CanInstall(screw) && level.Marks.Ghosts.HoleShown(screw)
+            && level.Marks.Ghosts.HoleShows(screw));
     }
 
     /// <summary>
@@ -50,7 +50,7 @@ public sealed partial class Hints
         {
             if (level.Order.tearDone && !part.busy && Level.HasIssue(part))
                 return Working + 1;
-            return !level.Assembling || !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : Fitting;
+            return !level.Assembling || !level.Order.CanInstall(part) ? 0 : part.screw ? 1 : 2;
         }
 
         // The base may need work too, and whatever has been put back over it must then come off again.

@@ -15,8 +15,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Seconds of one pulse.</summary>
     const float PulseSeconds = 1.6f;
 
-    /// <summary>Seconds of calm after which whoever works in vain is shown the next part, and those until it is shown again.</summary>
-    const float LookSeconds = 2.5f, ShownAgainAfter = 12;
+    /// <summary>Seconds of calm after which whoever works in vain is shown the next part.</summary>
+    const float LookSeconds = 2.5f;
 
     /// <summary>Set by the lessons: shows the parts that are in the way, for so many seconds.</summary>
     public Action<IReadOnlyList<Part>, float>? onDriverTip;
@@ -45,8 +45,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float idleBlinkUntil { get; private set; } = -1;
 
     /// <summary>
-    /// The player's seconds since a part last came or went, while the device is there to be worked on. A mouse looks round and clicks about
-    /// without cease, so the calm that a blink waits for would never come.
+    /// The player's busy seconds since a part last came or went, or was shown. A mouse looks round and clicks about without cease, so the calm that
+    /// a blink waits for would never come.
     /// </summary>
     float inVain;
 
@@ -148,7 +148,7 @@ public sealed partial class Hints(Level level) : Topic(level)
             return;
         (idleHinted, idleHintGhost, idleHintAt, blinksPlainly) = (part, byGhost, level.time, InVain);
         (idleSweepAt, idleBlinkUntil) = (level.time + (blinksPlainly ? 0 : 99), level.time + PulseSeconds * (blinksPlainly ? 3 : 1));
-        inVain = MathF.Min(inVain, IDLE_BLINK - ShownAgainAfter);
+        inVain = 0;
         // From here the device may look finished: then a hand shows which way to turn it.
         if (blinksPlainly && level.Sight.IsHidden(part))
             level.Refusals.Sought = part;
@@ -186,7 +186,10 @@ public sealed partial class Hints(Level level) : Topic(level)
         bool calm = HintCalm && !level.AnyBusy;
         idleSweep.Tick(calm);
         nextSweep.Tick(calm);
-        inVain = level.AtDevice ? inVain + View.HandTime(dt) : 0;
+        if (!level.AtDevice)
+            inVain = 0;
+        else if (hintIdle < LookSeconds && !level.Lock.InputLocked)
+            inVain += View.HandTime(dt);
         if (!(calm || answering) || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
         {
             NoteInput();

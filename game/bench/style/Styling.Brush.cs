@@ -142,7 +142,8 @@ public sealed partial class Styling
         if (!PaintLoaded() || !WantsPaintHere || stylePart is not { } p || level.time - paintSideTipAt < Again)
             return;
         paintSideTipAt = level.time;
-        Refuse(p.style.coat?.part == null ? PaintBrushTip(p) : Lang.T("Paint/Goes_Only_On_The", "Paint goes only on the {[p0]}", PaintedName(p)), 2800);
+        Refuse(p.style.coat?.part == null || SharesPaint(p).Count > 1 ? PaintBrushTip(p)
+            : Lang.T("Paint/Goes_Only_On_The", "Paint goes only on the {[p0]}", PaintedName(p)), 2800);
     }
 
     /// <summary>The brush has come on by so much that it covers something new.</summary>

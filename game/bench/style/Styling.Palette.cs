@@ -91,17 +91,16 @@ public sealed partial class Styling
     public string PaintName(Part p) => Lang.Part(level.data.AssetKey, p.def.nameVi, p.def.name, NameCase.FirstLower, NameCase.FirstLower);
 
     /// <summary>All that takes the part's paint: two parts by their names, more of them by that of the device.</summary>
-    string PaintedName(Part p)
+    string PaintedName(Part p) => SharesPaint(p) switch
     {
-        var more = (level.plan?.paintMore ?? []).Select(PartNamed).OfType<Part>().Where(other => other != p).ToList();
-        return more switch
-        {
-            [] => PaintName(p),
-            [var other] => Lang.Word("Paint/This_And_That", "{[p0]} and {[p1]}", PaintName(p), PaintName(other)),
-            _ => JobInfo.TicketWords(level.data.key) is { } device
-                ? Lang.Part(level.data.AssetKey, device.vi, device.en, NameCase.FirstLower, NameCase.FirstLower) : PaintName(p),
-        };
-    }
+        [] => PaintName(p),
+        [var other] => Lang.Word("Paint/This_And_That", "{[p0]} and {[p1]}", PaintName(p), PaintName(other)),
+        _ => JobInfo.TicketWords(level.data.key) is { } device
+            ? Lang.Part(level.data.AssetKey, device.vi, device.en, NameCase.FirstLower, NameCase.FirstLower) : PaintName(p),
+    };
+
+    /// <summary>What takes the part's paint besides it.</summary>
+    List<Part> SharesPaint(Part p) => [.. (level.plan?.paintMore ?? []).Select(PartNamed).OfType<Part>().Where(other => other != p)];
 
     /// <summary>A paint that is bought comes in before the job's own, so every index follows its paint.</summary>
     public void PaintsChanged()

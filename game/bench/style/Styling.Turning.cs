@@ -59,15 +59,6 @@ public sealed partial class Styling
         }
     }
 
-    /// <summary>For who clicks twice: a side that still needs paint, or else the device's next one.</summary>
-    public void ShowNextSide()
-    {
-        if (!paintCanDone && WetCoat?.BarestOf(side => SideToCam(side) < InView) is { } bare)
-            _ = TurnToSide(bare, 0.5f);
-        else
-            level.View.FlipNext(null);
-    }
-
     /// <summary>The pose, turned over on the screen if what was up at the job's start would point down.</summary>
     public Quaternion Upright(Quaternion rot, Vector3 toCam)
     {

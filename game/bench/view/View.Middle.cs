@@ -52,7 +52,7 @@ public sealed partial class View
             level.device.Position += level.device.Rotation * shift * level.device.LocalScale.X;
         }
         float aside = Vector2.Distance(world.Project(level.device.Position), world.Project(Home + stepped));
-        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge() : aside > TooFarAside)
+        if (level.Rebuilding ? level.AllHomeStill || aside > FarAside || GrownOverEdge(coming) : aside > TooFarAside)
             ComeHome();
     }
 
@@ -77,9 +77,12 @@ public sealed partial class View
             (reachOff, stepped) = (reachOff - stepped, Vector3.Zero);
     }
 
-    /// <summary>A part that has gone in is cut off by the picture's side.</summary>
-    bool GrownOverEdge() => !LooksClosely && level.parts.Exists(part => part is { inDevice: true, busy: false }
-        && level.StageRectOf(Level.WorldBounds(part)) is var box && (box.Min.X < Rim || box.Max.X > world.w - Rim));
+    /// <summary>A part that has gone in, or will be, is cut off by the picture's side.</summary>
+    bool GrownOverEdge(Part? coming) => !LooksClosely && level.parts.Exists(part => part.inDevice && (part == coming || !part.busy)
+        && StageBox(part) is var box && (box.Min.X < Rim || box.Max.X > world.w - Rim));
+
+    /// <summary>Of a part on its way, where it will be.</summary>
+    Rect StageBox(Part part) => level.StageRectOf(part.busy ? Order.HomeBox(part).Transformed(level.inner.LocalToWorld) : Level.WorldBounds(part));
 
     void TickHome(float dt)
     {

@@ -23,8 +23,8 @@ public sealed partial class Lessons
     bool zoomTaught, zoomOn;
     int zoomTaps0, zoomOut0;
 
-    /// <summary>When the zoom lesson began, in milliseconds; the zoom then, and as the lesson last set it.</summary>
-    float zoomT0, zoomZ0, zoomSet;
+    /// <summary>When the zoom lesson began, in milliseconds; the player's seconds with it; the zoom then, and as the lesson last set it.</summary>
+    float zoomT0, zoomFor, zoomZ0, zoomSet;
 
     bool lampSwitchHand;
     float bulbReadyAt = -1;
@@ -110,7 +110,7 @@ public sealed partial class Lessons
         ShowTip(ref benchFlipOn, due && Hints.TutorialBenchHint(out _) is { gesture: "doubletap" } hint ? hint : null, null);
     }
 
-    void TickZoomTip()
+    void TickZoomTip(float dt)
     {
         if (L.View.Zoomed)
             Save.SetTip(ZoomedKey);
@@ -121,9 +121,10 @@ public sealed partial class Lessons
             return;
         }
 
+        zoomFor += L.Lock.InputLocked ? 0 : View.HandTime(dt);
         // With a mouse whoever works on has read it, and the device grows back while the hand is still busy with what came off.
         bool zoomed = MathF.Abs(L.View.zoom - zoomSet) > 0.0001f || L.Hands.Pinching, worksOn = Input.ByMouse && L.Order.TornOut > zoomOut0;
-        if (zoomed || worksOn || L.Hands.LessonDowns - zoomTaps0 > 3 || Level.Now - zoomT0 > 13_000 || L.phase != Phase.Work || L.lost)
+        if (zoomed || worksOn || L.Hands.LessonDowns - zoomTaps0 > 3 || zoomFor > 13 || L.phase != Phase.Work || L.lost)
         {
             zoomOn = Hints.lessonHoldStill = false;
             Pointer.PinchHint(null);
@@ -150,6 +151,7 @@ public sealed partial class Lessons
         Save.SetTip(ZoomKey);
         FtueLog.Step("tutorial_zoom");
         zoomTaught = zoomOn = Hints.lessonHoldStill = true;
+        zoomFor = 0;
         (zoomTaps0, zoomOut0, zoomT0, zoomZ0, zoomSet) = (L.Hands.LessonDowns, L.Order.TornOut, Level.Now, L.View.zoom, L.View.zoom);
     }
 
@@ -199,7 +201,7 @@ public sealed partial class Lessons
         if (L.Carrying.Dragging || L.AnyBusy)
             return;
         var next = Ready && L is { index: <= LastEarlyJob, AtDevice: true, Order.tearDone: true, Queries.IsAssembling: true }
-            ? L.Queries.Hint : null;
+            ? Hints.PartToName() : null;
         if (next != null && next != rebuildPart)
             (rebuildSteps, rebuildPart) = (rebuildSteps + 1, next);
         if (next != null)

@@ -86,7 +86,7 @@ public sealed partial class Lessons(BenchGame game)
         if (GameFlow.Instance is { Paused: true } or { Cinematic: true, BoxWait: false })
             return;
 
-        TickZoomTip();
+        TickZoomTip(dt);
         TickDblTip();
         L.View.FlipLessonUp = dbl.on || FlipsLate;
         L.View.TurnLocked = L.index == View.FlipLessonAt

@@ -39,19 +39,18 @@ public sealed partial class Dirt
         picture.Destroy();
     }
 
-    /// <summary>No texel is dirtier than it was painted, but for those of a layer that lay otherwise on its part.</summary>
+    /// <summary>The dirt that it shows is where this layer has some. Another build may have laid the part's faces out otherwise.</summary>
     bool Fits(ReadOnlySpan<Colour32> levels)
     {
-        const float Forgiven = 0.02f;
         if (levels.Length != S * S)
             return false;
-        var (dirty, dirtier) = (0, 0);
+        var (dirty, strange) = (0, 0);
         for (int texel = 0; texel < levels.Length; texel++)
         {
-            dirty += levels[texel].R > 0 ? 1 : 0;
-            dirtier += levels[texel].R > Colour.ToByte(Texels[texel].W) + 1 ? 1 : 0;
+            dirty += levels[texel].R > 1 ? 1 : 0;
+            strange += levels[texel].R > 1 && Texels[texel].W == 0 ? 1 : 0;
         }
-        return dirtier <= Forgiven * dirty;
+        return strange <= dirty / 2;
     }
 
     void RubTo(ReadOnlySpan<Colour32> levels)

@@ -9,7 +9,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
     const float SpeckSide = 0.05f;
 
-    /// <summary>Likewise: what glows over a square of this side catches the eye.</summary>
+    /// <summary>Likewise: at last, what glows over a square of this side catches the eye.</summary>
     const float GlintSide = 0.02f;
 
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
@@ -84,7 +84,7 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         if (measures.Zones.PreparePatches() is not { } patches)
             return false;
         float[] alpha = measures.Alpha();
-        float thin = Thin * 255 * dirt.Film, least = measures.Zones.WeightOf(GlintSide), seen = 0;
+        float thin = Thin * 255 * dirt.Film, least = measures.Zones.WeightOf(HasLittle ? GlintSide : SpeckSide), seen = 0;
         for (int texel = 0; texel < alpha.Length && seen < least; texel++)
         {
             if (alpha[texel] > thin && measures.mask[texel] && patches.LiesOnThePart(texel) && Openness(texel) is > 0 and var openness)

@@ -12,7 +12,9 @@ sealed class DustSpill(Dirt dirt)
     /// The share of the dust that lies on a face which looks so squarely the dirty way. Walls and undersides get none: the part would have to be
     /// turned for their sake.
     /// </summary>
-    public static float OnSlant(float facing) => TexelMath.Smooth(0.3f, 0.7f, facing);
+    /// <param name="oldFrom">With the older dust, the range of facings over which it thickens.</param>
+    public static float OnSlant(float facing, float oldFrom, float oldTo) =>
+        Dirt.OldDustArg ? TexelMath.Smooth(oldFrom, oldTo, facing) : TexelMath.Smooth(0.3f, 0.7f, facing);
 
     public static bool DryLook(DirtLook look) =>
         look is DirtLook.Dust or DirtLook.Sand or DirtLook.Lint or DirtLook.Packed or DirtLook.Dust3D;
@@ -53,7 +55,7 @@ sealed class DustSpill(Dirt dirt)
         {
             var normal = positions.Way3(texel);
             int cell = cells.CellOfTexel(texel);
-            float share = SpillMax * OnSlant(DirtCells.Facing(normal, sides));
+            float share = SpillMax * OnSlant(DirtCells.Facing(normal, sides), -0.4f, 0.35f);
             // On the dirty face itself it makes up for what the slant of a rounded edge has lost.
             if (dirt.Coat.IsSixSided)
                 share = share * LeftAt(positions.posMap[texel], voxels, reach) - SixSidedPainting.HeldBy(sides, normal);

@@ -106,7 +106,7 @@ sealed class SurfaceDust(Dirt dirt)
         foreach (int texel in positions.Placed)
         {
             float faces = DirtCells.Facing(positions.Way3(texel), sides);
-            float share = mud?.At(positions.posMap[texel], faces) ?? DustSpill.OnSlant(faces);
+            float share = mud?.At(positions.posMap[texel], faces) ?? DustSpill.OnSlant(faces, -0.35f, 0.6f);
             texels[texel] = new Vector4(mud == null ? FlatDust : MudCakes.Colour, 1) * dustAmount * share;
             count += share > 0.01f ? 1 : 0;
         }

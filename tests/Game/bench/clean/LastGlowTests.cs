@@ -20,7 +20,7 @@ public class LastGlowTests
         foreach (int texel in Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart))
         {
             var normal = patches.NormalOf(texel);
-            bool isRim = Vector3.Dot(normal, toPlayer) is > 0.3f and < 0.45f && normal.X > 0.6f;
+            bool isRim = Vector3.Dot(normal, toPlayer) is > 0.6f and < 0.75f && normal.X > 0.4f;
             if (Vector3.Dot(normal, toPlayer) > -0.8f && !(isRim && rimIsDirty))
                 layer.Wiping.Thin(texel, 1);
         }

@@ -84,7 +84,7 @@ public class RebuildHandTests
             var side = level.Marks.Ghosts.ghosts.Keys.First(level.Order.CanInstall).outDir;
             level.View.TurnOutToCam(below ? side : -side, 0.3f, 0.95f).Play();
             Rig.Seconds(0.5);
-            Assert.Equal(below, level.Hints.HintPart()!.screw);
+            Assert.Equal((below, false), (level.Hints.PartToName()!.screw, level.Hints.HintPart()!.screw));
         }
     });
 

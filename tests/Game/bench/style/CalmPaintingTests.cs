@@ -80,21 +80,4 @@ public class CalmPaintingTests(ITestOutputHelper output)
             hand = level.Dip();
         }
     });
-
-    /// <summary>A colour is on the brush, and each click leaves a dab. Two dabs side by side are just that.</summary>
-    [Theory]
-    [InlineData(0, true)]
-    [InlineData(20, false)]
-    public void TwoClicksShowASideThatStillNeedsPaint(float apart, bool turns) => Rig.Run(1280, 800, () =>
-    {
-        var level = StyleBench.Open(StyleBench.PaintJob);
-        level.Dip().Release();
-        Rig.Seconds(1);
-        var (side, at) = (level.Styling.FacingSide(), level.OnStylePart(0.5f, 0.6f));
-        StyleBench.Click(at);
-        StyleBench.Click(at + new Vector2(apart, 0));
-        Rig.Seconds(1);
-        Assert.Equal(turns, side != level.Styling.FacingSide());
-        Assert.True(level.Styling.DryScreenPoints().Count > 0);
-    });
 }

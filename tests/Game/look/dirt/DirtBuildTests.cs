@@ -180,10 +180,11 @@ public class DirtBuildTests
 
     /// <summary>Dust keeps to what slants: nobody looks for it on a wall.</summary>
     [Theory]
-    [InlineData("spill")]
-    [InlineData("light")]
-    [InlineData("spread")]
-    public void WhatGoesOverADirtyFacesEdgeStaysNearIt(string kind) => Rig.Run(() =>
+    [InlineData("spill", false)]
+    [InlineData("spill", true, "-olddust")]
+    [InlineData("light", true)]
+    [InlineData("spread", true)]
+    public void WhatGoesOverADirtyFacesEdgeStaysNearIt(string kind, bool downTheWall, string switches = "") => Rig.Run(() =>
     {
         var dirt = On(Part(Primitives.Cube, new Vector3(4)), kind == "spill" ? "Sand" : "Oil");
         (dirt.faceCell, dirt.lightRest, dirt.lightAmount, dirt.spread) = (0, kind == "light", 1, kind == "spread" ? 1 : 0);
@@ -191,9 +192,9 @@ public class DirtBuildTests
         float Between(float lowest, float highest) =>
             positions.Placed.Where(texel => positions.posMap[texel].Y > lowest && positions.posMap[texel].Y < highest)
                 .Sum(texel => dirt.Texels[texel].W);
-        Assert.Equal(kind != "spill", Between(1.5f, 1.97f) > 1);
+        Assert.Equal(downTheWall, Between(1.5f, 1.97f) > 1);
         Assert.Equal(0, Between(-3, 0.5f));
-    });
+    }, switches.Split(' '));
 
     [Theory]
     [InlineData("")]
