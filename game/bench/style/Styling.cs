@@ -248,7 +248,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         var first = Dirt.MeshesOf(p.obj, p.def).FirstOrDefault()?.Material;
         var preferred = MaterialLike(HexOf(level.data.game?.paintMain)) ?? first;
-        var main = PaintCoat.MainColour(level.inner, preferred) ?? preferred;
+        var main = PaintCoat.MainColour(level.inner, preferred, level.View.startQuat * level.inner.LocalRotation) ?? preferred;
         bool partHasIt = main != null && p.obj.AllUnder<MeshRenderer>().Exists(shown =>
             !shown.Node.Name.Contains("(dirt)") && PaintCoat.IsDevice(shown.Material) && PaintCoat.SameColour(shown.Material!, main));
         return partHasIt ? main : first ?? main;

@@ -26,12 +26,15 @@ public sealed partial class PaintCoat
         [.. Shown(root).Where(renderer => OneMat(renderer) is { } material && IsDevice(material) && SameColour(material, r))];
 
     /// <summary>The colour that most of the outside has, unless the preferred one has nearly as much.</summary>
-    public static Material? MainColour(Node root, Material? prefer)
+    /// <param name="standing">How the root is turned when what lies outside is judged, however it is turned now.</param>
+    public static Material? MainColour(Node root, Material? prefer, Quaternion standing)
     {
-        var shown = Shown(root).ToList();
-        var all = shown.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds));
+        var toStand = root.WorldToLocal * Matrix4x4.CreateFromQuaternion(standing);
+        var shown = Shown(root).Where(renderer => renderer.Mesh != null)
+            .Select(renderer => (renderer, box: renderer.Mesh!.Bounds.Transformed(renderer.Node.LocalToWorld * toStand))).ToList();
+        var all = shown.Aggregate(Bounds.Empty, (box, each) => box.With(each.box));
         var core = Bounds.Around(all.Centre, 0.8f * all.Size);
-        var outside = shown.Where(renderer => !core.Contains(renderer.Bounds.Min) || !core.Contains(renderer.Bounds.Max));
+        var outside = shown.Where(each => !core.Contains(each.box.Min) || !core.Contains(each.box.Max)).Select(each => each.renderer);
         var scores = Families(outside.Where(renderer => Paintable(OneMat(renderer))), ownShare: 0.01f);
         if (scores.Count == 0)
             return null;

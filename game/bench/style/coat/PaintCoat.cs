@@ -144,7 +144,7 @@ public sealed partial class PaintCoat
             boxes.Add(box);
         }
         var coat = new PaintCoat(
-            root, MainColour(root, materials[0]) ?? materials[0], [0], boxes, SIDES[0], 64, boxes[0], widen: true, sameOnly: false);
+            root, MainColour(root, materials[0], Quaternion.Identity) ?? materials[0], [0], boxes, SIDES[0], 64, boxes[0], widen: true, sameOnly: false);
         coat.Refresh();
         coat.BuildDepth();
         coat.Dispose();

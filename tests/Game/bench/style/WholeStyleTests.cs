@@ -40,4 +40,24 @@ public class WholeStyleTests(ITestOutputHelper output)
         level.PlayUntil(() => part.style.painted);
         Assert.Equal(1, part.style.coat!.Coverage());
     }
+
+    /// <summary>A whale that lies on its side as its last screw goes in is the same whale.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void TheSameColourIsPaintedHoweverTheDeviceIsTurned(int job) => Rig.Run(1280, 800, () =>
+    {
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        Rig.UntilWorkersDo(() => BenchGame.Instance?.Level != null);
+        var level = BenchGame.Instance!.Level!;
+        foreach (var part in level.parts.Where(static part => part.style.paintWant))
+        {
+            var asItCame = level.Styling.PaintRef(part);
+            for (int turn = 0; turn < 16; turn++)
+            {
+                level.device.Rotation = Maths.Euler(turn / 4 * 90, turn % 4 * 90, 0);
+                Assert.Same(asItCame, level.Styling.PaintRef(part));
+            }
+        }
+    });
 }
