@@ -170,7 +170,8 @@ sealed class DrawList
     {
         if (!node.Active)
             return;
-        var thing = inThing ? null : node.Get<LitAsOne>();
+        var (own, around) = (node.Get<LitAsOne>(), ofThing);
+        var thing = inThing ? null : own;
         int first = lit.Count;
         if (thing is not null)
             ofThing = Bounds.Empty;
@@ -191,6 +192,8 @@ sealed class DrawList
 
         for (int i = first; thing is not null && i < lit.Count; i++)
             lit[i] = (lit[i].Renderer, thing.Stands ? Bounds.Empty : ofThing);
+        if (inThing && own is { GoesAlong: true })
+            ofThing = around;
     }
 
     void Lower()

@@ -11,6 +11,20 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
 
     public void Blow() => bubbleShow = true;
 
+    /// <summary>A handful of small ones, up and to all sides.</summary>
+    public void Puff(Vector3 at)
+    {
+        const int Bubbles = 12;
+        float unit = world.radius;
+        for (int i = 0; i < Bubbles; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Chance.Value) / Bubbles);
+            var way = new Vector3(cos, Chance.Between(0.4f, 1), sin);
+            WorldFx.Bubble(at + 0.06f * unit * way, unit * Chance.Between(0.05f, 0.13f), unit * Chance.Between(0.7f, 1.5f) * way,
+                life: Chance.Between(1, 2), rise: unit * Chance.Between(0.3f, 0.8f), wobble: unit * 0.03f, drag: 2.2f);
+        }
+    }
+
     public override void GoHome() => home = (level.device.LocalScale.X, level.device.Position);
 
     public override void Tick(float dt)

@@ -20,6 +20,9 @@ public sealed class HeadlinePill
     /// <summary>From the top of a wide stage to whatever hangs there first.</summary>
     public const float FromTop = 12;
 
+    /// <summary>On a wide stage nothing lies under a line: so far it reaches to either side of the middle, and down from the top.</summary>
+    public const float Reach = 230, Bottom = FromTop + Height + 4;
+
     /// <summary>So much of the stage's width the mug takes on the left: a line that would lie across it is broken in two, where that fits.</summary>
     const float MugShare = 0.2f;
 

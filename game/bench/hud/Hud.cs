@@ -82,12 +82,15 @@ public sealed class Hud
     /// <summary>The stage y of the tilted ticket's lowest corner.</summary>
     public float TicketBottom => ticket.Root.Alive ? ticket.Bottom : world.topInset + 140;
 
-    /// <summary>The first row of the stage that is free between two columns. On a wide stage the HUD takes only the corners.</summary>
+    /// <summary>The first row of the stage that is free between two columns. On a wide stage the HUD takes only the corners, and the headline.</summary>
     public float FreeFrom(float left, float right)
     {
         const float Air = 8;
         bool between = world.Wide && left > tiles.Right + Air && right < ticket.Left - Air;
-        return between ? world.safeTop + Air : world.topInset;
+        if (!between)
+            return world.topInset;
+        bool underLine = left < world.w / 2 + HeadlinePill.Reach && right > world.w / 2 - HeadlinePill.Reach;
+        return world.safeTop + (underLine ? HeadlinePill.Bottom : Air);
     }
 
     public (float gear, float sparkle, float dot) MarkTops => ticket.MarkTops;

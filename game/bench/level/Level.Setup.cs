@@ -69,6 +69,8 @@ public sealed partial class Level
             part.box = Bounds.Around(part.box.Centre - inner.VectorToLocal(pivotShift) / MathF.Max(part.scale, 1e-4f), part.box.Size);
         if (record.screw || record.twist)
             part.mid = MeshMid(node);
+        if (record.screw)
+            node.Add<LitAsOne>().GoesAlong = true;
 
         (part.homePos, part.homeQuat) = (node.LocalPosition, node.LocalRotation);
         return part;

@@ -95,7 +95,7 @@ public sealed partial class Counter
         await showpiece.SlipIn(tw);
         // In a tall window there is no room for its owner where it stands.
         if (back?.Cut == owner && W.Wide)
-            await Showpiece.Fetch(owner, tw);
+            await showpiece.Fetch(owner, tw);
         if (back?.Cut != owner)
             return;
         SetPose(CastArt.Carrying);

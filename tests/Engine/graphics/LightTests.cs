@@ -45,6 +45,26 @@ public class LightTests
     });
 
     [Fact]
+    public void AScrewThatComesOutOfWhatIsHeldLeavesTheShadowWhereItIs() => Rig.Run(64, 64, () =>
+    {
+        DarkRoom();
+        (Scene.First<Room>()!.HeldHeight, Scene.First<Room>()!.LyingHeight) = (7, 0.3f);
+        var white = Material.Lit(Colour.White);
+        var thing = new Node { Position = new Vector3(0, 6, 0) };
+        var plate = new Node("plate", thing) { LocalScale = new Vector3(3, 1, 3) }.Add(new MeshRenderer(Primitives.Cube, white));
+        var screw = new Node("screw", thing) { LocalScale = new Vector3(0.2f) };
+        var head = screw.Add(new MeshRenderer(Primitives.Cube, white));
+        thing.Add<LitAsOne>();
+        screw.Add<LitAsOne>().GoesAlong = true;
+        Rig.Picture();
+        var lit = plate.LocalToLit;
+        screw.LocalPosition = new Vector3(0, 2, 0);
+        Rig.Picture();
+        Near.Equal(lit.Translation, plate.LocalToLit.Translation);
+        Assert.InRange(head.LocalToLit.Translation.Y, lit.Translation.Y + 1, 6);
+    });
+
+    [Fact]
     public void WhatIsCarriedBesideTheHeldThingThrowsItsShadowRightUnderItself() => Rig.Run(200, 200, () =>
     {
         DarkRoom().Shadows = ShadowCasting.Off;

@@ -37,6 +37,22 @@ sealed class ThanksScene(int job) : Exhibit
     }
 }
 
+sealed class ThanksWideScene(int job) : Exhibit
+{
+    public ThanksWideScene() : this(0) { }
+
+    public override string Name => $"thanks-wide-{job + 1}";
+    public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 36).Select(static job => new ThanksWideScene(job));
+    public override (int Width, int Height) Size => (1280, 800);
+
+    protected override void Show()
+    {
+        ThanksScene.HandBack(job);
+        Rig.Until(() => GameFlow.Instance!.talk.LineOut);
+        Rig.Seconds(1);
+    }
+}
+
 /// <summary>The mended device in its parcel; then how its owner takes it into their arms and carries it out.</summary>
 sealed class CarryScene(int job) : Exhibit
 {

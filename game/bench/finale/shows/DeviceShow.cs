@@ -53,7 +53,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <returns>Seconds for which the show itself moves that part; 0 when it leaves that to the <see cref="Toy"/>.</returns>
     public virtual float Touched(Part part) => 0;
 
-    /// <summary>A key of the game that it plays is pressed, at that place in the world.</summary>
+    /// <summary>A part is touched at that place in the world: perhaps a key of the game that it plays.</summary>
     public virtual void Keyed(Part part, Vector3 at) { }
 
     /// <summary>True when something that the show has added to the device answers a press at this stage point.</summary>

@@ -9,6 +9,9 @@ sealed class Showpiece
     /// <summary>The room on the ledge to the left of a customer's face, in the world.</summary>
     const float Middle = 4.9f, Width = 5.6f, Height = 6.4f, Depth = 6;
 
+    /// <summary>So much farther aside it stands in a wide window, or a tail would end right at a sleeve and look cut off.</summary>
+    const float FartherOnWide = 1.8f;
+
     const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, StepSeconds = 0.4f, TakeSeconds = 0.35f;
 
     /// <summary>Where a thing that leans back a little looks.</summary>
@@ -18,10 +21,15 @@ sealed class Showpiece
     readonly Node root;
     readonly Light light;
 
+    /// <summary>How far from the customer's place it stands.</summary>
+    readonly float aside;
+
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
     public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
     {
         root = new Node("showpiece", counter.root);
+        float farther = counter.W.Wide ? FartherOnWide : 0;
+        aside = Middle + farther;
         var before = device.Rotation;
         var turn = Upright(counter.W.cam.Node.Rotation * seenFrom.Inverted * counter.AsFinished(device));
         List<(Node Thing, Quaternion Turn)> inside = [];
@@ -31,9 +39,9 @@ sealed class Showpiece
             thing.SetParent(root, keepWorldPose: true);
             inside.Add((thing, Facing(mounted * face) * mounted));
         }
-        pieces.Add(new Piece(device, turn, new(Width, Height, Depth), new(Middle, 0, Front - Behind), root));
+        pieces.Add(new Piece(device, turn, new(Width, Height, Depth), new(aside, 0, Front - Behind), root));
         foreach (var (i, (thing, facing)) in inside.Index())
-            pieces.Add(new Piece(thing, facing, new(FoundSize), new(FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
+            pieces.Add(new Piece(thing, facing, new(FoundSize), new(farther + FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
 
         light = new Node("showpiece light", root).Add(new Light { Colour = Colour.Hex(0xFFF1DE), Range = 16 });
         Shine(0);
@@ -76,10 +84,10 @@ sealed class Showpiece
     }
 
     /// <summary>Its owner steps up behind it.</summary>
-    public static TweenTask Fetch(Cut owner, Tweens tw)
+    public TweenTask Fetch(Cut owner, Tweens tw)
     {
         float from = owner.stand.X;
-        return tw.Run(StepSeconds, k => owner.StandAt(float.Lerp(from, Middle, k)), Ease.InOutCubic);
+        return tw.Run(StepSeconds, k => owner.StandAt(float.Lerp(from, aside, k)), Ease.InOutCubic);
     }
 
     /// <summary>Its owner takes it into their arms, and closes the hands on it.</summary>

@@ -30,11 +30,15 @@ public class ToyTests
     });
 
     [Fact]
-    public void TheBubblesEndWithTheWhaleThatBlowsThem() => Rig.Run(() =>
+    public void TheWhalePuffsWhereItIsTouchedAndItsBubblesEndWithIt() => Rig.Run(() =>
     {
         var level = Finished("bubblemachine");
         Rig.Seconds(4);
-        Assert.True(Bubbles() > 0);
+        int blown = Bubbles();
+        Assert.True(blown > 0);
+        var head = level.world.Project(WorldFx.BoundsOf(level.device).Centre);
+        level.Finale.Toy.Tap(head.X, head.Y);
+        Assert.InRange(Bubbles(), blown + 5, int.MaxValue);
         level.device.Active = false;
         Rig.Seconds(4);
         Assert.Equal(0, Bubbles());

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>The bubble machine gets its soap, and blows to a tune.</summary>
+/// <summary>The bubble machine gets its soap, and blows to a tune. Wherever it is touched, it puffs.</summary>
 public sealed class BubbleShow(Level level) : DeviceShow(level)
 {
     List<MeshRenderer> TraySoap => LookUtil.RenderersUnder(level.byId.GetValueOrDefault("tray")?.obj).FindAll(shown =>
@@ -9,6 +9,12 @@ public sealed class BubbleShow(Level level) : DeviceShow(level)
     List<MeshRenderer> soap = [];
 
     public override void Prepare() => (soap = TraySoap).ForEach(shown => shown.ForcedOff = true);
+
+    public override void Keyed(Part part, Vector3 at)
+    {
+        (level.Script as BubbleMachine)?.Puff(at);
+        Synth20.Tone(420, 0.16f, "sine", 0.06f, to: 1100);
+    }
 
     protected override async TweenTask Play()
     {
