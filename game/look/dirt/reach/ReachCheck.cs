@@ -186,6 +186,8 @@ sealed class ReachCheck(Dirt dirt)
         int[] dirty = Array.FindAll(positions.Placed, texel => px[4 * texel + 3] > dirt.Film);
         if (dirty.Length == 0)
             return;
+        // Between the views' pixels it has steps, which would leave teeth beside a rim or a wire.
+        DirtFilters.Blur(sight, positions.PlacedFlags(), dirt.S, dirt.S / 128);
         float open = dirty.Select(texel => sight[texel]).OrderDescending().ElementAt(dirty.Length / 4);
         var texels = dirt.Texels;
         float[] sums = new float[DirtMeasures.Count], counts = new float[DirtMeasures.Count];

@@ -71,6 +71,17 @@ public class HandoverTests
         Assert.True(MathF.Abs(Quaternion.Dot(turn, shop.Device.Rotation)) > 0.9999f);
     });
 
+    /// <summary>A tail that ends right at a sleeve would look cut off.</summary>
+    [Fact]
+    public void InAWideWindowAMendedDeviceStandsClearOfItsOwner() => Rig.Run(1280, 800, () =>
+    {
+        var shop = new Shopfront();
+        shop.Device.LocalScale *= new Vector3(2.5f, 1, 1);
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
+        const float Sleeve = 3.2f;
+        Assert.InRange(WorldFx.BoundsOf(shop.Device).Min.X, Sleeve, 2 * Sleeve);
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(2.5f)]
