@@ -101,9 +101,11 @@ public sealed partial class Autoplay
         yield return null;
         if (!lv.Hands.toolHeld)
         {
-            Miss($"the cleaning tool was not picked up at {Point(grab)}");
             Up(lv, ToolId, grab);
             yield return Wait(0.3f);
+            // A part that has just come clean wants no tool any more.
+            if (BeingCleaned(lv, p))
+                Miss($"the cleaning tool was not picked up at {Point(grab)}");
             yield break;
         }
         yield return Sweep(lv, grab, dirt, stroke, goOn: () =>

@@ -101,13 +101,13 @@ public class DropTests
         Assert.False(level.Mat.Hides(shell));
     });
 
-    /// <summary>The lamp's shade is dirty, so its badge needs room there, too.</summary>
+    /// <summary>The lamp's shade is dirty, so its badge needs room there, too. Amid the far edge both keep clear of the headline.</summary>
     [Theory]
-    [InlineData(0.35f, 0.12f)]
-    [InlineData(0.62f, 0.1f)]
-    [InlineData(0.1f, 0.6f)]
-    [InlineData(0.88f, 0.3f)]
-    public void AWideMatIsFreeUpToItsFarEdge(float across, float down) => Rig.Run(1230, 770, () =>
+    [InlineData(0.35f, 0.12f, 115)]
+    [InlineData(0.62f, 0.1f, 115)]
+    [InlineData(0.1f, 0.6f, 60)]
+    [InlineData(0.88f, 0.3f, 60)]
+    public void AWideMatIsFreeUpToItsFarEdgeButForTheHeadline(float across, float down, float farthest) => Rig.Run(1230, 770, () =>
     {
         var level = MatBench.Open("oldlamp", 1230, 770);
         var shade = level.byId["shade"];
@@ -115,7 +115,8 @@ public class DropTests
         MouseTests.Move(Touches.BareMat);
         var to = new Vector2(across * level.world.w, down * level.world.h);
         MatBench.CarryOff(level, shade, to);
-        Assert.InRange(Vector2.Distance(to, level.world.Project(level.PartCentre(shade))), 0, 60);
+        Assert.InRange(Vector2.Distance(to, level.world.Project(level.PartCentre(shade))), 0, farthest);
+        Assert.True(level.Badges.Over(shade.spot!).y0 >= HeadlinePill.Bottom || farthest < 100);
         Assert.Empty(new MatAudit(BenchGame.Instance!).Faults());
     });
 
