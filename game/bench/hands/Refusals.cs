@@ -46,6 +46,12 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; set; }
 
+    /// <summary>The player was sent to another side, to which the device doesn't turn by itself.</summary>
+    bool sendsRound;
+
+    /// <summary>The words still say so: a hand may show the way meanwhile.</summary>
+    public bool SendsRound => sendsRound && Sought != null && hud.HeadlineShown && hud.headline.Words == said?.words;
+
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
     public bool GuidesOn => level.index == 0 || FreeGuides;
@@ -112,21 +118,22 @@ public sealed class Refusals(Level level) : Topic(level)
             string? own = goesIn ? null : level.Script.WhyItStays(part, press.Start);
             string why = Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
             hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first, inWay)), 1.8f);
-            SaidUntil(moved => moved == first);
+            SaidUntil(static _ => true);
         }
         if (simply)
         {
             level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
             level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
         }
-        if (goesIn)
-            await tw.Wait(Shakes);
-
         // Whoever goes on guessing is shown the next move.
         bool stuck = mistakes > MostMistakes && level.index > FirstJobs;
         if (stuck)
             mistakes = 0;
-        await Light(first, inWay, turnTo: stuck ? level.Hints.HintPart() : simply && asked != Asked.Pull ? first : null);
+        var turnTo = stuck ? level.Hints.HintPart() : simply && asked != Asked.Pull ? first : null;
+        sendsRound = turnTo == null && Sought != null;
+        if (goesIn)
+            await tw.Wait(Shakes);
+        await Light(first, inWay, turnTo);
     }
 
     /// <summary>Two clicks on a part are one mistake.</summary>
