@@ -21,7 +21,7 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which a part shakes before anything is explained, and those in which the device turns to show what is.</summary>
     const float Shakes = 0.45f, TurnSeconds = 0.7f;
 
-    /// <summary>So many parts are counted where the first of them is on this side, or on another.</summary>
+    /// <summary>So many parts are counted where the first of them shows from here, or doesn't.</summary>
     const int MostHere = 6, MostElsewhere = 4;
 
     public static bool FreeGuides;
@@ -211,7 +211,7 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Whoever would be sent on more than once hears at once how much there is to do, unless that is half the device.</summary>
     string WithCount(string why, Part asked, Part first)
     {
-        int all = level.Order.PartsOnWay(asked), most = level.Sight.FacesCamera(first) ? MostHere : MostElsewhere;
+        int all = level.Order.PartsOnWay(asked), most = Sought == null ? MostHere : MostElsewhere;
         return !first.screw && all > 1 && all <= most ? Lang.T("Bench/One_Of_Several", "{[p0]} (1 of {[p1]})", why, all) : why;
     }
 
