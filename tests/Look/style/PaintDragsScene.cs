@@ -36,7 +36,7 @@ sealed class PaintDragsScene(int job) : Exhibit
             }
         }
 
-        void Drag(Vector2 way)
+        static void Drag(Vector2 way)
         {
             if (way == Vector2.Zero)
                 return;
@@ -45,8 +45,6 @@ sealed class PaintDragsScene(int job) : Exhibit
             hand.Sweep(from + way, 30);
             hand.Release();
             Rig.Seconds(1.2);
-            var (top, eye) = (level.device.Rotation * level.View.Top, level.ToCamera(level.device.Position));
-            Console.WriteLine($"drag {way} top {level.View.Top} front {level.View.Front} toEye {Vector3.Dot(top, eye):0.00} up {Vector3.Dot(top, BenchGame.Instance!.World.cam.Node.Up):0.00} right {Vector3.Dot(top, BenchGame.Instance!.World.cam.Node.Right):0.00}");
         }
     }
 }
