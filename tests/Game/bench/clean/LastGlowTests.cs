@@ -37,6 +37,7 @@ public class LastGlowTests
         const float Most = 0.018f;
         var task = FinishBench.TasksOf(1).Single(task => task.part == "bells");
         (task.face, task.view, task.faces) = (null, null, ["+y", "-y"]);
+        task.nodes = ["*", "-bells.iron", "-bells.steel", "-bells.copper", "-bells.cream-plastic", "-yp-lead.cord"];
         var level = CleanBench.Open(job: 1);
         level.RepairBench.flipLessonDone = true;
         var part = level.Fetch("bells");
