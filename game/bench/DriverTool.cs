@@ -173,12 +173,15 @@ public sealed class DriverTool
         return null;
     }
 
+    /// <summary>A cursor that misses it by more than a hand trembles means the mat, unless it still flies home.</summary>
     bool Takes(Vector2 finger, Vector3 tip, Vector3 end)
     {
+        const float FingerReach = 34, CursorReach = 22;
+        float reach = Input.ByMouse && !held && sinceLetGo >= ReachedForInFlight ? CursorReach : FingerReach;
         var from = world.Project(Vector3.Lerp(tip, end, 0.15f));
         var shaft = world.Project(Vector3.Lerp(tip, end, 0.95f)) - from;
         float along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
-        return Vector2.Distance(finger - from, along * shaft) < 34;
+        return Vector2.Distance(finger - from, along * shaft) < reach;
     }
 
     public void Tick(float dt)

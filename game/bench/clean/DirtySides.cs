@@ -140,6 +140,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 NaturalUp(Part part) =>
         ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
+    /// <summary>What is drawn or written on its sides can be read as it stands.</summary>
+    public bool StandsUpright(Part part) => Vector3.Dot(InWorld(part, NaturalUp(part)), Eye.Up) > 0.5f;
+
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)
     {
@@ -382,7 +385,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             return null;
         var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
         var (rest, toCamera) = (InWorld(part, Maths.Mirror(DirtiestView(Cleaning.BenchDirt!))), level.ToCamera(bench.Position));
-        return Vector3.Dot(rest, toCamera) < Opposite ? null : Level.ThreeFromTo(rest, toCamera) * bench.Rotation;
+        return Vector3.Dot(rest, toCamera) < Opposite ? null : Righted(part, Level.ThreeFromTo(rest, toCamera) * bench.Rotation, toCamera);
+    }
+
+    /// <summary>The turn of the bench in which the same side shows, and isn't on its head.</summary>
+    Quaternion Righted(Part part, Quaternion turn, Vector3 toCamera)
+    {
+        var up = turn * part.obj.LocalRotation * NaturalUp(part);
+        return Vector3.Dot(up, Eye.Up) > -0.5f ? turn : Maths.AngleAxis(180, toCamera) * turn;
     }
 
     /// <summary>Of those that the player hasn't before him.</summary>

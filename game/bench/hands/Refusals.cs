@@ -21,7 +21,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>Seconds for which a part shakes before anything is explained, and those in which the device turns to show what is.</summary>
     const float Shakes = 0.45f, TurnSeconds = 0.7f;
 
-    const int MostCounted = 4;
+    /// <summary>So many parts are counted where the first of them shows from here, or doesn't.</summary>
+    const int MostHere = 6, MostElsewhere = 4;
 
     public static bool FreeGuides;
 
@@ -45,6 +46,12 @@ public sealed class Refusals(Level level) : Topic(level)
 
     /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; set; }
+
+    /// <summary>The player was sent to another side, to which the device doesn't turn by itself.</summary>
+    bool sendsRound;
+
+    /// <summary>The words still say so: a hand may show the way meanwhile.</summary>
+    public bool SendsRound => sendsRound && Sought != null && hud.HeadlineShown && hud.headline.Words == said?.words;
 
     static Refusals() => App.Stopped += () => FreeGuides = false;
 
@@ -111,22 +118,23 @@ public sealed class Refusals(Level level) : Topic(level)
             Sought = level.Sight.IsHidden(first) ? first : null;
             string? own = goesIn ? null : level.Script.WhyItStays(part, press.Start);
             string why = Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
-            hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first, inWay)), 1.8f);
-            SaidUntil(moved => moved == first);
+            hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first)), 1.8f);
+            SaidUntil(static _ => true);
         }
         if (simply)
         {
             level.Cues.Flash(first, Cues.Gold, 1, 1, 0.14f);
             level.Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
         }
-        if (goesIn)
-            await tw.Wait(Shakes);
-
         // Whoever goes on guessing is shown the next move.
         bool stuck = mistakes > MostMistakes && level.index > FirstJobs;
         if (stuck)
             mistakes = 0;
-        await Light(first, inWay, turnTo: stuck ? level.Hints.HintPart() : simply && asked != Asked.Pull ? first : null);
+        var turnTo = stuck ? level.Hints.HintPart() : simply && asked != Asked.Pull ? first : null;
+        sendsRound = turnTo == null && Sought != null;
+        if (goesIn)
+            await tw.Wait(Shakes);
+        await Light(first, inWay, turnTo);
     }
 
     /// <summary>Two clicks on a part are one mistake.</summary>
@@ -200,10 +208,12 @@ public sealed class Refusals(Level level) : Topic(level)
             await level.View.TurnUnasked(hidden, TurnSeconds);
     }
 
-    /// <summary>Whoever would be sent to another side more than once hears at once how much there is to do, unless that is half the device.</summary>
-    string WithCount(string why, Part asked, Part first, List<Part> inWay) =>
-        !first.screw && level.Order.PartsOnWay(asked) is > 1 and <= MostCounted and var all && inWay.Exists(part => !part.screw && !level.Sight.FacesCamera(part))
-            ? Lang.T("Bench/One_Of_Several", "{[p0]} (1 of {[p1]})", why, all) : why;
+    /// <summary>Whoever would be sent on more than once hears at once how much there is to do, unless that is half the device.</summary>
+    string WithCount(string why, Part asked, Part first)
+    {
+        int all = level.Order.PartsOnWay(asked), most = Sought == null ? MostHere : MostElsewhere;
+        return !first.screw && all > 1 && all <= most ? Lang.T("Bench/One_Of_Several", "{[p0]} (1 of {[p1]})", why, all) : why;
+    }
 
     string Why(Part part, bool stays, bool goesIn, bool oneScrew)
     {

@@ -319,11 +319,12 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     {
         const float Seconds = 0.5f;
         flipLessonDone = true;
-        var (from, axis) = (Bench().Rotation, world.cam.Node.Right);
+        var (from, turning) = (Bench().Rotation, level.Cleaning.Turning);
+        var axis = turning.StandsUpright(benchPart!) ? world.cam.Node.Up : world.cam.Node.Right;
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         level.View.TakeOverTurn(Seconds);
-        var showsRest = level.Cleaning.Turning.ShowingRest();
-        level.Cleaning.Turning.Turn(Seconds, k => showsRest is { } goal ? Maths.Slerp(from, goal, k) : Maths.AngleAxis(180 * k, axis) * from);
+        var showsRest = turning.ShowingRest();
+        turning.Turn(Seconds, k => showsRest is { } goal ? Maths.Slerp(from, goal, k) : Maths.AngleAxis(180 * k, axis) * from);
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class View
     /// <summary>Snap once the turn has come to rest.</summary>
     bool snapPending;
 
+    /// <summary>The last turn by which the device came to stand upright again.</summary>
+    object? righting;
+
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>The device, or the repair bench as soon as a part is on its way to it.</summary>
@@ -55,7 +58,9 @@ public sealed partial class View
         }
         if (underWay != null || level.Lock.InputLocked)
             rotPending = Vector2.Zero;
-        (spin, spinAt, snapPending, turnedByHand, spindle, pressedAt) = (Vector3.Zero, Level.Now, false, Vector2.Zero, null, RotateTarget?.LocalRotation);
+        // What was about to stand upright does so after this press.
+        bool leans = underWay != null && underWay == righting;
+        (spin, spinAt, snapPending, turnedByHand, spindle, pressedAt) = (Vector3.Zero, Level.Now, leans, Vector2.Zero, null, RotateTarget?.LocalRotation);
         if (!level.Lock.InputLocked && !turnsOn)
             underWay = null;
     }
@@ -165,12 +170,13 @@ public sealed partial class View
     /// </summary>
     bool LaysOnItsBack(float tip)
     {
-        const float Aslant = -0.75f, FlatShare = 0.45f;
+        const float Aslant = -0.75f, Rounding = 0.02f, FlatShare = 0.45f;
         if (tip == 0 || !Input.ByMouse || level.phase != Phase.Style)
             return false;
         var (eye, top) = (level.ToCamera(level.device.Position), level.device.Rotation * Top);
         float after = Vector3.Dot(Radians(tip, world.cam.Node.Right) * top, eye);
-        return after < MathF.Min(Vector3.Dot(top, eye), Aslant)
+        // What lies so already, after a drag across, leads back either way.
+        return after < MathF.Min(Vector3.Dot(top, eye), Aslant) && Vector3.Dot(top, eye) > Aslant - Rounding
             && OwnSize() is var size && Vector3.Dot(Vector3.Abs(Front), size) > FlatShare * Vector3.Dot(Vector3.Abs(Top), size);
     }
 
@@ -203,7 +209,13 @@ public sealed partial class View
     void SnapView()
     {
         // Who aims with a mouse does so at once, and what still moves then is missed.
-        const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg, FingerSeconds = 0.7f, MouseSeconds = 0.25f;
+        const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg, FingerSeconds = 0.7f, MouseSeconds = 0.25f, RightingSeconds = 0.4f;
+        if (Input.ByMouse && level.phase == Phase.Style && Righted(level.device.LocalRotation) is var upright && upright != level.device.LocalRotation)
+        {
+            Turn(level.device, upright, RightingSeconds);
+            righting = underWay;
+            return;
+        }
         // A small turn with a mouse was meant, and would only be undone.
         if (RotateTarget is { } target && NearestCleanView(target.LocalRotation) is var square
             && !(Input.ByMouse && pressedAt is { } before && Maths.Angle(before, square) < SnapWithin)

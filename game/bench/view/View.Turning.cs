@@ -80,16 +80,28 @@ public sealed partial class View
     /// The same side shows, but the right way up. By the shortest way to its back the device would come to stand on its head, and no hand
     /// easily rolls it back.
     /// </summary>
-    Quaternion Upright(Quaternion turn)
+    Quaternion Upright(Quaternion turn) => Rolled(turn, Lean(turn, leastHeight: 0.2f));
+
+    Quaternion Rolled(Quaternion turn, float lean) =>
+        (Maths.AngleAxis(-lean, level.ToCamera(level.device.Position)) * turn).Normalised;
+
+    /// <summary>Degrees by which it leans to a side on the screen.</summary>
+    /// <param name="leastHeight">Of its top's height on the screen: below that it is seen from above or from below.</param>
+    float Lean(Quaternion turn, float leastHeight)
     {
-        const float LeastHeight = 0.2f;
         var toCamera = level.ToCamera(level.device.Position);
         var top = turn * Top;
-        var edge = Maths.ProjectOnPlane(top, toCamera).Length() >= LeastHeight
+        var edge = Maths.ProjectOnPlane(top, toCamera).Length() >= leastHeight
             ? top : turn * UpperEdge(MathF.Sign(Vector3.Dot(top, toCamera)) * Top);
-        float lean = Maths.SignedAngle(
-            Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
-        return (Maths.AngleAxis(-lean, toCamera) * turn).Normalised;
+        return Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
+    }
+
+    /// <summary>However a mouse has turned what is painted, it stands upright in the end: no mouse rolls it back.</summary>
+    Quaternion Righted(Quaternion turn)
+    {
+        const float LeastHeight = 0.45f, Straight = 2;
+        float lean = Lean(turn, LeastHeight);
+        return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
     }
 
     /// <summary>

@@ -34,7 +34,7 @@ public sealed partial class Lessons
         Save.SetTip(toolKey.key);
     }
 
-    /// <summary>What is being said, and what the magnifier shows, comes first.</summary>
+    /// <summary>What is being said, and what the magnifier shows, comes first, but for the words that send the player to another side.</summary>
     void TickTurnTip()
     {
         if (L.index == 0)
@@ -46,7 +46,7 @@ public sealed partial class Lessons
                 L.Refusals.Sought = null;
         }
         var tip = Hints.WorkHint() ?? Hints.TurnToDirtHint() ?? Hints.TurnToBareHint();
-        ShowTip(ref turnTipOn, tip ?? (Hints.Answers || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
+        ShowTip(ref turnTipOn, tip ?? ((Hints.Answers && !L.Refusals.SendsRound) || Hints.ButtonHintOn ? null : Hints.TurnToPartHint()), null);
     }
 
     void TickStyleTips()

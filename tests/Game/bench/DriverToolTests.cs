@@ -38,6 +38,20 @@ public class DriverToolTests
         Near.Equal(Maths.AngleAxis(-32 * Frame * Maths.RadToDeg, Vector3.Up), driver.spinner.LocalRotation);
     });
 
+    /// <summary>A cursor beside it means the mat.</summary>
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(28, true)]
+    public void ADragBesideItTurnsTheDevice(float beside, bool turns) => Rig.Run(1280, 800, () =>
+    {
+        var level = TestBench.Open(3);
+        Rig.Seconds(1);
+        var (tip, end) = (level.world.Project(level.driver!.AlongTool(0)), level.world.Project(level.driver.AlongTool(1)));
+        var (shaft, before) = ((end - tip).Normalised, level.device.LocalRotation);
+        MouseTests.Drag((tip + end) / 2 + beside * new Vector2(shaft.Y, -shaft.X), new Vector2(150, 0));
+        Assert.Equal(turns, Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
     [Theory]
     [InlineData(0, 0.55f)]
     [InlineData(2, 1.1f)]

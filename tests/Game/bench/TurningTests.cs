@@ -111,6 +111,29 @@ public class TurningTests
         }
     });
 
+    /// <summary>The telephone, from its left and from its back, with the mouse up or down; from there a drag across leads round it.</summary>
+    [Theory]
+    [InlineData(90, -260)]
+    [InlineData(90, 260)]
+    [InlineData(180, -260)]
+    [InlineData(180, 260)]
+    public void WhatIsPaintedStandsUprightHoweverAMouseHasTurnedIt(float round, float down) => Rig.Run(1280, 800, () =>
+    {
+        const float FromAbove = 0.85f;
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var (eye, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
+        var (top, front) = (level.View.Top, level.View.Front);
+        level.device.LocalRotation = level.View.startQuat * Maths.AngleAxis(round, top);
+        foreach (var way in (Vector2[])[new(0, down), new(0, down), new(150, 0)])
+        {
+            MouseTests.Drag(new Vector2(180, 420) - way / 2, way);
+            Rig.Seconds(1.5);
+            float seen = Vector3.Dot(level.device.Rotation * top, eye);
+            var edge = MathF.Abs(seen) < FromAbove ? top : -MathF.Sign(seen) * front;
+            Assert.True(Vector3.Dot(level.device.Rotation * edge, up) > 0.4f, $"{way}: it stands on its head, or lies on its side");
+        }
+    });
+
     /// <summary>Thin sides are left out, and what stands crooked is shown squarely.</summary>
     [Theory]
     [InlineData(0.3f, 2)]

@@ -192,8 +192,10 @@ def arm_tube(start, end, start_gap, end_gap):
 def lower_arm():
     way = (ELBOW - KNUCKLE).normalized()
     pin = rod(KNUCKLE + way * 0.16, KNUCKLE + way * 0.62, 0.135, STEEL, 0.03)
-    back_nut = facing(nut(0.56, 0.13, STEEL, 0.125).at(z=CHEEK), FAR, ELBOW)
-    return pin + arm_tube(KNUCKLE, ELBOW, 0.57, ELBOW_DISC + 0.04) + cheek(ELBOW_DISC, ELBOW, FAR, KNUCKLE) + back_nut
+    # Hollow, for the end of the wing screw.
+    cap = lathe([(0, 0.13), (0.135, 0.13), (0.135, 0), (0.28, 0), (0.25, 0.09, 0.03), (0.15, 0.165), (0, 0.19)], BELL_BRASS)
+    return (pin + arm_tube(KNUCKLE, ELBOW, 0.57, ELBOW_DISC + 0.04) + cheek(ELBOW_DISC, ELBOW, FAR, KNUCKLE)
+            + facing(cap.at(z=CHEEK), FAR, ELBOW))
 
 
 def upper_arm():

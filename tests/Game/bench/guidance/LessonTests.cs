@@ -309,7 +309,10 @@ public class LessonTests
         level.device.LocalRotation = Maths.Euler(0, 0, turned);
         level.Moves.TryRemove(level.byId["lid"]);
         Rig.Seconds(1);
-        Assert.Equal(("Screws first, on another side", false), (level.hud.headline.Words, Pointer.Pointing));
+        Assert.Equal(("Screws first, on another side", true), (level.hud.headline.Words, Pointer.Pointing));
+        level.hud.Answer("Something else", 1);
+        Rig.Seconds(0.2);
+        Assert.False(Pointer.Pointing);
         Rig.Until(() => Pointer.Pointing, seconds: 5);
         Assert.Equal("DRAG to turn", Line(level));
 

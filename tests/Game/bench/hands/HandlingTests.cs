@@ -165,7 +165,9 @@ public class HandlingTests
         level.Moves.TryRemove(level.byId["shelf"]);
         Rig.Seconds(1);
         Assert.Equal(("Knob first, on another side", true), (level.hud.headline.Words, level.Hints.TurnToPartHint() != null));
+        Assert.True(level.Refusals.SendsRound);
         Press(level.At("lid")).By(200, 30, frames: 12).Rest(0.3).Up();
+        Assert.False(level.hud.HeadlineShown);
         level.Still();
         Assert.Equal((false, null), (level.byId["lid"].inDevice, level.Hints.TurnToPartHint()));
     });
