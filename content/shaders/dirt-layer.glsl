@@ -297,7 +297,7 @@ void main()
     vec3 light = shade(surface) * alpha + _Glow.rgb * glows * film.hides * surface.openness;
     // A warm light that passes over the dirt, which is still seen in it; a tinge of its colour stays, or pale dirt would show nothing.
     // On a pale part that would pass for clean: there the dirt darkens, and its thin borders glow like embers. On gold, red or cream those
-    // would, too: there it shines as green as mint.
+    // would, too: there it shines in a cold white, which no paint has.
     float along = (dot(vPosition, _GlintBand.xyz) - _GlintBand.w) / _GlintWidth, glint = _Glint * smoothstep(0.02, 0.2, film.hides);
     float band = exp2(-4.0 * along * along) * surface.openness, shine = dot(underSrgb, Luma), warmth = underSrgb.g / max(underSrgb.r, 1e-3);
     // The colour of brass and steel comes darkened.
@@ -306,8 +306,8 @@ void main()
     float tinge = min(glint * mix(0.12 + 0.12 * band, 0.16 + 0.2 * band, pale), 0.65), thin = smoothstep(0.6, 0.25, film.hides);
     vec3 gold = vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band), ember = mix(vec3(0.3, 0.05, 0.01), vec3(0.9, 0.25, 0.02), thin) * (tinge + 0.1 * glint * band);
     float warm = smoothstep(0.25, 0.4, (underSrgb.r - underSrgb.b) / max(underSrgb.r, 1e-3)) * step(underSrgb.g, underSrgb.r);
-    vec3 mint = vec3(0.24, 1.0, 0.55) * (0.6 * tinge + 0.2 * glint * band);
-    light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band * (1.0 - pale)) + mix(mix(gold, ember, pale), mint, warm);
+    vec3 ice = vec3(0.5, 0.97, 1.0) * (1.35 * tinge + 0.25 * glint * band);
+    light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band * (1.0 - pale)) + mix(mix(gold, ember, pale), ice, warm);
     alpha = mix(alpha, 1.0, tinge);
     oColour = vec4(light, alpha) * _Fade;
 #ifndef PASS_SurveyLit

@@ -13,8 +13,8 @@ public sealed partial class Dirt : IDisposable
     /// <summary>With more than this left in its worst zone, a part is not done.</summary>
     public const float ZoneDoneMax = 0.1f;
 
-    /// <summary>Of a full coat, the share that no eye sees any more. A tool leaves no less.</summary>
-    const float Unseen = 0.07f;
+    /// <summary>Of a full coat, the share that no eye sees any more. A tool leaves no less, and of dust no veil that would pass for clean.</summary>
+    const float Unseen = 0.07f, Veil = 0.25f;
 
     public readonly Node root;
     public readonly List<MeshRenderer> meshes;
@@ -132,8 +132,13 @@ public sealed partial class Dirt : IDisposable
     internal DirtCells Cells => new(Layout.bigCell, S);
     internal Span<Vector4> Texels => layer.img.Pixels;
 
+    /// <summary>The alpha below which nothing is seen.</summary>
+    internal float Film => Unseen * FullCoat;
+
     /// <summary>The alpha below which a tool leaves nothing.</summary>
-    internal float Film => Unseen * (Coat.Dust.uniformDust ? Coat.Dust.dustAmount : 1);
+    internal float LeastLeft => (IsDust ? Veil : Unseen) * FullCoat;
+
+    float FullCoat => Coat.Dust.uniformDust ? Coat.Dust.dustAmount : 1;
     internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;
     internal bool HasPickedFace => faceCell >= 0 || faceCells is { Length: > 0 };
     internal bool HasHandDust => !string.IsNullOrEmpty(handDust);

@@ -17,6 +17,7 @@ sealed class LastDirtScene(int job, string part) : Exhibit
     [
         new LastDirtScene(), new LastDirtScene(2, "stand"), new LastDirtScene(1, "bells"), new LastDirtScene(9, "horn"),
         new LastDirtScene(12, "cabinet"), new LastDirtScene(27, "frame"),
+        new LastDirtScene(7, "tray"), new LastDirtScene(7, "belly"),
     ];
 
     protected override int StripColumns => 5;

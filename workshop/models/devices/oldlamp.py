@@ -23,6 +23,7 @@ from kit.solid import DOWN, FAR, NEAR, group
 
 ENAMEL = enamel(TEAL)
 CREAM_ENAMEL = enamel(CREAM, 'cream enamel')
+RIM_BRASS = BRASS.but(name='rim brass')
 REFLECTOR = Material('reflector', '#FADD9E', 0.5, coat=0.2)
 PORCELAIN = Material('porcelain', '#F8F1DF', 0.25, coat=0.7)
 CLOTH = fabric('#CF4029', 'cloth')
@@ -84,7 +85,7 @@ def foot():
     body = body.painted(matt('#D9C9A0', 'primer'), lambda centre, normal: normal.dot(centre) < 0)
     body = body.printed(transfer(), lambda centre, normal: normal.z > 0.45)
     band = lathe([(FOOT - 0.13, 0.1), (FOOT + 0.09, 0.1, 0.06), (FOOT + 0.09, 0.27, 0.06), (FOOT - 0.01, 0.33), (FOOT - 0.13, 0.2)],
-                 BRASS, SIDES)
+                 RIM_BRASS, SIDES)
     post = lathe([(0.125, 0.2), (0.22, 0.2, 0.03), (0.22, 0.88), (0, 0.88), (0, 0.72), (0.125, 0.72)], BRASS)
     grommet = lathe([(0, -0.1), (0.24, -0.1), (0.24, 0.08, 0.05), (0.13, 0.12, 0.02), (0, 0.1)], BRASS)
     return body + band + post.at_each(place[:2] for place in FOOT_SCREWS) + grommet.at(*GROMMET, foot_height(GROMMET))
@@ -328,10 +329,10 @@ for index, place in enumerate(FOOT_SCREWS, 1):
     lamp.screw(f's{index}', laid(place), 'felt', laid(DOWN), solid=screw(0.46, 0.5))
 
 lamp.clean('shade', 'sponge', faces=['+x', '+z', '-y', '+y', '-z'], view='+x+z', strength=2.5, res=512, tough=0.3)
-# Soil from the potting shed. Not on the cord and the plug, where the last of it would be a hunt.
+# Soil from the potting shed. Not on the cord, nor on the steep rim all round, where the last of it would be a hunt.
 lamp.clean('stand', 'sponge', look='Mud', face='-z', view='-z', bothSides=True, strength=1.8, res=512, tough=0.24,
-           nodes=['stand.enamel', 'stand.foot-transfer', 'stand.brass', 'stand.bell-brass', 'ol-switch.red-enamel'])
-lamp.clean('felt', 'brush', look='Lint', face='+z', bothSides=True, strength=2, res=512, tough=0.3)
+           nodes=['stand.foot-transfer', 'stand.brass', 'stand.bell-brass', 'ol-switch.red-enamel'])
+lamp.clean('felt', 'brush', look='Lint', face='+z', bothSides=True, strength=2, res=512, tough=0.2)
 lamp.repair('head', ('frayed wire in the lamp holder', 'dây trong đui đèn bị sờn'), game='rewire', dmgKind='fray')
 lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', faceUp=['felt:0,0,1'],
           deviceScale=1.12, winTune='gymnopedie')

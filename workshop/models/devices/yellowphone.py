@@ -341,7 +341,7 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 
 phone.clean('bells', 'brush', face='+y', view='+y', bothSides=True, tough=0.3, nodes=['bells.bell-brass'])
 # Where fingers and a kitchen have been, grease; inside, dust.
-phone.clean('wheel', 'sponge', face='+y', strength=2, res=512, tough=0.5)
+phone.clean('wheel', 'sponge', face='+y', strength=2, res=512, tough=0.9)
 phone.clean('shell', 'sponge', faces=['+y', '-x'], strength=1.5, res=512, tough=0.8)
 # Two broad sides, and the first that is worth turning a part over.
 phone.clean('base', 'brush', faces=['+y', '-y'], bothSides=True, strength=1.5, res=512, tough=0.4,

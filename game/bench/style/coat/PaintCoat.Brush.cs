@@ -5,7 +5,7 @@ public sealed partial class PaintCoat
 {
     const int BRISTLES = 14, MostFilledAtOnce = 40;
 
-    /// <summary>How far paint creeps from where the brush was, in samples.</summary>
+    /// <summary>How far paint creeps from where the brush was, in samples. Round an edge it goes no farther than half a brush.</summary>
     const float Creeps = 3;
 
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
@@ -154,17 +154,18 @@ public sealed partial class PaintCoat
     {
         const float Plainly = 0.5f;
         ref readonly var sample = ref samples[bare];
-        var (painted, round, from, nearest) = (0, false, (Vector3?)null, Creeps * step3[sample.side]);
+        bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
+        float reach = MathF.Min(Creeps * step3[sample.side], turnsAway ? HeadHalf * Reach(sample.side) + step3[sample.side] / 2 : float.PositiveInfinity);
+        var (painted, round, from, nearest) = (0, false, (Vector3?)null, reach);
         foreach (int i in near![bare])
         {
             ref readonly var other = ref samples[i];
             painted += IsBare(other) ? 0 : 1;
-            if (other.c != pen || other.from is not { } brushed || Vector3.Distance(brushed, sample.at) is var way && way > Creeps * step3[sample.side])
+            if (other.c != pen || other.from is not { } brushed || Vector3.Distance(brushed, sample.at) is var way && way > reach)
                 continue;
             round |= other.round || other.side != sample.side;
             (nearest, from) = way <= nearest ? (way, brushed) : (nearest, from);
         }
-        bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
         return from is { } place && ((turnsAway && round) || 2 * painted > near[bare].Count) ? (place, round) : null;
     }
 

@@ -37,7 +37,7 @@ sealed class ToolReach(Dirt dirt)
 
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
-    public float Film => dirt.Film;
+    public float LeastLeft => dirt.LeastLeft;
     public Gutters Gutters => gutters ??= dirt.EnsurePosMap().Gutters;
     public long Bytes => (ways == null ? 0 : 4L * dirt.S * dirt.S) + (gutters?.Bytes ?? 0);
 

@@ -15,7 +15,7 @@ static class DirtStampBurst
         var rect = stamp.Box;
         var box = TexelMath.BoxOf(rect, canvas.Clip);
         var changed = new ChangedTexels();
-        var film = Vector128.Create(reach.Film);
+        var film = Vector128.Create(reach.LeastLeft);
         for (int y = box.YMin; y < box.YMax; y++)
         {
             var row = canvas.img.Row(y);

@@ -97,7 +97,7 @@ sealed class DirtWiping
             if (dirtThere.W <= 0)
                 return;
             isAny = true;
-            dirtThere *= 1 - TexelMath.Taken(dirtThere.W, share, dirt.Film);
+            dirtThere *= 1 - TexelMath.Taken(dirtThere.W, share, dirt.LeastLeft);
             changed.Add(texel % size, texel / size);
         }
     }
@@ -172,7 +172,7 @@ sealed class DirtWiping
             if (cover <= 0)
                 continue;
             if (target == default)
-                cover = TexelMath.Taken(texel.W, cover, dirt.Film);
+                cover = TexelMath.Taken(texel.W, cover, dirt.LeastLeft);
             texel = target * cover + texel * (1 - cover);
             changed.Add(x, y);
         }
@@ -191,7 +191,7 @@ sealed class DirtWiping
         {
             int texel = TexelMath.At(scale * x, scale * y, dirt.S);
             float strength = stamp.StrengthAt(x, y) * dirt.Reach.ReachK(texel);
-            return colour * (scale == 1 ? TexelMath.Taken(dirt.Texels[texel].W, strength, dirt.Film) : strength);
+            return colour * (scale == 1 ? TexelMath.Taken(dirt.Texels[texel].W, strength, dirt.LeastLeft) : strength);
         }
     }
 }

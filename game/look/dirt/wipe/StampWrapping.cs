@@ -89,7 +89,7 @@ sealed class StampWrapping(Dirt dirt)
                     taken *= Reach.FacingAt(texel, isHidden ? default : positions.posMap[texel] - touch);
                 if (taken <= 0)
                     continue;
-                texels[texel] *= 1 - TexelMath.Taken(texels[texel].W, MathF.Min(taken * Reach.ReachK(texel), 1), dirt.Film);
+                texels[texel] *= 1 - TexelMath.Taken(texels[texel].W, MathF.Min(taken * Reach.ReachK(texel), 1), dirt.LeastLeft);
                 changed.Add(texel % dirt.S, texel / dirt.S);
             }
         }

@@ -136,7 +136,7 @@ sealed class SurfaceWipe(Dirt dirt)
             Away = -Dirt.T3(Reach.reachView),
             Behind = Vector3.Dot(footprint.Normal, Dirt.T3(Reach.reachView)) < 0 ? footprint.Normal : -footprint.Normal,
             Waves = MathF.Tau / (w3Spacing * dirt.S / 256),
-            Film = dirt.Film,
+            LeastLeft = dirt.LeastLeft,
             Way = -1,
             Seen = 1,
         };
@@ -180,7 +180,7 @@ sealed class SurfaceWipe(Dirt dirt)
             taken *= DownWall(touch, touch.Grid.PlaceOf(entry));
         if (taken <= 0)
             return;
-        taken = TexelMath.Taken(texels[texel].W, taken, touch.Film);
+        taken = TexelMath.Taken(texels[texel].W, taken, touch.LeastLeft);
         bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
         flown += texels[texel] * taken;
         Take(texels, texel, taken);
@@ -277,8 +277,8 @@ sealed class SurfaceWipe(Dirt dirt)
         public Vector3 Centre;
         public bool KeepsToFace, FromBack;
 
-        /// <inheritdoc cref="Dirt.Film"/>
-        public float Film;
+        /// <inheritdoc cref="Dirt.LeastLeft"/>
+        public float LeastLeft;
 
         /// <summary>The texel's before, and how well the tool sees it.</summary>
         public int Way;

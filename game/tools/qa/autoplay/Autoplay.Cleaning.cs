@@ -40,7 +40,8 @@ public sealed partial class Autoplay
         rubFrames = rubHandFrames = 0;
         while (BeingCleaned(lv, p) && Seconds - t0 < ToolWorkSeconds * Speed.K)
         {
-            if (HoldClean || cleaning.Pose.ToolScreen() is not { } grab)
+            // A part whose meter is full is about to leave, and takes no press.
+            if (HoldClean || cleaning.Verdict.IsFull || cleaning.Pose.ToolScreen() is not { } grab)
             {
                 var (held, before) = (HoldClean, Seconds);
                 yield return null;

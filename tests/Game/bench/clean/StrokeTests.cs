@@ -404,9 +404,12 @@ public class StrokeTests
 
         float GlowWith(float left)
         {
-            for (int texel = 0; texel < Dirt.M * Dirt.M; texel++)
-                layer.Wiping.Thin(texel, 1 - left / Cleaning.ShownLeft(layer));
-            layer.AmountChanged();
+            for (int row = 0; row < Dirt.M && Cleaning.ShownLeft(layer) > left; row++)
+            {
+                for (int texel = row * Dirt.M; texel < (row + 1) * Dirt.M; texel++)
+                    layer.Wiping.Thin(texel, 1);
+                layer.AmountChanged();
+            }
             Rig.Seconds(1);
             return Glow(level);
         }
