@@ -47,6 +47,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Between these two shares that the meter lacks, what is left begins to glow.</summary>
     const float GlowsFrom = 0.155f, GlowsFully = 0.135f;
 
+    /// <summary>Of the part's dirt: whoever were sent to another side for so little would find next to nothing there.</summary>
+    const float HardlyWorthATurn = 0.005f;
+
     /// <summary>So many rays across and down tell what is seen of a part.</summary>
     const int Side = 30;
 
@@ -111,7 +114,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// there stays until it is rubbed.
     /// </summary>
     public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) < Unseen
-        && (layer.DirtySide() is not { } side || DirtSeenFrom(side, layer) < Unseen);
+        && (layer.Amount() < HardlyWorthATurn || layer.DirtySide() is not { } side || DirtSeenFrom(side, layer) < Unseen);
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
