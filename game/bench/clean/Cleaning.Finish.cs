@@ -30,10 +30,11 @@ public sealed partial class Cleaning
     public Action<Part>? onPartCleaned;
 
     /// <summary>The bench part has just got clean, and the hand hasn't noticed, be it that the device stands there again.</summary>
-    public bool RubsOn => Level.Now - rubbedAt < RubsOnMs;
+    public bool RubsOn => Verdict.IsFull || Level.Now - rubbedAt < RubsOnMs;
 
     /// <summary>That hand has pressed there, be it that the part is gone by now.</summary>
-    public bool RubsOnAt(Vector2 at, float t) => t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
+    public bool RubsOnAt(Vector2 at, float t) => Verdict.IsFull
+        ? RimOf(level.RepairBench.benchPart!).Contains(at) : t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub()
@@ -50,6 +51,13 @@ public sealed partial class Cleaning
     /// <summary>Its last specks fade, and nothing is left to do.</summary>
     public bool Finishes(Part part) => DirtOf(part) is { } layer && finishing.Contains(layer);
 
+    /// <summary>Where on the stage a hand that rubs the part may press.</summary>
+    Rect RimOf(Part part)
+    {
+        const float Rim = 30;
+        return level.StageRectOf(Level.WorldBounds(part)).Grown(Rim);
+    }
+
     public void AutoCleanUp()
     {
         if (On)
@@ -62,8 +70,7 @@ public sealed partial class Cleaning
             return;
         if (part == level.RepairBench.benchPart)
         {
-            const float Rim = 30;
-            rubbedIn = level.StageRectOf(Level.WorldBounds(part)).Grown(Rim);
+            rubbedIn = RimOf(part);
             rubbedAt = finishedAt = Level.Now;
             hud.MoveOn();
         }

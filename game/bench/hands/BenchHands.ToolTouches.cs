@@ -71,9 +71,6 @@ public sealed partial class BenchHands
             return JustBeside(styling.TakesPaint, at) ? g.turnAsked == null && styling.WantsPaintHere
                 : styling.LiesAmidWork(at) && (!styling.Told || styling.BareWithin(at, at, Speck));
         }
-        // Who lets go of a part that is done, and presses once more, rubs on.
-        if (cleaning is { On: true, Verdict.IsFull: true } && OnBenchPart(at))
-            return true;
         // What glows under the cursor is plainly meant, whatever the words ask for.
         if (cleaning is { On: true, Turning.Glows: true } && level.Picking.IsNear(IsOnBench, at, Speck) && cleaning.Audit.DirtNear(at, Speck))
             return true;
