@@ -54,7 +54,6 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const int Side = 30;
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
-    readonly List<RayHit> passed = [];
     int turnsStopped;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
@@ -110,11 +109,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public bool Glows => lastOfAll > 0;
 
     /// <summary>
-    /// Nobody would see the last of it, neither from here nor from where it should show best. So little isn't worth a turn, and what does show
-    /// there stays until it is rubbed.
+    /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
     /// </summary>
     public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) < Unseen
-        && (layer.Amount() < HardlyWorthATurn || layer.DirtySide() is not { } side || DirtSeenFrom(side, layer) < Unseen);
+        && (layer.Amount() < HardlyWorthATurn || layer.DirtySide() is not { } side || Vector3.Dot(side, ToCamPart(level.RepairBench.benchPart!)) > 0.9f);
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
@@ -280,28 +278,6 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
                 continue;
             seen++;
             dirty += IsDirty(layer, hits[0]) ? 1 : 0;
-        }
-        return dirty / MathF.Max(1, seen);
-    }
-
-    /// <summary>The same from afar, for a side that the player hasn't before him.</summary>
-    float DirtSeenFrom(Vector3 side, Dirt layer)
-    {
-        var part = level.RepairBench.benchPart!;
-        var (box, way) = (Level.WorldBounds(part), part.obj.DirectionToWorld(Maths.Mirror(side)).Normalised);
-        var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
-        var (up, far) = (Vector3.Cross(right, way), box.Extents.Length());
-        var (halfWidth, halfHeight) = (Vector3.Dot(Vector3.Abs(right), box.Extents), Vector3.Dot(Vector3.Abs(up), box.Extents));
-        int seen = 0, dirty = 0;
-        for (int i = 0; i < Side * Side; i++)
-        {
-            float across = (2 * (i % Side) + 1f) / Side - 1, down = (2 * (i / Side) + 1f) / Side - 1;
-            Rays.All(new Ray(box.Centre + far * way + across * halfWidth * right + down * halfHeight * up, -way), passed, 2 * far);
-            // The mat may lie between.
-            if (passed.First(part, static (hit, part) => part.colliders.Contains(hit.Collider)) is not { } hit)
-                continue;
-            seen++;
-            dirty += IsDirty(layer, hit) ? 1 : 0;
         }
         return dirty / MathF.Max(1, seen);
     }

@@ -29,33 +29,4 @@ public class LastGlowTests
         Assert.True(level.Cleaning is { On: true, Turning.Glows: true });
         Assert.Equal(!rimIsDirty, level.hud.HeadlineShown);
     });
-
-    /// <summary>A last smear under the bells: nobody takes it away before the player has seen and rubbed it.</summary>
-    [Fact]
-    public void WhatShowsOnAnotherSideStaysWhileThePartIsTurned() => Rig.Run(new NoWindow(1280, 800), () =>
-    {
-        const float Most = 0.018f;
-        var task = FinishBench.TasksOf(1).Single(task => task.part == "bells");
-        (task.face, task.view, task.faces) = (null, null, ["+y", "-y"]);
-        task.nodes = ["*", "-bells.iron", "-bells.steel", "-bells.copper", "-bells.cream-plastic", "-yp-lead.cord"];
-        var level = CleanBench.Open(job: 1);
-        level.RepairBench.flipLessonDone = true;
-        var part = level.Fetch("bells");
-        var (layer, toPlayer) = (level.Cleaning.BenchDirt!, part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
-        var patches = layer.Measures.Zones.PreparePatches()!;
-        var texels = Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart)
-            .OrderByDescending(texel => Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.8f).ThenBy(texel => patches.PlaceOf(texel).X);
-        foreach (int[] next in texels.Chunk(8).TakeWhile(_ => layer.Amount() > Most))
-        {
-            foreach (int texel in next)
-                layer.Wiping.Thin(texel, 1);
-            layer.AmountChanged();
-        }
-        float left = layer.Amount();
-        Rig.Seconds(1);
-        level.Cleaning.Turning.AutoTurnDirty();
-        Rig.Seconds(2);
-        Assert.True(level.Cleaning is { On: true, Turning: { Glows: true, NothingHere: false } });
-        Assert.InRange(layer.Amount(), 0.5f * left, left);
-    });
 }
