@@ -198,7 +198,9 @@ sealed class ReachCheck(Dirt dirt)
             if (smooth[texel] < Hidden * open && texels[texel].W > 0)
                 (texels[texel], hidden) = (default, hidden + 1);
             int coarse = texel % dirt.S / block + texel / dirt.S / block * Dirt.M;
-            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, sight[texel] / open), counts[coarse] + 1);
+            // A place that shows by itself amid what is hidden is hardly noticed.
+            float share = MathF.Min(sight[texel], smooth[texel]) / open;
+            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, share), counts[coarse] + 1);
         }
         dirt.Measures.sight = [.. sums.Zip(counts, (sum, count) => count > 0 ? sum / count : 1)];
         dirt.Say($"{hidden} of {dirty.Length} dirty texels lie too hidden to be cleaned (usual sight {open:0.00}), cut");
