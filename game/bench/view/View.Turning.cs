@@ -100,20 +100,20 @@ public sealed partial class View
     Quaternion Righted(Quaternion turn)
     {
         const float LeastHeight = 0.45f, Straight = 2;
-        turn = SquareIfSteep(turn);
+        turn = Squared(turn);
         float lean = Lean(turn, LeastHeight);
         return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
     }
 
     /// <summary>
-    /// Seen steeply from above or below, what stands cornerwise looks as if it had fallen over, so it turns on until one of its sides is
-    /// in front: another than before, if the hand meant to turn that away.
+    /// Seen from below, or steeply from above, what stands cornerwise looks as if it had fallen over, so it turns on until one of its
+    /// sides is in front: another than before, if the hand meant to turn that away.
     /// </summary>
-    Quaternion SquareIfSteep(Quaternion turn)
+    Quaternion Squared(Quaternion turn)
     {
-        const float Steep = 0.62f, FromRightAbove = 0.89f, Meant = 10, Square = 2;
+        const float FromBelow = -0.25f, Steep = 0.62f, RightAbove = 0.89f, Meant = 10, Square = 2;
         var (top, toCamera) = (Top, level.ToCamera(level.device.Position));
-        if (MathF.Abs(Vector3.Dot(turn * top, toCamera)) is < Steep or > FromRightAbove)
+        if (Vector3.Dot(turn * top, toCamera) is < -RightAbove or (> FromBelow and < Steep) or > RightAbove)
             return turn;
         Vector3[] sides = [.. WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f)
             .OrderByDescending(axis => Vector3.Dot(turn * axis, toCamera))];

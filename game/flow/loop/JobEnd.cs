@@ -85,9 +85,9 @@ public sealed class JobEnd(GameFlow flow)
     /// <param name="goesBack">Says so: the card of paints or stickers has just had a Done of its own.</param>
     async TweenTask WaitDone(bool goesBack)
     {
-        const float Shown = 6;
+        const float Shown = 12;
         var tapped = flow.extras.WaitDone();
-        if (goesBack)
+        if (goesBack && !flow.extras.Toasting)
             flow.extras.Toast(Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"), Shown);
         await tapped;
         flow.album.FinishFly();
