@@ -42,15 +42,15 @@ sealed class TourScene(int job) : Exhibit
         Shoot("06-apart");
         if (level.parts.Find(part => part is { HasDirt: true, broken: false }) is { } dirty)
         {
-            _ = level.RepairBench.ToBench(dirty);
+            ToBench(dirty);
             Rig.Seconds(2);
             Shoot("07-clean");
-            _ = level.RepairBench.FromBench();
+            _ = level.RepairBench.PutBack();
             Rig.Until(() => !level.AnyBusy);
         }
         if (level.parts.Find(part => part is { HasDirt: false, broken: true }) is { } broken)
         {
-            _ = level.RepairBench.ToBench(broken);
+            ToBench(broken);
             Rig.Until(() => MiniGames.IsOpen);
             // The bench behind it is taken from the first frame that is drawn.
             Rig.Picture().Destroy();
@@ -84,6 +84,9 @@ sealed class TourScene(int job) : Exhibit
         TapUntil(() => flow.dayCard.Up);
         Rig.Seconds(1);
         Shoot("12-next-day");
+
+        // The last part still stands where the device stood.
+        void ToBench(Part part) => _ = part.inDevice ? level.Moves.Remove(part) : level.RepairBench.ToBench(part);
 
         void TapUntil(Func<bool> reached) => Rig.Until(() =>
         {

@@ -224,9 +224,10 @@ sealed class StyleCard
     /// <summary>One centred line, in which a star is a picture, or the lines that it takes.</summary>
     float PutHint(string hint, float y)
     {
-        // The picture fills its box, and a space alone is narrow.
+        // The picture fills its box, and a space alone is narrow. In Arabic the star comes first, and the gap after it.
         const float StarGap = 0.25f;
         string[] halves = hint.Split('★', 2);
+        bool leads = halves[0].Trim() == "";
         if (TakesLines(hint))
             return PutLongHint(hint, y);
         float css = 18f;
@@ -249,7 +250,7 @@ sealed class StyleCard
 
         float PutStar()
         {
-            Pen.Piece(body, "glyph_hintstar", x + StarGap * css, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
+            Pen.Piece(body, "glyph_hintstar", x + (leads ? 0 : StarGap * css), y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
             return StarSpan();
         }
     }
