@@ -28,7 +28,7 @@ sealed class PanelsApartScene : Exhibit
 {
     protected override void Show()
     {
-        var flow = ShopStates.Boot("en");
+        var flow = ShopStates.Boot(Lang.Id);
         foreach (string state in ShopStates.Shop(flow).Concat(ShopStates.Album(flow)).Concat(ShopStates.Cards(flow)))
             Shoot(state);
     }

@@ -250,7 +250,8 @@ sealed class StyleCard
 
         float PutStar()
         {
-            Pen.Piece(body, "glyph_hintstar", x + (leads ? 0 : StarGap * css), y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
+            float left = leads ? x : x + StarGap * css;
+            Pen.Piece(body, "glyph_hintstar", left, y + (height - css * StyleKit.GlyphH) / 2, StylePen.GlyphWidth("★", css));
             return StarSpan();
         }
     }
