@@ -148,8 +148,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 NaturalUp(Part part) =>
         ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
-    /// <summary>What is drawn or written on its sides can be read as it stands.</summary>
-    public bool StandsUpright(Part part) => Vector3.Dot(InWorld(part, NaturalUp(part)), Eye.Up) > 0.5f;
+    /// <summary>What is drawn or written on that side of the part is the right way up as it stands, as it would be on the device.</summary>
+    public bool StandsUpright(Part part, Vector3 side)
+    {
+        var inDevice = level.inner.LocalRotation * part.homeQuat;
+        return Vector3.Dot(InWorld(part, inDevice.Inverted * level.View.UpperEdge(inDevice * side)), Eye.Up) > 0;
+    }
 
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)

@@ -108,7 +108,7 @@ public sealed partial class View
     /// What belongs up the screen when that side of the device shows. Seen from right above or below, it lies as if it had been tipped
     /// towards the player, or away.
     /// </summary>
-    Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
+    public Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     public Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));
