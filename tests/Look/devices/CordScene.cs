@@ -8,7 +8,7 @@ sealed class CordScene : Exhibit
 {
     public override string Name => "cord";
 
-    protected override int StripColumns => 5;
+    protected override int StripColumns => 4;
 
     protected override void Show()
     {
