@@ -63,8 +63,8 @@ public sealed class CurlyCord
     }
 
     /// <summary>
-    /// What hangs lower than the mat lies on it, away from the telephone and towards the player. None of it hangs steeply: to whoever looks down on it, it would seem cut
-    /// off.
+    /// What hangs lower than the mat lies on it, away from the telephone and towards the player. None of it hangs steeply: to whoever looks down
+    /// on it, it would seem cut off.
     /// </summary>
     Vector2 Down()
     {

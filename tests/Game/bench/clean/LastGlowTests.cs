@@ -31,7 +31,8 @@ public class LastGlowTests
     });
 
     /// <summary>
-    /// A last smear under the telephone's base goes as the hand rubs off what it sees, but never before the eyes of whoever turns the part to find it.
+    /// A last smear under the telephone's base goes as the hand rubs off what it sees, but never before the eyes of whoever turns the part to find
+    /// it.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -47,7 +48,8 @@ public class LastGlowTests
         var toPlayer = part.obj.DirectionToLocal(level.ToCamera(part.obj.Position));
         var patches = layer.Measures.Zones.PreparePatches()!;
         var texels = Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart)
-            .OrderByDescending(texel => Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.8f).ThenByDescending(texel => patches.PlaceOf(texel).Length());
+            .OrderByDescending(texel => Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.8f)
+            .ThenByDescending(texel => patches.PlaceOf(texel).Length());
         foreach (int[] next in texels.Chunk(8).TakeWhile(_ => layer.Amount() > Most))
         {
             foreach (int texel in next)
