@@ -134,6 +134,51 @@ public class TurningTests
         }
     });
 
+    [Fact]
+    public void BothButtonsTurnTheDeviceNoFasterThanOneAndANewWindowSizeNotAtAll() => Rig.Run(1280, 800, () =>
+    {
+        var level = TestBench.Open(3);
+        float one = TurnedWith(MouseButton.Left), both = TurnedWith(MouseButton.Right, MouseButton.Left);
+        Assert.InRange(one, 20, 90);
+        Assert.Equal(one, both, 1f);
+
+        float TurnedWith(params MouseButton[] buttons)
+        {
+            MouseTests.Move(Touches.BareMat, rest: 1);
+            foreach (var button in buttons)
+                MouseTests.Button(pressed: true, button);
+            var before = level.device.LocalRotation;
+            for (int step = 1; step <= 10; step++)
+                MouseTests.Move(Touches.BareMat + new Vector2(10 * step, 0));
+            Rig.Seconds(0.5);
+            var after = level.device.LocalRotation;
+            Screen.Resize(1280, 700);
+            Rig.Seconds(0.5);
+            Assert.Equal(0, Maths.Angle(after, level.device.LocalRotation), 0.1f);
+            foreach (var button in buttons)
+                MouseTests.Button(pressed: false, button);
+            Screen.Resize(1280, 800);
+            return Maths.Angle(before, after);
+        }
+    });
+
+    /// <summary>The toaster, which turns on its foot, and the telephone, whose dial stays in view.</summary>
+    [Theory]
+    [InlineData(StyleBench.StickerJob, 150)]
+    [InlineData(StyleBench.PaintJob, 90)]
+    public void SeenFromHighAboveWhatIsPaintedStaysAsAMouseTurnsIt(int job, float across) => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(job);
+        level.device.LocalRotation = level.View.startQuat;
+        MouseTests.Drag(new Vector2(180, 420), new Vector2(0, 60));
+        Rig.Seconds(1.5);
+        var before = level.device.LocalRotation;
+        Assert.InRange(Vector3.Dot(level.device.Rotation * level.View.Top, level.ToCamera(level.device.Position)), 0.9f, 0.99f);
+        MouseTests.Drag(new Vector2(180, 420), new Vector2(across, 0));
+        Rig.Seconds(1.5);
+        Assert.Equal(across * level.View.RadiansPerUnit * Maths.RadToDeg, Maths.Angle(before, level.device.LocalRotation), 10f);
+    });
+
     /// <summary>Thin sides are left out, and what stands crooked is shown squarely.</summary>
     [Theory]
     [InlineData(0.3f, 2)]
