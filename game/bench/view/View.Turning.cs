@@ -96,11 +96,16 @@ public sealed partial class View
         return Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
     }
 
-    /// <summary>However a mouse has turned what is painted, it stands upright in the end: no mouse rolls it back.</summary>
+    /// <summary>
+    /// However a mouse has turned what is painted, it stands upright in the end: no mouse rolls it back. That is on its foot, or while its top is
+    /// what shows, as one reads that; whichever is nearer to how the hand has left it.
+    /// </summary>
     Quaternion Righted(Quaternion turn)
     {
-        const float LeastHeight = 0.45f, Straight = 2;
-        float lean = Lean(turn, LeastHeight);
+        const float TopShows = 0.85f, Straight = 2;
+        var (onFoot, asRead) = (Lean(turn, StandsOnItsFoot), Lean(turn, TopShows));
+        bool onItsHead = Vector3.Dot(turn * Top, world.cam.Node.Up) < -StandsOnItsFoot;
+        float lean = !onItsHead && MathF.Abs(asRead) < MathF.Abs(onFoot) ? asRead : onFoot;
         return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
     }
 
