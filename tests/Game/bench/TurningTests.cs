@@ -158,6 +158,7 @@ public class TurningTests
             foreach (var button in buttons)
                 MouseTests.Button(pressed: false, button);
             Screen.Resize(1280, 800);
+            Rig.Frames();
             return Maths.Angle(before, after);
         }
     });
