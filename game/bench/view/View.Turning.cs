@@ -96,17 +96,42 @@ public sealed partial class View
         return Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), Maths.ProjectOnPlane(edge, toCamera), toCamera);
     }
 
-    /// <summary>
-    /// However a mouse has turned what is painted, it stands upright in the end: no mouse rolls it back. That is on its foot, or while its top is
-    /// what shows, as one reads that; whichever is nearer to how the hand has left it.
-    /// </summary>
+    /// <summary>However a mouse has turned what is painted, it stands upright in the end: no mouse rolls it back.</summary>
     Quaternion Righted(Quaternion turn)
     {
-        const float TopShows = 0.85f, Straight = 2;
-        var (onFoot, asRead) = (Lean(turn, StandsOnItsFoot), Lean(turn, TopShows));
-        bool onItsHead = Vector3.Dot(turn * Top, world.cam.Node.Up) < -StandsOnItsFoot;
-        float lean = !onItsHead && MathF.Abs(asRead) < MathF.Abs(onFoot) ? asRead : onFoot;
-        return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
+        const float LeastHeight = 0.45f, Straight = 2;
+        turn = Squared(turn);
+        float lean = Lean(turn, LeastHeight);
+        return MathF.Abs(lean) < Straight || StandsUpright(turn) ? turn : Rolled(turn, lean);
+    }
+
+    /// <summary>It has turned on its foot, also if it is seen from high above: to roll it then would only turn it back.</summary>
+    bool StandsUpright(Quaternion turn)
+    {
+        const float Straight = 2;
+        return Vector3.Dot(turn * Top, world.cam.Node.Up) >= StandsOnItsFoot && MathF.Abs(Lean(turn, StandsOnItsFoot)) < Straight;
+    }
+
+    /// <summary>
+    /// Seen from below, or steeply from above, what stands cornerwise looks as if it had fallen over, so it turns on until one of its
+    /// sides is in front: another than before, if the hand meant to turn that away.
+    /// </summary>
+    Quaternion Squared(Quaternion turn)
+    {
+        const float FromBelow = -0.25f, Steep = 0.62f, RightAbove = 0.89f, Meant = 10, Square = 2;
+        var (top, toCamera) = (Top, level.ToCamera(level.device.Position));
+        if (Vector3.Dot(turn * top, toCamera) is < -RightAbove or (> FromBelow and < Steep) or > RightAbove && !StandsUpright(turn))
+            return turn;
+        Vector3[] sides = [.. WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f)
+            .OrderByDescending(axis => Vector3.Dot(turn * axis, toCamera))];
+        float off = Off(turn, sides[0]);
+        if (MathF.Abs(off) < Square)
+            return turn;
+        bool leaves = MathF.Abs(off) > Meant && pressedAt is { } before && MathF.Abs(Off(before, sides[0])) < Square;
+        return turn * Maths.AngleAxis(leaves ? Off(turn, sides[1]) : off, top);
+
+        float Off(Quaternion turn, Vector3 side) =>
+            Maths.SignedAngle(side, Maths.ProjectOnPlane(turn.Inverted * toCamera, top), top);
     }
 
     /// <summary>

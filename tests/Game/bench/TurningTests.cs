@@ -163,21 +163,21 @@ public class TurningTests
         }
     });
 
-    /// <summary>The toaster, which turns on its foot, and the telephone, whose dial stays in view.</summary>
+    /// <summary>The toaster, which is seen from high above and turns on its foot.</summary>
     [Theory]
-    [InlineData(StyleBench.StickerJob, 150)]
-    [InlineData(StyleBench.PaintJob, 90)]
-    public void SeenFromHighAboveWhatIsPaintedStaysAsAMouseTurnsIt(int job, float across) => Rig.Run(1280, 800, () =>
+    [InlineData(150, 90)]
+    [InlineData(400, 180)]
+    public void ATurnOfWhatIsPaintedIsNotUndone(float across, float turned) => Rig.Run(1280, 800, () =>
     {
-        var level = StyleBench.Open(job);
+        var level = StyleBench.Open(StyleBench.StickerJob);
         level.device.LocalRotation = level.View.startQuat;
-        MouseTests.Drag(new Vector2(180, 420), new Vector2(0, 60));
+        MouseTests.Drag(new Vector2(80, 420), new Vector2(0, 60));
         Rig.Seconds(1.5);
         var before = level.device.LocalRotation;
-        Assert.InRange(Vector3.Dot(level.device.Rotation * level.View.Top, level.ToCamera(level.device.Position)), 0.9f, 0.99f);
-        MouseTests.Drag(new Vector2(180, 420), new Vector2(across, 0));
+        Assert.InRange(Vector3.Dot(level.device.Rotation * level.View.Top, level.ToCamera(level.device.Position)), 0.9f, 0.95f);
+        MouseTests.Drag(new Vector2(80, 420), new Vector2(across, 0));
         Rig.Seconds(1.5);
-        Assert.Equal(across * level.View.RadiansPerUnit * Maths.RadToDeg, Maths.Angle(before, level.device.LocalRotation), 10f);
+        Assert.Equal(turned, Maths.Angle(before, level.device.LocalRotation), 15f);
     });
 
     /// <summary>Thin sides are left out, and what stands crooked is shown squarely.</summary>
