@@ -24,7 +24,7 @@ from kit.solid import DOWN, FAR, NEAR, group
 ENAMEL = enamel(TEAL)
 CREAM_ENAMEL = enamel(CREAM, 'cream enamel')
 RIM_BRASS = BRASS.but(name='rim brass')
-REFLECTOR = Material('reflector', '#FEF8EA', 0.5, coat=0.2)
+REFLECTOR = Material('reflector', '#FAFBF8', 0.5, coat=0.2)
 PORCELAIN = Material('porcelain', '#F8F1DF', 0.25, coat=0.7)
 CLOTH = fabric('#CF4029', 'cloth')
 GOLD_LEAF = '#EFC668'
