@@ -100,8 +100,31 @@ public sealed partial class View
     Quaternion Righted(Quaternion turn)
     {
         const float LeastHeight = 0.45f, Straight = 2;
+        turn = Squared(turn);
         float lean = Lean(turn, LeastHeight);
         return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
+    }
+
+    /// <summary>
+    /// Seen from below, or steeply from above, what stands cornerwise looks as if it had fallen over, so it turns on until one of its
+    /// sides is in front: another than before, if the hand meant to turn that away.
+    /// </summary>
+    Quaternion Squared(Quaternion turn)
+    {
+        const float FromBelow = -0.25f, Steep = 0.62f, RightAbove = 0.89f, Meant = 10, Square = 2;
+        var (top, toCamera) = (Top, level.ToCamera(level.device.Position));
+        if (Vector3.Dot(turn * top, toCamera) is < -RightAbove or (> FromBelow and < Steep) or > RightAbove)
+            return turn;
+        Vector3[] sides = [.. WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f)
+            .OrderByDescending(axis => Vector3.Dot(turn * axis, toCamera))];
+        float off = Off(turn, sides[0]);
+        if (MathF.Abs(off) < Square)
+            return turn;
+        bool leaves = MathF.Abs(off) > Meant && pressedAt is { } before && MathF.Abs(Off(before, sides[0])) < Square;
+        return turn * Maths.AngleAxis(leaves ? Off(turn, sides[1]) : off, top);
+
+        float Off(Quaternion turn, Vector3 side) =>
+            Maths.SignedAngle(side, Maths.ProjectOnPlane(turn.Inverted * toCamera, top), top);
     }
 
     /// <summary>

@@ -53,7 +53,7 @@ public sealed class JobEnd(GameFlow flow)
         bool story = !again && !flow.noIntro && job != null;
         GameFlow.Attempt("the album's photo", () => Photograph(i, lv, job));
         if (again || story || (job != null && !WhoPlays.AutoRun))
-            await WaitDone();
+            await WaitDone(goesBack: story && lv.parts.Exists(static part => part.style.paintWant || part.style.stickerWant));
         if (story && !Stale(tok))
             await HandBack(tok, i, job!, lv);
         if (Stale(tok))
@@ -82,9 +82,14 @@ public sealed class JobEnd(GameFlow flow)
         flow.Raise(i, "done");
     }
 
-    async TweenTask WaitDone()
+    /// <param name="goesBack">Says so: the card of paints or stickers has just had a Done of its own.</param>
+    async TweenTask WaitDone(bool goesBack)
     {
-        await flow.extras.WaitDone();
+        const float Shown = 12;
+        var tapped = flow.extras.WaitDone();
+        if (goesBack && !flow.extras.Toasting)
+            flow.extras.Toast(Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"), Shown);
+        await tapped;
         flow.album.FinishFly();
     }
 

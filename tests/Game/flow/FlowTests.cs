@@ -351,6 +351,17 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.bill.Up, seconds: 3);
     });
 
+    /// <summary>The card of paints has just had a Done of its own.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(StyleBench.PaintJob, true)]
+    public void AfterPaintingTheLastDoneSaysWhatItIsFor(int job, bool says) => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job);
+        Shop.Win();
+        Assert.Equal(says, flow.extras.Toasting);
+    });
+
     /// <summary>Nothing else may pay for it: no replay is remembered. And nothing may pay twice.</summary>
     [Theory]
     [InlineData(false)]
