@@ -42,9 +42,14 @@ public class TurningTests
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 
-    /// <summary>The hole of the lamp's last screw faces the player, and its shade lies before that.</summary>
-    [Fact]
-    public void AHoleThatIsHiddenIsTurnedIntoView() => Rig.Run(540, 960, () =>
+    /// <summary>
+    /// The hole of the lamp's last screw faces the player, and its shade lies before that: well before it, or close, as the lamp stands once its
+    /// bulb is in.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AHoleThatIsHiddenIsTurnedIntoView(bool close) => Rig.Run(540, 960, () =>
     {
         var level = FinaleBench.Open("oldlamp", withDesk: true).TornDown();
         level.Mended();
@@ -52,14 +57,26 @@ public class TurningTests
             level.Moves.Install(next).Play();
         level.Still();
         var (last, start) = (level.parts.Single(static part => !part.inDevice), level.device.Rotation);
-        var hidden = (from x in Enumerable.Range(0, 24) from y in Enumerable.Range(0, 24) select start * Maths.Euler(15 * x, 15 * y, 0)).First(turn =>
+        if (close)
+            level.View.TurnToHole(level.byId["bulb"], 0.6f).Play();
+        else
+            level.device.Rotation = Turns().First(IsHidden);
+        level.Still();
+        Assert.Equal("shade", Before()?.Id);
+        level.View.FaceForFit(last).Play();
+        Assert.NotEqual("shade", Before()?.Id);
+        Assert.True(level.Marks.Ghosts.HoleShows(last));
+
+        IEnumerable<Quaternion> Turns() =>
+            from x in Enumerable.Range(0, 24) from y in Enumerable.Range(0, 24) select start * Maths.Euler(15 * x, 15 * y, 0);
+
+        bool IsHidden(Quaternion turn)
         {
             level.device.Rotation = turn;
             return level.Marks.Ghosts.HoleFaces(last) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(last));
-        });
-        level.device.Rotation = hidden;
-        level.View.FaceForFit(last).Play();
-        Assert.True(level.Marks.Ghosts.HoleShows(last));
+        }
+
+        Part? Before() => level.Picking.PickPart(level.world.Project(level.Marks.Ghosts.HoleAt(last)));
     });
 
     /// <summary>The device shows its back. The screws are on the other side, and only the plate comes out here.</summary>
