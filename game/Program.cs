@@ -19,6 +19,6 @@ static class Program
         StartStep[] steps = Switches.Has("-viewer")
             ? [new("viewer", () => ViewerScene.Open())]
             : [.. Startup.WithStory, new("automatic player", FlowAutoplay.StartIfAsked), new("scripted player", UnseenPlay.StartIfUnseen)];
-        return App.Run(new Window("Velmora", Path.Join(Resources.ContentFolder, "made", "icon.ico")), [new("console", Startup.QuietLogs), .. steps]);
+        return App.Run(new Window(Startup.Title, Path.Join(Resources.ContentFolder, "made", "icon.ico")), [new("console", Startup.QuietLogs), .. steps]);
     }
 }

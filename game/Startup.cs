@@ -8,6 +8,9 @@ namespace Velmora;
 /// <summary>Everything that happens between the opening of the window and the first frame, in its order.</summary>
 public static class Startup
 {
+    /// <summary>The game's name as its players know it.</summary>
+    public const string Title = "Mendry Corner";
+
     /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
     const int LaunchFrames = 2;
 
@@ -103,13 +106,13 @@ public static class Startup
         if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
         {
             if (!Files.IsClaimed && IsWatched)
-                Alert.Show("Velmora", Lang.ForSystem(
+                Alert.Show(Title, Lang.ForSystem(
                     ("Flow/Not_Saved", "Your progress can't be saved. Is the disk full or read-only?")));
             return;
         }
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         if (IsWatched)
-            Alert.Show("Velmora", Lang.ForSystem(("Start/Runs_Already", "Velmora is open already, in another window.")));
+            Alert.Show(Title, Lang.ForSystem(("Start/Runs_Already", "Mendry Corner is open already, in another window.")));
         App.Quit(1);
     }
 
@@ -117,8 +120,8 @@ public static class Startup
     {
         if (App.Host is not Window { LacksGraphics: true } || AutomaticRuns.Asked)
             return;
-        Alert.Show("Velmora", Lang.ForSystem(
-            ("Start/No_Graphics", "Velmora needs OpenGL 4.1, which this computer doesn't offer.\nA newer graphics driver may help.")));
+        Alert.Show(Title, Lang.ForSystem(
+            ("Start/No_Graphics", "Mendry Corner needs OpenGL 4.1, which this computer doesn't offer.\nA newer graphics driver may help.")));
         App.Quit(1);
     }
 

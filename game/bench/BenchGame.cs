@@ -231,6 +231,8 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     public void Resize(int w, int h)
     {
         Fit(w, h);
+        if (Input.ByMouse)
+            Level?.Hands.StageSlid(World.ToStage(Input.MousePosition) - lastMouse);
         PlaceDesk();
         Level?.View.Layout();
         Driver.Dock();

@@ -13,6 +13,9 @@ sealed class LongExposure
     const float FramesAtFullSize = 12;
     const int FewestFrames = 8, MostFrames = 32;
 
+    /// <summary>With this share of its frames, the light is finer than any single one of them, and is all that shows.</summary>
+    const float Outdoes = 1 / 3f;
+
     /// <summary>When more of the picture is restless, as when the device turns, all of it is.</summary>
     const float MostRestless = 0.3f;
 
@@ -136,7 +139,7 @@ sealed class LongExposure
         material.Set("_Src", light);
         material.Set("_Then", then);
         material.Set("_Now", now);
-        material.Set("_Share", (float)frames / wanted);
+        material.Set("_Share", MathF.Min(frames / (Outdoes * wanted), 1));
         Gpu.SetTarget(picture!);
         Gpu.Fill(material, DevelopPass);
         return picture!;

@@ -123,6 +123,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (level.Hands.scrubMode)
             inVain += Seconds;
         WatchFull(layer != null && level.Hands.Touching && IsFull);
+        Cleaning.Turning.WatchView();
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;

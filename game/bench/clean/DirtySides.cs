@@ -48,7 +48,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float GlowsFrom = 0.155f, GlowsFully = 0.135f;
 
     /// <summary>Of the part's dirt: whoever were sent to another side for so little would find next to nothing there.</summary>
-    const float HardlyWorthATurn = 0.005f;
+    const float HardlyWorthATurn = 0.02f;
+
+    /// <summary>The cosine between two ways from which one sees the same of a part.</summary>
+    const float SameView = 0.99f;
 
     /// <summary>So many rays across and down tell what is seen of a part.</summary>
     const int Side = 30;
@@ -61,6 +64,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>When the player was last busy with the part.</summary>
     float cleanTouchAt;
+
+    /// <summary>The part's way to the camera at the last stroke; none once it has been turned.</summary>
+    Vector3 rubbedFrom;
 
     /// <summary>The player was told that the rest lies on another side, and it hasn't come into view since.</summary>
     Part? toldToTurn;
@@ -109,10 +115,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public bool Glows => lastOfAll > 0;
 
     /// <summary>
-    /// The player looks from where the last of it should show best, and can't see it: nobody will. So little isn't worth a turn.
+    /// The hand has just rubbed off the last that could be seen, and so little isn't worth a turn. Whoever has turned the part since looks for the
+    /// rest, which mustn't go before his eyes.
     /// </summary>
-    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < 0.02f && DirtInSight(layer) < Unseen
-        && (layer.Amount() < HardlyWorthATurn || layer.DirtySide() is not { } side || Vector3.Dot(side, ToCamPart(level.RepairBench.benchPart!)) > 0.9f);
+    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < HardlyWorthATurn
+        && Vector3.Dot(rubbedFrom, ToCamPart(level.RepairBench.benchPart!)) > SameView && DirtInSight(layer) < Unseen;
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
@@ -141,8 +148,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public Vector3 NaturalUp(Part part) =>
         ((level.View.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
 
-    /// <summary>What is drawn or written on its sides can be read as it stands.</summary>
-    public bool StandsUpright(Part part) => Vector3.Dot(InWorld(part, NaturalUp(part)), Eye.Up) > 0.5f;
+    /// <summary>What is drawn or written on that side of the part is the right way up as it stands, as it would be on the device.</summary>
+    public bool StandsUpright(Part part, Vector3 side)
+    {
+        var inDevice = level.inner.LocalRotation * part.homeQuat;
+        return Vector3.Dot(InWorld(part, inDevice.Inverted * level.View.UpperEdge(inDevice * side)), Eye.Up) > 0;
+    }
 
     /// <summary>Along the part's own axes.</summary>
     public static Vector3 PartSize(Part part)
@@ -301,6 +312,18 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var at = world.Project(point);
         world.PickShared(at.X, at.Y, out var hits);
         return hits.Count > 0 && Vector3.Distance(eye, hits[0].Point) < Vector3.Distance(eye, point) - Skin * R ? 0 : facing;
+    }
+
+    /// <summary>Notes whether the player still sees what he saw at his last stroke.</summary>
+    public void WatchView()
+    {
+        if (level.RepairBench.benchPart is not { } part)
+            return;
+        var toCamera = ToCamPart(part);
+        if (level.Hands.scrubMode)
+            rubbedFrom = toCamera;
+        else if (Vector3.Dot(rubbedFrom, toCamera) < SameView)
+            rubbedFrom = default;
     }
 
     /// <summary>How much there still is to clean in view, as the verdict measures it.</summary>

@@ -62,14 +62,18 @@ public sealed class CurlyCord
         return swings;
     }
 
-    /// <summary>What hangs lower than the mat lies on it, away from the telephone.</summary>
+    /// <summary>
+    /// What hangs lower than the mat lies on it, away from the telephone and towards the player. None of it hangs steeply: to whoever looks down
+    /// on it, it would seem cut off.
+    /// </summary>
     Vector2 Down()
     {
-        const float Outwards = 0.12f, MostTurn = 3.4f;
+        const float Outwards = 0.12f, MostTurn = 3.4f, Steepest = 0.45f;
         var foot = curls.Node.PointToWorld(Foot);
         float length = Slack * Vector3.Distance(foot, curls.Node.PointToWorld(Top));
-        float drop = Maths.Clamp01((foot.Y - BenchWorld.DeskTop) / length - 0.1f);
-        var aside = (curls.Node.Right with { Y = 0 }).Normalised;
+        float drop = Maths.Clamp((foot.Y - BenchWorld.DeskTop) / length - 0.1f, 0, Steepest);
+        var away = (curls.Node.Right with { Y = 0 }).Normalised;
+        var aside = (away + (1 - MathF.Abs(away.Z)) * Vector3.UnitZ).Normalised;
         var down = curls.Node.DirectionToLocal(MathF.Sqrt(1 - drop * drop) * aside - drop * Vector3.Up);
         down = Vector3.Lerp(down, Lying, Maths.Clamp01(-2 * down.X));
         float outward = MathF.Asin(Maths.Clamp(down.X, Outwards, 1));

@@ -216,6 +216,14 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             MoveGesture(at);
     }
 
+    /// <summary>With the window's size, the stage has changed under a cursor that rests. That was no way of the hand.</summary>
+    public void StageSlid(Vector2 by)
+    {
+        (g.Start, g.Last, turnLast) = (g.Start + by, g.Last + by, turnLast + by);
+        if (scrubMode && level.phase == Phase.Style)
+            level.Styling.BeginStroke();
+    }
+
     /// <summary>The mouse has been here since the last frame. A rub goes all the way, not just from where it was to where it is.</summary>
     public void Pass(Vector2 at)
     {
@@ -239,7 +247,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Carrying.DragTo(at.X, at.Y);
         else if (g.mode == Mode.Rotate && turned != level.View.OnStage)
             g.mode = Mode.None;
-        else if (g.mode == Mode.Rotate && !HoldsOffTurns)
+        // Both buttons turn no faster than one.
+        else if (g.mode == Mode.Rotate && !HoldsOffTurns && turnId == -1)
             level.View.AddTurn(at - g.Last);
         g.Last = at;
     }

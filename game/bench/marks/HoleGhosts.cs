@@ -225,8 +225,9 @@ public sealed class HoleGhosts(Level level) : Topic(level)
         return mouth;
     }
 
-    /// <summary>It is on the side in view, and nothing of the device lies before it.</summary>
-    public bool HoleShows(Part part) => HoleFaces(part) && level.Sight.SeatInView(ghosts[part].node.Position);
+    /// <summary>It is on the side in view, and nothing of the device lies before its mouth, not even as near as a lamp's shade to its joint.</summary>
+    public bool HoleShows(Part part) => HoleFaces(part) && ghosts[part].node is var hole
+        && level.Sight.SeatInView(hole.PointToWorld(depths[part] * Vector3.Up), Width / 2 * hole.WorldScale.X);
 
     /// <summary>The hole of a screw that may go in now can be seen.</summary>
     public bool AnyShows

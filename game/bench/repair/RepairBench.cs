@@ -320,7 +320,8 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         const float Seconds = 0.5f;
         flipLessonDone = true;
         var (from, turning) = (Bench().Rotation, level.Cleaning.Turning);
-        var axis = turning.StandsUpright(benchPart!) ? world.cam.Node.Up : world.cam.Node.Right;
+        var otherSide = benchPart!.obj.DirectionToLocal(-level.ToCamera(benchPart.obj.Position));
+        var axis = turning.StandsUpright(benchPart, otherSide) ? world.cam.Node.Up : world.cam.Node.Right;
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         level.View.TakeOverTurn(Seconds);

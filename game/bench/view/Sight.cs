@@ -205,12 +205,15 @@ public sealed class Sight(Level level) : Topic(level)
     float FacingAt(Part part, Vector3 seat) => Vector3.Dot(level.device.Rotation * part.outDir, level.ToCamera(seat));
 
     /// <summary>Nothing of the device lies much in front of this point.</summary>
-    public bool SeatInView(Vector3 seat)
+    public bool SeatInView(Vector3 seat) => SeatInView(seat, HoleClearance * world.radius);
+
+    /// <summary>Nothing of the device lies farther than that before this point.</summary>
+    public bool SeatInView(Vector3 seat, float clearance)
     {
         var at = world.Project(seat);
         var camera = world.cam.Node.Position;
         return level.Picking.FirstHit(at.X, at.Y, part => part.inDevice) is not { } hit
-            || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, seat) - HoleClearance * world.radius;
+            || Vector3.Distance(camera, hit.Point) > Vector3.Distance(camera, seat) - clearance;
     }
 
     /// <summary>The part's way out as a direction on the stage; null when it points too nearly at the camera or away from it.</summary>

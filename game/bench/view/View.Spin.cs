@@ -16,6 +16,9 @@ public sealed partial class View
     /// <summary>The device's own axis about which a mouse turns it, for as long as the button is down.</summary>
     Vector3? spindle;
 
+    /// <summary>Its top points up the screen by at least this much while it turns on its foot.</summary>
+    const float StandsOnItsFoot = 0.3f;
+
     /// <summary>How it stood as the hand landed.</summary>
     Quaternion? pressedAt;
 
@@ -190,7 +193,7 @@ public sealed partial class View
         get
         {
             // Two axes may stand alike, and the turn keeps to one of them.
-            const float Stands = 0.55f, StandsOnItsFoot = 0.3f;
+            const float Stands = 0.55f;
             var up = world.cam.Node.Up;
             var foot = Top;
             if (spindle is not { } axis || Vector3.Dot(level.device.Rotation * axis, up) < (axis == foot ? StandsOnItsFoot : Stands))

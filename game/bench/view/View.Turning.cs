@@ -102,7 +102,14 @@ public sealed partial class View
         const float LeastHeight = 0.45f, Straight = 2;
         turn = Squared(turn);
         float lean = Lean(turn, LeastHeight);
-        return MathF.Abs(lean) < Straight ? turn : Rolled(turn, lean);
+        return MathF.Abs(lean) < Straight || StandsUpright(turn) ? turn : Rolled(turn, lean);
+    }
+
+    /// <summary>It has turned on its foot, also if it is seen from high above: to roll it then would only turn it back.</summary>
+    bool StandsUpright(Quaternion turn)
+    {
+        const float Straight = 2;
+        return Vector3.Dot(turn * Top, world.cam.Node.Up) >= StandsOnItsFoot && MathF.Abs(Lean(turn, StandsOnItsFoot)) < Straight;
     }
 
     /// <summary>
@@ -113,7 +120,7 @@ public sealed partial class View
     {
         const float FromBelow = -0.25f, Steep = 0.62f, RightAbove = 0.89f, Meant = 10, Square = 2;
         var (top, toCamera) = (Top, level.ToCamera(level.device.Position));
-        if (Vector3.Dot(turn * top, toCamera) is < -RightAbove or (> FromBelow and < Steep) or > RightAbove)
+        if (Vector3.Dot(turn * top, toCamera) is < -RightAbove or (> FromBelow and < Steep) or > RightAbove && !StandsUpright(turn))
             return turn;
         Vector3[] sides = [.. WorldAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, top)) < 0.5f)
             .OrderByDescending(axis => Vector3.Dot(turn * axis, toCamera))];
@@ -131,7 +138,7 @@ public sealed partial class View
     /// What belongs up the screen when that side of the device shows. Seen from right above or below, it lies as if it had been tipped
     /// towards the player, or away.
     /// </summary>
-    Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
+    public Vector3 UpperEdge(Vector3 side) => Vector3.Dot(side, Top) switch { > 0.5f => -Front, < -0.5f => Front, _ => Top };
 
     /// <summary>The device's own axis that pointed up the screen when the job began.</summary>
     public Vector3 Top => WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, world.cam.Node.Up));

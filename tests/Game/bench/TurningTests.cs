@@ -42,9 +42,14 @@ public class TurningTests
         Assert.Equal(turns, level.Sight.SeatFaces(level.byId["board"]));
     });
 
-    /// <summary>The hole of the lamp's last screw faces the player, and its shade lies before that.</summary>
-    [Fact]
-    public void AHoleThatIsHiddenIsTurnedIntoView() => Rig.Run(540, 960, () =>
+    /// <summary>
+    /// The hole of the lamp's last screw faces the player, and its shade lies before that: well before it, or close, as the lamp stands once its
+    /// bulb is in.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AHoleThatIsHiddenIsTurnedIntoView(bool close) => Rig.Run(540, 960, () =>
     {
         var level = FinaleBench.Open("oldlamp", withDesk: true).TornDown();
         level.Mended();
@@ -52,14 +57,26 @@ public class TurningTests
             level.Moves.Install(next).Play();
         level.Still();
         var (last, start) = (level.parts.Single(static part => !part.inDevice), level.device.Rotation);
-        var hidden = (from x in Enumerable.Range(0, 24) from y in Enumerable.Range(0, 24) select start * Maths.Euler(15 * x, 15 * y, 0)).First(turn =>
+        if (close)
+            level.View.TurnToHole(level.byId["bulb"], 0.6f).Play();
+        else
+            level.device.Rotation = Turns().First(IsHidden);
+        level.Still();
+        Assert.Equal("shade", Before()?.Id);
+        level.View.FaceForFit(last).Play();
+        Assert.NotEqual("shade", Before()?.Id);
+        Assert.True(level.Marks.Ghosts.HoleShows(last));
+
+        IEnumerable<Quaternion> Turns() =>
+            from x in Enumerable.Range(0, 24) from y in Enumerable.Range(0, 24) select start * Maths.Euler(15 * x, 15 * y, 0);
+
+        bool IsHidden(Quaternion turn)
         {
             level.device.Rotation = turn;
             return level.Marks.Ghosts.HoleFaces(last) && !level.Sight.SeatInView(level.Marks.Ghosts.HoleAt(last));
-        });
-        level.device.Rotation = hidden;
-        level.View.FaceForFit(last).Play();
-        Assert.True(level.Marks.Ghosts.HoleShows(last));
+        }
+
+        Part? Before() => level.Picking.PickPart(level.world.Project(level.Marks.Ghosts.HoleAt(last)));
     });
 
     /// <summary>The device shows its back. The screws are on the other side, and only the plate comes out here.</summary>
@@ -132,6 +149,52 @@ public class TurningTests
             var edge = MathF.Abs(seen) < FromAbove ? top : -MathF.Sign(seen) * front;
             Assert.True(Vector3.Dot(level.device.Rotation * edge, up) > 0.4f, $"{way}: it stands on its head, or lies on its side");
         }
+    });
+
+    [Fact]
+    public void BothButtonsTurnTheDeviceNoFasterThanOneAndANewWindowSizeNotAtAll() => Rig.Run(1280, 800, () =>
+    {
+        var level = TestBench.Open(3);
+        float one = TurnedWith(MouseButton.Left), both = TurnedWith(MouseButton.Right, MouseButton.Left);
+        Assert.InRange(one, 20, 90);
+        Assert.Equal(one, both, 1f);
+
+        float TurnedWith(params MouseButton[] buttons)
+        {
+            MouseTests.Move(Touches.BareMat, rest: 1);
+            foreach (var button in buttons)
+                MouseTests.Button(pressed: true, button);
+            var before = level.device.LocalRotation;
+            for (int step = 1; step <= 10; step++)
+                MouseTests.Move(Touches.BareMat + new Vector2(10 * step, 0));
+            Rig.Seconds(0.5);
+            var after = level.device.LocalRotation;
+            Screen.Resize(1280, 700);
+            Rig.Seconds(0.5);
+            Assert.Equal(0, Maths.Angle(after, level.device.LocalRotation), 0.1f);
+            foreach (var button in buttons)
+                MouseTests.Button(pressed: false, button);
+            Screen.Resize(1280, 800);
+            Rig.Frames();
+            return Maths.Angle(before, after);
+        }
+    });
+
+    /// <summary>The toaster, which is seen from high above and turns on its foot.</summary>
+    [Theory]
+    [InlineData(150, 90)]
+    [InlineData(400, 180)]
+    public void ATurnOfWhatIsPaintedIsNotUndone(float across, float turned) => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        level.device.LocalRotation = level.View.startQuat;
+        MouseTests.Drag(new Vector2(80, 420), new Vector2(0, 60));
+        Rig.Seconds(1.5);
+        var before = level.device.LocalRotation;
+        Assert.InRange(Vector3.Dot(level.device.Rotation * level.View.Top, level.ToCamera(level.device.Position)), 0.9f, 0.95f);
+        MouseTests.Drag(new Vector2(80, 420), new Vector2(across, 0));
+        Rig.Seconds(1.5);
+        Assert.Equal(turned, Maths.Angle(before, level.device.LocalRotation), 15f);
     });
 
     /// <summary>Thin sides are left out, and what stands crooked is shown squarely.</summary>

@@ -239,7 +239,7 @@ public class AlbumTests
             Screens.Mouse(new Vector2(200 + dx, 300), pressed: true);
             Screens.Mouse(new Vector2(200 + dx, 300), pressed: false);
             Assert.Equal(name, Screens.Words(Screens.Find("Album", "view"))[0]);
-            string date = name.StartsWith("99") ? "MONDAY 50/10" : "SUNDAY 49/10";
+            string date = name.StartsWith("99") ? "MONDAY, OCTOBER 50" : "SUNDAY, OCTOBER 49";
             Assert.Equal(date, Screens.Words(Screens.Find("Album", "view"))[1]);
         }
         Assert.Null(Album.AgainCentre);

@@ -11,7 +11,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, evenly, frames, polar, smooth
 from kit.device import Device, line
 from kit.electrics import bulb_cap, bulb_globe, plug, solder, winding
-from kit.hardware import nut, places_around, screw, screw_head
+from kit.hardware import nut, places_around, rivet, screw, screw_head
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import (BELL_BRASS, BRASS, BRICK, CHROME, CREAM, INK, IRON, PAPER, STEEL, TEAL, Material, enamel, fabric, matt,
                            plastic, rubber)
@@ -24,7 +24,7 @@ from kit.solid import DOWN, FAR, NEAR, group
 ENAMEL = enamel(TEAL)
 CREAM_ENAMEL = enamel(CREAM, 'cream enamel')
 RIM_BRASS = BRASS.but(name='rim brass')
-REFLECTOR = Material('reflector', '#FADD9E', 0.5, coat=0.2)
+REFLECTOR = Material('reflector', '#FAFBF8', 0.5, coat=0.2)
 PORCELAIN = Material('porcelain', '#F8F1DF', 0.25, coat=0.7)
 CLOTH = fabric('#CF4029', 'cloth')
 GOLD_LEAF = '#EFC668'
@@ -231,11 +231,12 @@ def lamp_holder():
     socket = lathe([(0, 0.9), (0.42, 0.9), *thread, (0.42, SOCKET_MOUTH, 0.03), (0.33, SOCKET_MOUTH), (0.33, 1), (0, 1)], PORCELAIN, 28)
     lining = lathe([(0.315, 1), (0.335, 1), (0.335, SOCKET_MOUTH + 0.01), (0.315, SOCKET_MOUTH + 0.01)], BRASS)
     tongue = box(0.3, 0.14, 0.03, BRASS, 0.05).at(0.05, 0, 1)
-    terminals = screw_head(0.2, STEEL).at(z=0.49).turn(x=90).at(z=0.27).around(2)
+    # No screws' heads: whoever is told that a screw comes first would turn these.
+    rivets = rivet(0.2, BELL_BRASS).at(z=0.49).turn(x=90).at(z=0.27).around(2)
     hub = NECK + BEAM * 0.34
     way = (hub - WRIST).normalized()
     stalk = rod(WRIST + way * (WRIST_DISC + 0.04), hub - way * 0.3, 0.17, BRASS, 0.03) + ball(0.25, STEEL).at(*(hub - way * 0.52))
-    return on_beam(neck + socket + lining + tongue + terminals) + stalk + cheek(WRIST_DISC, WRIST, NEAR, hub)
+    return on_beam(neck + socket + lining + tongue + rivets) + stalk + cheek(WRIST_DISC, WRIST, NEAR, hub)
 
 
 def shade_line(inset):

@@ -107,10 +107,16 @@ sealed class ToolReach(Dirt dirt)
             return 1;
         float square = positions.IsSingle(texel)
             ? Vector3.DistanceSquared(positions.posMap[texel], reachC) : positions.NearestSq(texel, reachC);
-        return square <= reachR * reachR ? 1 : Fading(square);
+        return square <= reachR * reachR ? 1 : Fading(Vector128.Create(square)).ToScalar();
     }
 
-    float Fading(float square) => 1 - Maths.Smooth((MathF.Sqrt(square) - reachR) / (0.4f * reachR));
+    /// <summary>At these squares of the distance from the touch.</summary>
+    Vector128<float> Fading(Vector128<float> square)
+    {
+        var beyond = (Vector128.Sqrt(square) - Vector128.Create(reachR)) / (0.4f * reachR);
+        beyond = Vector128.ClampNative(beyond, Vector128<float>.Zero, Vector128<float>.One);
+        return Vector128<float>.One - beyond * beyond * (Vector128.Create(3f) - 2 * beyond);
+    }
 
     /// <summary>What is left of a flat stamp at a texel. The other side of a thin part is within the sphere, but out of reach.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -129,13 +135,7 @@ sealed class ToolReach(Dirt dirt)
         var (x, y, z) = positions.FourPlaces(first);
         (x, y, z) = (x - Vector128.Create(reachC.X), y - Vector128.Create(reachC.Y), z - Vector128.Create(reachC.Z));
         var square = x * x + y * y + z * z;
-        var share = Vector128<float>.One;
-        if (Vector128.GreaterThanAny(square, Vector128.Create(reachR * reachR)))
-        {
-            var beyond = (Vector128.Sqrt(square) - Vector128.Create(reachR)) / (0.4f * reachR);
-            beyond = Vector128.ClampNative(beyond, Vector128<float>.Zero, Vector128<float>.One);
-            share -= beyond * beyond * (Vector128.Create(3f) - 2 * beyond);
-        }
+        var share = Vector128.GreaterThanAny(square, Vector128.Create(reachR * reachR)) ? Fading(square) : Vector128<float>.One;
         if (ways == null || Dirt.OldBack || touchWay == default)
             return share;
         (x, y, z) = FaceWays.Unpacked(Vector128.LoadUnsafe(ref ways.Packed[first]));

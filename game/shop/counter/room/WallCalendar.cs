@@ -12,7 +12,7 @@ public sealed class WallCalendar(MeshRenderer face)
     Texture? calTex;
 
     /// <summary>A day as the bill and the album write it. It has no year: in most, the days have other names than on the wall.</summary>
-    public static string Date(int day) => FormattableString.Invariant($"{DayName(CalendarDigits.WeekDay(day))} {day:00}/10");
+    public static string Date(int day) => Lang.T("Art/Date", "{[p0]}, OCTOBER {[p1]}", DayName(CalendarDigits.WeekDay(day)), day);
 
     public void Draw(int day)
     {
@@ -28,15 +28,16 @@ public sealed class WallCalendar(MeshRenderer face)
         page.ShowOn(face, ref calTex, "calendar");
     }
 
+    /// <summary>In reading order.</summary>
     static string DayName(int weekDay) => weekDay switch
     {
-        0 => Lang.T("Art/Day_0", "SUNDAY"),
-        1 => Lang.T("Art/Day_1", "MONDAY"),
-        2 => Lang.T("Art/Day_2", "TUESDAY"),
-        3 => Lang.T("Art/Day_3", "WEDNESDAY"),
-        4 => Lang.T("Art/Day_4", "THURSDAY"),
-        5 => Lang.T("Art/Day_5", "FRIDAY"),
-        _ => Lang.T("Art/Day_6", "SATURDAY"),
+        0 => Lang.Word("Art/Day_0", "SUNDAY"),
+        1 => Lang.Word("Art/Day_1", "MONDAY"),
+        2 => Lang.Word("Art/Day_2", "TUESDAY"),
+        3 => Lang.Word("Art/Day_3", "WEDNESDAY"),
+        4 => Lang.Word("Art/Day_4", "THURSDAY"),
+        5 => Lang.Word("Art/Day_5", "FRIDAY"),
+        _ => Lang.Word("Art/Day_6", "SATURDAY"),
     };
 
     /// <summary>Rows in the layout count from the top of the page.</summary>
@@ -53,7 +54,7 @@ public sealed class WallCalendar(MeshRenderer face)
         float[] coverage = TextBake.Coverage(page.W, page.H, board =>
         {
             Line(board, Lang.T("Art/October", "OCTOBER"), "OCTOBER", page.W / 2f, Rows(month, "top", "bottom"), page.W - 24);
-            Line(board, DayName(weekDay), "MONDAY", page.W / 2f, nameRows, DayNameWidth);
+            Line(board, LevelLang.Rtl(Lang.Id, DayName(weekDay)), "MONDAY", page.W / 2f, nameRows, DayNameWidth);
             foreach (var (letter, centre) in letters.Zip(centres))
                 Line(board, letter, "T", centre, letterRows, LetterWidth);
         });

@@ -29,4 +29,45 @@ public class LastGlowTests
         Assert.True(level.Cleaning is { On: true, Turning.Glows: true });
         Assert.Equal(!rimIsDirty, level.hud.HeadlineShown);
     });
+
+    /// <summary>
+    /// A last smear under the telephone's base goes as the hand rubs off what it sees, but never before the eyes of whoever turns the part to find
+    /// it.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatLiesHiddenGoesUnderTheHandOrStaysToBeRubbed(bool rubs) => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        const float Most = 0.018f;
+        var level = CleanBench.Open(job: 1);
+        level.RepairBench.flipLessonDone = true;
+        _ = level.RepairBench.ToBench(level.byId["base"]);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var (part, layer) = (level.byId["base"], level.Cleaning.BenchDirt!);
+        var toPlayer = part.obj.DirectionToLocal(level.ToCamera(part.obj.Position));
+        var patches = layer.Measures.Zones.PreparePatches()!;
+        var texels = Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart)
+            .OrderByDescending(texel => Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.8f)
+            .ThenByDescending(texel => patches.PlaceOf(texel).Length());
+        foreach (int[] next in texels.Chunk(8).TakeWhile(_ => layer.Amount() > Most))
+        {
+            foreach (int texel in next)
+                layer.Wiping.Thin(texel, 1);
+            layer.AmountChanged();
+        }
+        float left = layer.Amount();
+        if (rubs)
+        {
+            var hand = level.TakeTool();
+            hand.Sweep(level.OnPart(0.3f, 0), 30);
+            hand.LetGo();
+        }
+        Rig.Seconds(1);
+        if (level.Cleaning.On)
+            level.Cleaning.Turning.AutoTurnDirty();
+        Rig.Seconds(2);
+        Assert.Equal(!rubs, level.Cleaning.On);
+        Assert.InRange(layer.Amount(), rubs ? 0 : 0.5f * left, rubs ? 0 : left);
+    });
 }

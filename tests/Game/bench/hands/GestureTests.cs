@@ -219,11 +219,11 @@ public class GestureTests
         turning.Up();
 
         before = holder.Rotation;
-        bool upright = level.Cleaning.Turning.StandsUpright(level.byId["lid"]);
         level.RepairBench.FlipBenchPart();
         level.Still();
         Assert.Equal(180, Maths.Angle(before, holder.Rotation), 1f);
-        Assert.Equal(upright, level.Cleaning.Turning.StandsUpright(level.byId["lid"]));
+        var lid = level.byId["lid"];
+        Assert.True(level.Cleaning.Turning.StandsUpright(lid, lid.obj.DirectionToLocal(level.ToCamera(lid.obj.Position))));
     });
 
     [Theory]
