@@ -158,7 +158,7 @@ void layPaint(inout Skin skin, vec3 facing)
     vec2 tile = vec2(side % 3, side / 3), place = _FloodS[axis] * (axis == 1 ? p.zx : axis == 0 ? p.yz : p.xy) + 0.5;
 
     // The lowest of four, so that what shows just beside something in front of it is not taken to lie behind that.
-    vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 0.011, 0.989)) / vec2(3, 2));
+    vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 1.1 * _FloodTexel, 1.0 - 1.1 * _FloodTexel)) / vec2(3, 2));
     float front = min(min(fronts.x, fronts.y), min(fronts.z, fronts.w));
     if (_FloodDepthOn > 0.5 && sense * p[axis] < front - _FloodDepthEps)
         tile.y += 2.0;

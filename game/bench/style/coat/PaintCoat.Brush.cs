@@ -112,9 +112,13 @@ public sealed partial class PaintCoat
         var eye = Vector3.Transform(ray.Origin, toRoot);
         var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
         var (from, to) = (s.last, InPicture(s.tile, uv));
+        stretch = default;
+        if (hasHit)
+            Confine(s.tile, from ?? to, to, 1.1f * R(s.side), HeightOn(s.side, lastHit3 ?? hit), HeightOn(s.side, hit));
         lastHit3 = hasHit ? hit : lastHit3;
         s.headN = HeadInTile(s.side, toRoot);
         Draw(s, from, to, ctx);
+        Settle();
         s.last = to;
         dirty = anyPaint = true;
 
@@ -234,7 +238,7 @@ public sealed partial class PaintCoat
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             // The head is flat: what it passes with its narrow side has no paint yet.
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted)
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted && Takes(tile, sample.uv))
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -252,7 +256,7 @@ public sealed partial class PaintCoat
             if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
-            Dab(sample.tile, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
+            Dab(sample.tile, sample.uv, HeightOn(sample.side, sample.at), MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
         }
 
         for (int other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
@@ -263,7 +267,7 @@ public sealed partial class PaintCoat
             if (!reaches[other] || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
                 continue;
             lastDab[other] = uv;
-            Dab(other, uv, 0.5f * R(other));
+            Dab(other, uv, HeightOn(other, hit), 0.5f * R(other), rim: SideDirs[other][axis] * (plane - centre[axis]));
         }
         return fresh;
     }
@@ -375,17 +379,22 @@ public sealed partial class PaintCoat
         into.FillPath();
     }
 
-    void Dab(int tile, Vector2 uv, float radius)
+    /// <param name="rim">The surface may lie as far out as that, and is left alone if it lies farther.</param>
+    void Dab(int tile, Vector2 uv, float height, float radius, float? rim = null)
     {
         var at = InPicture(tile, uv);
+        if (!Confine(tile, at, at, radius, height, rim ?? height) && rim != null)
+            return;
         Load(ctx, tile, PenColour);
         ctx.fillStyle = new RadialPaint(at.X, at.Y, radius).Stop(0, PenColour).Stop(0.72f, PenColour).Stop(1, PenColour.WithAlpha(0));
         ctx.FillRect(at.X - radius, at.Y - radius, 2 * radius, 2 * radius);
+        Settle();
         dirty = anyPaint = true;
     }
 
     void Patch(in Sample q, Colour col, float dur, float delay) =>
-        growing.Add(new Blot(q.tile, InPicture(q.tile, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
+        growing.Add(new Blot(
+        q.tile, InPicture(q.tile, q.uv), HeightOn(q.side, q.at), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
 
     void Grow()
     {
@@ -396,7 +405,10 @@ public sealed partial class PaintCoat
                 continue;
             float left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
             Load(ctx, blot.Tile, blot.Colour);
-            Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
+            float radius = 1.35f * blot.Radius * (1 - left * left);
+            Confine(blot.Tile, blot.At, blot.At, radius, blot.Height, blot.Height);
+            Disc(ctx, blot.At, radius, alpha: 1);
+            Settle();
             dirty = anyPaint = true;
             if (left <= 0)
                 growing.RemoveAt(i--);
@@ -414,7 +426,7 @@ public sealed partial class PaintCoat
     /// <summary>Both in radii of the brush.</summary>
     readonly record struct Bristle(float Offset, float Width);
 
-    readonly record struct Blot(int Tile, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
+    readonly record struct Blot(int Tile, Vector2 At, float Height, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
     sealed class Stroke(int tile, Bristle[] bristles)

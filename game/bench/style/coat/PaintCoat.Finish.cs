@@ -192,6 +192,7 @@ public sealed partial class PaintCoat
             touched.Add(sample.g);
         }
         (sweep, uShine, stroke, done, pushDue) = (-1, NoShine, null, true, true);
+        dried.AddRange(mine.Select(renderer => (renderer, renderer.Node.LocalToWorld * ToRoot)));
     }
 
     void StepSweep(float dt)

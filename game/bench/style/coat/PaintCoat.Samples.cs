@@ -1,10 +1,10 @@
 namespace Velmora.Bench;
 
-// What rays tell a coat: the points at which its coverage is measured, and how far out its front lies on each side.
+// What rays tell a coat: the points at which its coverage is measured.
 public sealed partial class PaintCoat
 {
-    const int SAMPLE_N = 20, WholeCoatRays = 22, DEPTH_N = 48;
-    const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
+    const int SAMPLE_N = 20, WholeCoatRays = 22;
+    const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000;
 
     /// <summary>Samples are neighbours up to so many of their spacings apart.</summary>
     const float NearSteps = 1.6f;
@@ -17,24 +17,6 @@ public sealed partial class PaintCoat
     List<int>[]? near;
     Vector3 centre, extent = Vector3.One, invS = Vector3.One;
     Bounds partBox;
-    Texture? depthTex;
-
-    /// <summary>What <see cref="depthTex"/> holds: how far out each side's front lies.</summary>
-    Half[] depths = [];
-
-    /// <summary>The frame in which the coat was made. That takes long enough, so <see cref="depthTex"/> follows in the next.</summary>
-    readonly int madeInFrame = Clock.Frame;
-
-    /// <summary>What lies behind a side's front shows the front's paint, and has none of its own.</summary>
-    public bool NoDepth
-    {
-        get;
-        set
-        {
-            field = value;
-            Tell(FloodIds.DepthOn, !value && depthTex != null ? 1 : 0);
-        }
-    }
 
     /// <summary>How all that can hide the part lay to it when the samples were found.</summary>
     List<(MeshCollider solid, Matrix4x4 place)> sampledAt = [];
@@ -242,66 +224,6 @@ public sealed partial class PaintCoat
         }
 
         static float Reach(float step) => MathF.Max(step, 0.00001f) * NearSteps;
-    }
-
-    float DepthSlack => 0.035f * extent.Largest;
-
-    /// <summary>Something that is painted too hides the point from its side. The shader asks the same.</summary>
-    bool LiesBehind(int side, Vector3 at)
-    {
-        if (depthTex == null || NoDepth)
-            return false;
-        var cell = TileUV(side, at) * DEPTH_N - new Vector2(0.5f);
-        float front = float.PositiveInfinity;
-        for (int i = 0; i < 4; i++)
-        {
-            int column = Math.Clamp((int)MathF.Floor(cell.X) + i % 2, 0, DEPTH_N - 1) + side % 3 * DEPTH_N;
-            int row = Math.Clamp((int)MathF.Floor(cell.Y) + i / 2, 0, DEPTH_N - 1) + side / 3 * DEPTH_N;
-            front = MathF.Min(front, (float)depths[row * 3 * DEPTH_N + column]);
-        }
-        return Vector3.Dot(SideDirs[side], at - centre) < front - DepthSlack;
-    }
-
-    /// <summary>Without it a stroke would colour every wall behind the one that it is made on.</summary>
-    void BuildDepth()
-    {
-        if (!FrontOnly || extent == Vector3.Zero)
-            return;
-        var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine), forWorker: false), ToRoot);
-        depths = new Half[6 * DEPTH_N * DEPTH_N];
-        for (int side = 0; side < SIDES.Length; side++)
-        {
-            var (axis, outward) = (AxisOf(side), SideDirs[side]);
-            float height = outward[axis] * (1.5f * extent[axis] + 1);
-            var hits = SideHits(painted, side, DEPTH_N, share => centre + OnSide(side, (share - new Vector2(0.5f)) / invS[axis], height));
-            foreach (var (i, hit) in hits.Index())
-            {
-                var (column, row) = (side % 3 * DEPTH_N + i / DEPTH_N, side / 3 * DEPTH_N + i % DEPTH_N);
-                float depth = hit.Collider == null ? NoDepthHere : Vector3.Dot(outward, Vector3.Transform(hit.Point, toRoot) - centre);
-                depths[row * 3 * DEPTH_N + column] = (Half)depth;
-            }
-        }
-        depthTex = new Texture(3 * DEPTH_N, 2 * DEPTH_N, TextureFormat.RHalf)
-        {
-            Name = "paint depth",
-            Wrap = TextureWrap.Clamp,
-            Filter = TextureFilter.Point,
-        };
-        depthTex.Write<Half>(depths);
-        foreach (var material in targets)
-            material.Set(FloodIds.Depth, depthTex);
-        Tell(FloodIds.DepthEps, DepthSlack);
-        Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
-        for (int i = 0; i < samples.Length; i++)
-        {
-            ref var sample = ref samples[i];
-            int tile = TileOf(sample.side, sample.at);
-            if (tile == sample.tile)
-                continue;
-            sample.tile = tile;
-            if (anyPaint)
-                Read(i);
-        }
     }
 
     /// <summary>A point of the painted surface at which coverage is measured.</summary>

@@ -11,6 +11,9 @@ public sealed partial class PaintCoat
     readonly Vector4[] palCol = new Vector4[PAL_MAX], palFx = new Vector4[PAL_MAX];
     readonly List<RectInt> changed = [];
     Matrix4x4 uInv;
+
+    /// <summary>From each painted mesh to the coat, since that was done: a part that moves takes its paint along.</summary>
+    readonly List<(MeshRenderer renderer, Matrix4x4 toCoat)> dried = [];
     float clock, bareShown;
     Vector4 bareTold;
 
@@ -67,7 +70,11 @@ public sealed partial class PaintCoat
 
     public void Follow()
     {
-        if (!root.Alive || disposed || ToRoot == uInv)
+        if (!root.Alive || disposed)
+            return;
+        foreach (var (renderer, toCoat) in dried)
+            renderer.IfAlive()?.Overrides.Set(FloodIds.Inv, renderer.Node.WorldToLocal * toCoat);
+        if (ToRoot == uInv)
             return;
         uInv = ToRoot;
         foreach (var material in targets)
@@ -164,7 +171,10 @@ public sealed partial class PaintCoat
         }
         SetFx(Vector4.Zero);
         targets.ForEach(material => material.SetKeyword(FloodKeyword, false));
+        foreach (var (renderer, _) in dried)
+            renderer.IfAlive()?.Overrides.Remove(FloodIds.Inv);
         ownCopies.ForEach(copy => copy.Destroy());
+        dried.Clear();
         ownOrig.Clear();
         ownCopies.Clear();
         meshCopies.Clear();

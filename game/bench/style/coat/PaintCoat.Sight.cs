@@ -23,8 +23,9 @@ public sealed partial class PaintCoat
     ];
 
     /// <summary>A place that shows and has no paint.</summary>
+    /// <param name="Height">How far out it lies.</param>
     /// <param name="Radius">In texels, what of the tile it stands for.</param>
-    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Radius);
+    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Height, float Radius);
 
     RaySnapshot? solid;
     Matrix4x4 solidAt;
@@ -63,8 +64,8 @@ public sealed partial class PaintCoat
             var aside = within * MathF.Sqrt((i + 0.5f) / Looks) * (cos * right + sin * up);
             var look = new Ray(ray.Origin, (tip + aside - ray.Origin).Normalised);
             if (looks.Nearest(look, out var hit, distance + Deep * half) && MathF.Abs(Vector3.Dot(hit.Normal, look.Direction)) > Faces
-                && PlaceOf(hit, look) is var (tile, uv))
-                painted |= Touch(tile, uv);
+                && PlaceOf(hit, look) is var (tile, uv, height))
+                painted |= Touch(tile, uv, height);
         }
         return painted;
     }
@@ -80,11 +81,11 @@ public sealed partial class PaintCoat
             {
                 var at = frame.Min + step * new Vector2(column, row);
                 var look = rayAt(at);
-                if (!looks.Nearest(look, out var hit, RayLength) || PlaceOf(hit, look) is not var (tile, uv) || TexelAt(tile, uv).W > Painted)
+                if (!looks.Nearest(look, out var hit, RayLength) || PlaceOf(hit, look) is not var (tile, uv, height) || TexelAt(tile, uv).W > Painted)
                     continue;
                 float apart = Vector3.Distance(look.At(hit.Distance), rayAt(at + new Vector2(step, 0)).At(hit.Distance));
                 float texels = T * invS[AxisOf(tile % SIDES.Length)] * Vector3.TransformNormal(new Vector3(apart, 0, 0), ToRoot).Length();
-                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), texels);
+                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), height, texels);
             }
         });
 
@@ -125,34 +126,35 @@ public sealed partial class PaintCoat
         const float Seconds = 0.25f;
         if (!Live)
             return;
-        foreach (var (tile, texel, radius) in spots)
+        foreach (var (tile, texel, height, radius) in spots)
         {
+            Confine(tile, texel, texel, radius, height, height);
             MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, brushed: false);
-            growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
+            growing.Add(new Blot(tile, texel, height, MathF.Max(radius, 2), PenColour, clock, Seconds));
         }
     }
 
     /// <summary>The tile that a painted surface shows where a ray meets it, and the place there; none on what takes no paint.</summary>
-    (int tile, Vector2 uv)? PlaceOf(in RayHit hit, Ray ray)
+    (int tile, Vector2 uv, float height)? PlaceOf(in RayHit hit, Ray ray)
     {
         if (!Mine(hit.Collider.Node.Get<MeshRenderer>()))
             return null;
         var (toRoot, outward) = (ToRoot, Vector3.Dot(hit.Normal, ray.Direction) > 0 ? -hit.Normal : hit.Normal);
         var at = Vector3.Transform(hit.Point, toRoot);
         int side = SideOf(Vector3.TransformNormal(outward, toRoot));
-        return sideOnly >= 0 && side != sideOnly ? null : (TileOf(side, at), TileUV(side, at));
+        return sideOnly >= 0 && side != sideOnly ? null : (TileOf(side, at), TileUV(side, at), HeightOn(side, at));
     }
 
     int TileOf(int side, Vector3 at) => LiesBehind(side, at) ? side + SIDES.Length : side;
 
-    bool Touch(int tile, Vector2 uv)
+    bool Touch(int tile, Vector2 uv, float height)
     {
         const float Sure = 0.8f, Alike = 0.01f;
         var (texel, own) = (TexelAt(tile, uv), PenColour.Rgba);
         if (texel.W > Painted && Vector4.DistanceSquared(texel, texel.W * own) < Alike)
             return false;
         float radius = DabShare * R(tile % SIDES.Length);
-        Dab(tile, uv, radius);
+        Dab(tile, uv, height, radius);
         MarkWithin(tile, uv, Sure * radius, brushed: true);
         return true;
     }
@@ -162,7 +164,8 @@ public sealed partial class PaintCoat
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
-            if ((brushed ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within)
+            if ((brushed ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
+                && Takes(tile, sample.uv))
                 Mark(ref sample, brushed);
         }
     }

@@ -84,6 +84,29 @@ static class StyleBench
         Rig.Seconds(0.5);
     }
 
+    /// <summary>Level strokes over what shows of one of the device's parts, from its front and its back.</summary>
+    public static void BrushOnly(this Level level, Part part, int paint)
+    {
+        const int Rows = 7, Steps = 24;
+        level.Dip(paint).Release();
+        for (int view = 0; view < 2; view++)
+        {
+            Rig.Seconds(1);
+            var box = level.StageRectOf(Level.WorldBounds(part));
+            for (int row = 0; row < Rows; row++)
+            {
+                var onPart = Enumerable.Range(0, Steps).Select(i => box.Min + box.Size * new Vector2((i + 0.5f) / Steps, (row + 0.5f) / Rows))
+                    .SkipWhile(at => level.Picking.PickPart(at) != part).TakeWhile(at => level.Picking.PickPart(at) == part).ToList();
+                if (onPart.Count == 0)
+                    continue;
+                var hand = Grab(onPart[0]);
+                hand.Sweep(onPart[^1], 10);
+                hand.Release();
+            }
+            level.device.Rotation = Maths.AngleAxis(180, level.device.DirectionToWorld(level.View.Top)) * level.device.Rotation;
+        }
+    }
+
     /// <summary>A place on the style part: -1 to 1 across its box on the stage, y down.</summary>
     public static Vector2 OnStylePart(this Level level, float x, float y)
     {

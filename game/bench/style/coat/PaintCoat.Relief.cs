@@ -1,0 +1,247 @@
+namespace Velmora.Bench;
+
+// How far out the painted surface lies under each texel, and what a stamp may colour by that: seen from a whale's nose, its tail lies right
+// beside its forehead.
+public sealed partial class PaintCoat
+{
+    const float Nothing = -10000;
+
+    /// <summary>
+    /// For each texel of the picture's tiles, how far out the surface lies that shows it; for those of what lies behind a front, the foremost that
+    /// looks the same way.
+    /// </summary>
+    float[] relief = [];
+    Texture? depthTex;
+
+    /// <summary>The frame in which the coat was made. That takes long enough, so the relief follows in the next.</summary>
+    readonly int madeInFrame = Clock.Frame;
+
+    /// <summary>The stretch of a tile on which a stamp was last made, what it had there, and where it may have left paint.</summary>
+    RectInt stretch;
+    Vector4[] before = [];
+    bool[] takes = [];
+    readonly Stack<int> reached = [];
+
+    /// <summary>What lies behind a side's front shows the front's paint, and has none of its own.</summary>
+    public bool NoDepth
+    {
+        get;
+        set
+        {
+            field = value;
+            Tell(FloodIds.DepthOn, !value && depthTex != null ? 1 : 0);
+        }
+    }
+
+    float DepthSlack => 0.035f * extent.Largest;
+
+    float HeightOn(int side, Vector3 at) => Vector3.Dot(SideDirs[side], at - centre);
+
+    float HeightAt(int tile, int x, int y) => relief[(tile * T + y) * T + x];
+
+    /// <summary>Something that is painted too hides the point from its side. The shader asks the same.</summary>
+    bool LiesBehind(int side, Vector3 at)
+    {
+        if (depthTex == null || NoDepth)
+            return false;
+        var texel = T * TileUV(side, at) - new Vector2(0.5f);
+        float front = float.PositiveInfinity;
+        for (int i = 0; i < 4; i++)
+        {
+            int x = Math.Clamp((int)MathF.Floor(texel.X) + i % 2, 0, T - 1), y = Math.Clamp((int)MathF.Floor(texel.Y) + i / 2, 0, T - 1);
+            front = MathF.Min(front, HeightAt(side, x, y));
+        }
+        return HeightOn(side, at) < front - DepthSlack;
+    }
+
+    /// <summary>Without it a stroke would colour every wall behind the one that it is made on.</summary>
+    void BuildDepth()
+    {
+        if (!FrontOnly || extent == Vector3.Zero)
+            return;
+        relief = new float[Tiles * T * T];
+        Array.Fill(relief, Nothing);
+        List<(Mesh mesh, Matrix4x4 toCoat)> painted = [.. CollidersOf(mine).Where(solid => solid.Mesh != null)
+            .Select(solid => (solid.Mesh!, solid.Node.LocalToWorld * ToRoot))];
+        Parallel.For(0, SIDES.Length, side => TakeRelief(side, painted));
+
+        depthTex?.Destroy();
+        depthTex = new Texture(3 * T, 2 * T, TextureFormat.RHalf) { Name = "paint depth", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Point };
+        var fronts = new Half[6 * T * T];
+        Parallel.For(0, 2 * T, row =>
+        {
+            for (int column = 0; column < 3 * T; column++)
+                fronts[row * 3 * T + column] = (Half)HeightAt(row / T * 3 + column / T, column % T, row % T);
+        });
+        depthTex.Write<Half>(fronts);
+        foreach (var material in targets)
+            material.Set(FloodIds.Depth, depthTex);
+        Tell(FloodIds.DepthEps, DepthSlack);
+        Tell(FloodIds.DepthOn, NoDepth ? 0 : 1);
+        for (int i = 0; i < samples.Length; i++)
+        {
+            ref var sample = ref samples[i];
+            int tile = TileOf(sample.side, sample.at);
+            if (tile == sample.tile)
+                continue;
+            sample.tile = tile;
+            if (anyPaint)
+                Read(i);
+        }
+    }
+
+    void TakeRelief(int side, List<(Mesh mesh, Matrix4x4 toCoat)> painted)
+    {
+        Span<float> front = relief.AsSpan(side * T * T, T * T), behind = relief.AsSpan((side + SIDES.Length) * T * T, T * T);
+        var (axis, (u, v), toTile) = (AxisOf(side), TileAxes(side), default(Matrix4x4));
+        float texels = T * invS[axis], outward = SideDirs[side][axis];
+        (toTile[u, 0], toTile[v, 1], toTile[axis, 2], toTile.M44) = (texels, texels, outward, 1);
+        toTile.Translation = new Vector3(T / 2f - texels * centre[u], T / 2f - texels * centre[v], -outward * centre[axis]);
+        // What lies behind is known only when all of the front is.
+        foreach (bool isFront in (ReadOnlySpan<bool>)[true, false])
+        {
+            foreach (var (mesh, toCoat) in painted)
+                Lay(mesh, toCoat * toTile, texels, front, isFront ? [] : behind);
+        }
+    }
+
+    /// <summary>Raises the relief to the mesh, or to what of it lies behind the front and looks outward.</summary>
+    void Lay(Mesh mesh, in Matrix4x4 toTile, float texels, Span<float> front, Span<float> behind)
+    {
+        const float Edge = -0.0001f, Steepest = 1.5f;
+        var positions = mesh.Positions;
+        var corners = new Vector3[positions.Length];
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = Vector3.Transform(positions[i], toTile);
+        var (turned, slack, isFront) = (MathF.Sign(toTile.GetDeterminant()), DepthSlack, behind.IsEmpty);
+        var indices = mesh.Indices;
+        var raised = isFront ? front : behind;
+        for (int i = 0; i < indices.Length; i += 3)
+        {
+            Vector3 a = corners[indices[i]], b = corners[indices[i + 1]], c = corners[indices[i + 2]];
+            var normal = Vector3.Cross(b - a, c - a);
+            if (normal.Z == 0 || !(isFront || LooksOutward(turned * normal)))
+                continue;
+            Vector3 min = Vector3.Min(a, Vector3.Min(b, c)), max = Vector3.Max(a, Vector3.Max(b, c));
+            int left = Math.Max((int)MathF.Ceiling(min.X - 0.5f), 0), right = Math.Min((int)MathF.Floor(max.X - 0.5f), T - 1);
+            int top = Math.Max((int)MathF.Ceiling(min.Y - 0.5f), 0), bottom = Math.Min((int)MathF.Floor(max.Y - 0.5f), T - 1);
+            // How far inside the three edges a texel's middle lies, and how that changes with a step to the right and one down.
+            Vector3 right1 = new Vector3(a.Y - b.Y, b.Y - c.Y, c.Y - a.Y) / normal.Z, down1 = new Vector3(b.X - a.X, c.X - b.X, a.X - c.X) / normal.Z;
+            var inside0 = -right1 * new Vector3(a.X, b.X, c.X) - down1 * new Vector3(a.Y, b.Y, c.Y);
+            for (int y = top; y <= bottom; y++)
+            {
+                var inside = inside0 + (left + 0.5f) * right1 + (y + 0.5f) * down1;
+                for (int texel = y * T + left; texel <= y * T + right; texel++, inside += right1)
+                {
+                    if (MathF.Min(inside.X, MathF.Min(inside.Y, inside.Z)) < Edge)
+                        continue;
+                    // The share of each corner is how far inside the opposite edge the texel lies.
+                    float height = Math.Clamp(inside.Y * a.Z + inside.Z * b.Z + inside.X * c.Z, min.Z, max.Z);
+                    if (height > raised[texel] && (isFront || height < front[texel] - slack))
+                        raised[texel] = height;
+                }
+            }
+        }
+
+        bool LooksOutward(Vector3 normal) => Steepest * normal.Z > texels * MathF.Max(MathF.Abs(normal.X), MathF.Abs(normal.Y));
+    }
+
+    /// <summary>
+    /// Readies a stretch of a tile for a stamp that touches the surface at these heights. Paint stays on what lies as far out, and on what goes
+    /// on from there without a drop.
+    /// </summary>
+    /// <returns>False if the tile shows another surface there. The stamp is then not confined.</returns>
+    bool Confine(int tile, Vector2 from, Vector2 to, float reach, float fromHeight, float toHeight)
+    {
+        // In texels: a slope of the steepest that a side shows, and a little groove or rim.
+        const float Drop = 3;
+        var (corner, margin) = (TileCorner(tile), new Vector2(reach + 1));
+        Vector2 min = Vector2.Min(from, to) - margin, max = Vector2.Max(from, to) + margin;
+        var whole = new RectInt((int)corner.X, (int)corner.Y, T, T);
+        stretch = RectInt.FromEdges((int)min.X, (int)min.Y, (int)max.X + 1, (int)max.Y + 1).Within(whole);
+        if (depthTex == null || NoDepth || stretch.IsEmpty)
+        {
+            stretch = default;
+            return true;
+        }
+
+        var (side, width, size) = (tile % SIDES.Length, stretch.Width, stretch.Width * stretch.Height);
+        var (left, top, near, drop) = (stretch.X - whole.X, stretch.Y - whole.Y, DepthSlack / 2, Drop / (T * invS[AxisOf(side)]));
+        float lowest = MathF.Min(fromHeight, toHeight) - near, highest = MathF.Max(fromHeight, toHeight) + near;
+        if (!Touches())
+        {
+            stretch = default;
+            return false;
+        }
+
+        if (takes.Length < size)
+            (takes, before) = (new bool[size], new Vector4[size]);
+        for (int y = 0; y < stretch.Height; y++)
+        {
+            ctx.img.Row(stretch.Y + y).Slice(stretch.X, width).CopyTo(before.AsSpan(y * width));
+            for (int x = 0; x < width; x++)
+            {
+                float height = HeightAt(tile, left + x, top + y);
+                if (takes[y * width + x] = height >= lowest && height <= highest)
+                    reached.Push(y * width + x);
+            }
+        }
+        while (reached.TryPop(out int texel))
+        {
+            var (x, y) = (texel % width, texel / width);
+            float height = HeightAt(tile, left + x, top + y);
+            GoOn(x - 1, y, height);
+            GoOn(x + 1, y, height);
+            GoOn(x, y - 1, height);
+            GoOn(x, y + 1, height);
+        }
+        return true;
+
+        bool Touches()
+        {
+            var (column, row) = ((int)(to.X - corner.X), (int)(to.Y - corner.Y));
+            for (int i = 0; i < 9; i++)
+            {
+                float height = HeightAt(tile, Math.Clamp(column + i % 3 - 1, 0, T - 1), Math.Clamp(row + i / 3 - 1, 0, T - 1));
+                if (height >= lowest && height <= highest)
+                    return true;
+            }
+            return false;
+        }
+
+        // The paint's rim may stand out over an edge, where it is nobody's, or the edge would look bare.
+        void GoOn(int x, int y, float from)
+        {
+            if (x < 0 || y < 0 || x >= width || y >= stretch.Height || takes[y * width + x])
+                return;
+            float height = HeightAt(tile, left + x, top + y);
+            if (height != Nothing && MathF.Abs(height - from) > drop)
+                return;
+            takes[y * width + x] = true;
+            if (height != Nothing)
+                reached.Push(y * width + x);
+        }
+    }
+
+    /// <summary>Takes a stamp back from where it may not have left paint.</summary>
+    void Settle()
+    {
+        for (int y = 0; y < stretch.Height; y++)
+        {
+            var row = ctx.img.Row(stretch.Y + y).Slice(stretch.X, stretch.Width);
+            for (int x = 0; x < row.Length; x++)
+            {
+                if (!takes[y * row.Length + x])
+                    row[x] = before[y * row.Length + x];
+            }
+        }
+    }
+
+    /// <summary>The last stamp may have left paint there.</summary>
+    bool Takes(int tile, Vector2 uv)
+    {
+        var at = InPicture(tile, uv);
+        var (x, y) = ((int)at.X - stretch.X, (int)at.Y - stretch.Y);
+        return x < 0 || y < 0 || x >= stretch.Width || y >= stretch.Height || takes[y * stretch.Width + x];
+    }
+}
