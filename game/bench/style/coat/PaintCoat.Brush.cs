@@ -393,8 +393,7 @@ public sealed partial class PaintCoat
     }
 
     void Patch(in Sample q, Colour col, float dur, float delay) =>
-        growing.Add(new Blot(
-        q.tile, InPicture(q.tile, q.uv), HeightOn(q.side, q.at), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
+        growing.Add(new Blot(q.tile, InPicture(q.tile, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
 
     void Grow()
     {
@@ -404,11 +403,9 @@ public sealed partial class PaintCoat
             if (blot.Start > clock)
                 continue;
             float left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
-            Load(ctx, blot.Tile, blot.Colour);
-            float radius = 1.35f * blot.Radius * (1 - left * left);
-            Confine(blot.Tile, blot.At, blot.At, radius, blot.Height, blot.Height);
-            Disc(ctx, blot.At, radius, alpha: 1);
-            Settle();
+            // It closes what is bare, and leaves what lies beside that its colour.
+            Load(ctx, blot.Tile, blot.Colour, Comp.DestinationOver);
+            Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
             dirty = anyPaint = true;
             if (left <= 0)
                 growing.RemoveAt(i--);
@@ -426,7 +423,7 @@ public sealed partial class PaintCoat
     /// <summary>Both in radii of the brush.</summary>
     readonly record struct Bristle(float Offset, float Width);
 
-    readonly record struct Blot(int Tile, Vector2 At, float Height, float Radius, Colour Colour, float Start, float Seconds);
+    readonly record struct Blot(int Tile, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
     sealed class Stroke(int tile, Bristle[] bristles)

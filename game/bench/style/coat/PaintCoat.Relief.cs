@@ -209,16 +209,15 @@ public sealed partial class PaintCoat
             return false;
         }
 
-        // The paint's rim may stand out over an edge, where it is nobody's, or the edge would look bare.
+        // At an edge, a place shows some of the texel beside it. So the paint's rim stands out over the edge, unless that has paint of its own.
         void GoOn(int x, int y, float from)
         {
             if (x < 0 || y < 0 || x >= width || y >= stretch.Height || takes[y * width + x])
                 return;
             float height = HeightAt(tile, left + x, top + y);
-            if (height != Nothing && MathF.Abs(height - from) > drop)
-                return;
-            takes[y * width + x] = true;
-            if (height != Nothing)
+            bool goesOn = MathF.Abs(height - from) <= drop;
+            takes[y * width + x] = goesOn || height == Nothing || before[y * width + x].W <= Painted;
+            if (goesOn)
                 reached.Push(y * width + x);
         }
     }

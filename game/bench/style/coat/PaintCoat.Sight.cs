@@ -23,9 +23,8 @@ public sealed partial class PaintCoat
     ];
 
     /// <summary>A place that shows and has no paint.</summary>
-    /// <param name="Height">How far out it lies.</param>
     /// <param name="Radius">In texels, what of the tile it stands for.</param>
-    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Height, float Radius);
+    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Radius);
 
     RaySnapshot? solid;
     Matrix4x4 solidAt;
@@ -47,8 +46,8 @@ public sealed partial class PaintCoat
     /// <returns>Whether it gave anything another colour.</returns>
     public bool Cover(Ray ray, float distance, Vector3 right, Vector3 up)
     {
-        // Paint doesn't reach what lies this many radii of the brush behind its tip.
-        const float Deep = 3, Faces = 0.25f;
+        // Paint doesn't reach what lies this many radii of the brush behind its tip, and sooner leaves what has another colour.
+        const float Deep = 3, DeepOnPaint = 1, Faces = 0.25f;
         const int Looks = 9;
         if (!Live || part == null)
             return false;
@@ -64,7 +63,8 @@ public sealed partial class PaintCoat
             var aside = within * MathF.Sqrt((i + 0.5f) / Looks) * (cos * right + sin * up);
             var look = new Ray(ray.Origin, (tip + aside - ray.Origin).Normalised);
             if (looks.Nearest(look, out var hit, distance + Deep * half) && MathF.Abs(Vector3.Dot(hit.Normal, look.Direction)) > Faces
-                && PlaceOf(hit, look) is var (tile, uv, height))
+                && PlaceOf(hit, look) is var (tile, uv, height)
+                && (hit.Distance < distance + DeepOnPaint * half || TexelAt(tile, uv).W <= Painted))
                 painted |= Touch(tile, uv, height);
         }
         return painted;
@@ -81,11 +81,11 @@ public sealed partial class PaintCoat
             {
                 var at = frame.Min + step * new Vector2(column, row);
                 var look = rayAt(at);
-                if (!looks.Nearest(look, out var hit, RayLength) || PlaceOf(hit, look) is not var (tile, uv, height) || TexelAt(tile, uv).W > Painted)
+                if (!looks.Nearest(look, out var hit, RayLength) || PlaceOf(hit, look) is not var (tile, uv, _) || TexelAt(tile, uv).W > Painted)
                     continue;
                 float apart = Vector3.Distance(look.At(hit.Distance), rayAt(at + new Vector2(step, 0)).At(hit.Distance));
                 float texels = T * invS[AxisOf(tile % SIDES.Length)] * Vector3.TransformNormal(new Vector3(apart, 0, 0), ToRoot).Length();
-                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), height, texels);
+                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), texels);
             }
         });
 
@@ -126,11 +126,11 @@ public sealed partial class PaintCoat
         const float Seconds = 0.25f;
         if (!Live)
             return;
-        foreach (var (tile, texel, height, radius) in spots)
+        stretch = default;
+        foreach (var (tile, texel, radius) in spots)
         {
-            Confine(tile, texel, texel, radius, height, height);
             MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, brushed: false);
-            growing.Add(new Blot(tile, texel, height, MathF.Max(radius, 2), PenColour, clock, Seconds));
+            growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
         }
     }
 

@@ -697,8 +697,9 @@ public class PaintTests
         var level = Open(paint: "base");
         var depths = level.byId["base"].style.coat!.meshes[0].Material!.GetTexture("_FloodDepth")!;
         // The device reaches from -0.3 to 1.6, and the base to 0.3.
-        Assert.Equal(0.3f - 0.65f, depths.GetPixel(24, 24).R, 0.01f);
-        Assert.Equal(0.95f, depths.GetPixel(48 + 24, 24).R, 0.01f);
+        int middle = depths.Width / 6;
+        Assert.Equal(0.3f - 0.65f, depths.GetPixel(middle, middle).R, 0.01f);
+        Assert.Equal(0.95f, depths.GetPixel(3 * middle, middle).R, 0.01f);
         Assert.Equal(-10000, depths.GetPixel(0, 0).R);
     });
 
