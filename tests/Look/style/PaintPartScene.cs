@@ -3,7 +3,7 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"paint-part2" and "paint-part8": a device all in one colour, one of its parts in another, from all round, and then as its parts float.</summary>
+/// <summary>"paint-part2" and "paint-part8": one part in another colour than the rest, from all round and as all parts float.</summary>
 sealed class PaintPartScene(int job, string id) : Exhibit
 {
     const int Pink = 6, Purple = 4;

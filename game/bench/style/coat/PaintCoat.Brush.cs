@@ -238,7 +238,8 @@ public sealed partial class PaintCoat
                 continue;
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             // The head is flat: what it passes with its narrow side has no paint yet.
-            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted && Takes(tile, sample.uv))
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted
+                && Takes(tile, sample.uv))
                 fresh |= Mark(ref sample);
         }
         return fresh;

@@ -19,8 +19,11 @@ public sealed partial class PaintCoat
     /// <summary>The stretch of a tile on which a stamp was last made, what it had there, and where it may have left paint.</summary>
     RectInt stretch;
     Vector4[] before = [];
-    bool[] takes = [];
+    Taking[] takes = [];
     readonly Stack<int> reached = [];
+
+    /// <summary>Whether a texel takes a stamp's paint, and hands it on to the next.</summary>
+    enum Taking : byte { Not, AsRim, Fully }
 
     /// <summary>What lies behind a side's front shows the front's paint, and has none of its own.</summary>
     public bool NoDepth
@@ -126,12 +129,13 @@ public sealed partial class PaintCoat
             int left = Math.Max((int)MathF.Ceiling(min.X - 0.5f), 0), right = Math.Min((int)MathF.Floor(max.X - 0.5f), T - 1);
             int top = Math.Max((int)MathF.Ceiling(min.Y - 0.5f), 0), bottom = Math.Min((int)MathF.Floor(max.Y - 0.5f), T - 1);
             // How far inside the three edges a texel's middle lies, and how that changes with a step to the right and one down.
-            Vector3 right1 = new Vector3(a.Y - b.Y, b.Y - c.Y, c.Y - a.Y) / normal.Z, down1 = new Vector3(b.X - a.X, c.X - b.X, a.X - c.X) / normal.Z;
-            var inside0 = -right1 * new Vector3(a.X, b.X, c.X) - down1 * new Vector3(a.Y, b.Y, c.Y);
+            var rightward = new Vector3(a.Y - b.Y, b.Y - c.Y, c.Y - a.Y) / normal.Z;
+            var downward = new Vector3(b.X - a.X, c.X - b.X, a.X - c.X) / normal.Z;
+            var atOrigin = -rightward * new Vector3(a.X, b.X, c.X) - downward * new Vector3(a.Y, b.Y, c.Y);
             for (int y = top; y <= bottom; y++)
             {
-                var inside = inside0 + (left + 0.5f) * right1 + (y + 0.5f) * down1;
-                for (int texel = y * T + left; texel <= y * T + right; texel++, inside += right1)
+                var inside = atOrigin + (left + 0.5f) * rightward + (y + 0.5f) * downward;
+                for (int texel = y * T + left; texel <= y * T + right; texel++, inside += rightward)
                 {
                     if (MathF.Min(inside.X, MathF.Min(inside.Y, inside.Z)) < Edge)
                         continue;
@@ -175,14 +179,16 @@ public sealed partial class PaintCoat
         }
 
         if (takes.Length < size)
-            (takes, before) = (new bool[size], new Vector4[size]);
+            (takes, before) = (new Taking[size], new Vector4[size]);
         for (int y = 0; y < stretch.Height; y++)
         {
             ctx.img.Row(stretch.Y + y).Slice(stretch.X, width).CopyTo(before.AsSpan(y * width));
             for (int x = 0; x < width; x++)
             {
                 float height = HeightAt(tile, left + x, top + y);
-                if (takes[y * width + x] = height >= lowest && height <= highest)
+                bool touched = height >= lowest && height <= highest;
+                takes[y * width + x] = touched ? Taking.Fully : Taking.Not;
+                if (touched)
                     reached.Push(y * width + x);
             }
         }
@@ -212,13 +218,19 @@ public sealed partial class PaintCoat
         // At an edge, a place shows some of the texel beside it. So the paint's rim stands out over the edge, unless that has paint of its own.
         void GoOn(int x, int y, float from)
         {
-            if (x < 0 || y < 0 || x >= width || y >= stretch.Height || takes[y * width + x])
+            int texel = y * width + x;
+            if (x < 0 || y < 0 || x >= width || y >= stretch.Height || takes[texel] == Taking.Fully)
                 return;
             float height = HeightAt(tile, left + x, top + y);
-            bool goesOn = MathF.Abs(height - from) <= drop;
-            takes[y * width + x] = goesOn || height == Nothing || before[y * width + x].W <= Painted;
-            if (goesOn)
-                reached.Push(y * width + x);
+            if (MathF.Abs(height - from) <= drop)
+            {
+                takes[texel] = Taking.Fully;
+                reached.Push(texel);
+            }
+            else if (height == Nothing || before[texel].W <= Painted)
+            {
+                takes[texel] = Taking.AsRim;
+            }
         }
     }
 
@@ -230,7 +242,7 @@ public sealed partial class PaintCoat
             var row = ctx.img.Row(stretch.Y + y).Slice(stretch.X, stretch.Width);
             for (int x = 0; x < row.Length; x++)
             {
-                if (!takes[y * row.Length + x])
+                if (takes[y * row.Length + x] == Taking.Not)
                     row[x] = before[y * row.Length + x];
             }
         }
@@ -241,6 +253,6 @@ public sealed partial class PaintCoat
     {
         var at = InPicture(tile, uv);
         var (x, y) = ((int)at.X - stretch.X, (int)at.Y - stretch.Y);
-        return x < 0 || y < 0 || x >= stretch.Width || y >= stretch.Height || takes[y * stretch.Width + x];
+        return x < 0 || y < 0 || x >= stretch.Width || y >= stretch.Height || takes[y * stretch.Width + x] != Taking.Not;
     }
 }
