@@ -19,6 +19,9 @@ public sealed partial class YellowPhone
 
     /// <summary>How far the cord has fallen, from 0 to 1.</summary>
     float limp;
+
+    /// <summary>By how much the handset has pulled the cord's end away.</summary>
+    Vector3 pull;
     bool inHand, ringing;
 
     public override IEnumerable<Node> Playthings => new[] { wheel?.obj, handset?.obj }.OfType<Node>();
@@ -60,6 +63,18 @@ public sealed partial class YellowPhone
         limp = Maths.Clamp01(limp + (falls ? dt : -dt) / FallSeconds);
         if ((limp > 0 && cord.Swing(before > 0 ? dt : float.PositiveInfinity)) || limp != before)
             cord.Lay(Ease.InOutCubic(limp), Vector3.Zero);
+        else if (limp == 0 && level.phase != Phase.Work && Pull(part) is var now && now != pull)
+            cord.Lay(0, pull = now);
+    }
+
+    /// <summary>In the finale the handset flies off, and later it is picked up: the cord's end goes with it.</summary>
+    Vector3 Pull(Part part)
+    {
+        const float Nothing = 0.001f;
+        if (handset is not { obj.Alive: true } held || held.obj.FindDeep("yp-plug") is not { } plug)
+            return Vector3.Zero;
+        var gone = level.inner.PointToLocal(plug.Position) - held.homePos - held.homeQuat * plug.LocalPosition - (part.obj.LocalPosition - part.homePos);
+        return gone.Length() < Nothing ? Vector3.Zero : gone;
     }
 
     public override IReadOnlyList<Node> Played(float x, float y)
@@ -129,7 +144,6 @@ public sealed partial class YellowPhone
         }
     }
 
-    /// <summary>Its cord follows.</summary>
     void HoldHandset(float high, bool rattles)
     {
         if (handset is not { obj.Alive: true } held)
@@ -138,7 +152,5 @@ public sealed partial class YellowPhone
         float shake = rattles ? MathF.Sin(28 * MathF.PI * level.time) : 0;
         held.obj.LocalPosition = held.homePos + lift * Lifted + 0.2f * MathF.Abs(shake) * Vector3.Up;
         held.obj.LocalRotation = held.homeQuat * Maths.AngleAxis(Leans * lift + 1.5f * shake, Vector3.Forward);
-        if (held.obj.FindDeep("yp-plug") is { } plug)
-            cord?.Lay(0, level.inner.PointToLocal(plug.Position) - held.homePos - held.homeQuat * plug.LocalPosition);
     }
 }

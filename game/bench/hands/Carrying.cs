@@ -229,7 +229,7 @@ public sealed class Carrying(Level level) : Topic(level)
         bool pulled = dragFromDevice, hovered = dragNear, onDevice = OnDevice(CarriedCentre(part));
         // Once it is no longer carried, it lies before the device itself.
         bool onItsBase = level.Rebuilding && Input.ByMouse && OnWhatGoesFirst(part);
-        bool near = level.Rebuilding && (onDevice || (Input.ByMouse && level.Picking.JustMissed(CarriedCentre(part)) != null));
+        bool near = level.Rebuilding && (onDevice || (Input.ByMouse && CoversDevice(part)));
         LetGo();
 
         // Nobody has seen a part that was pulled off in one go hover at its seat.
@@ -237,7 +237,7 @@ public sealed class Carrying(Level level) : Topic(level)
             return;
         // Whoever lets it go on the device wants it there. A finger hides where that is, so it must be over the seat to be refused.
         bool refused = (level.Rebuilding || level.Order.MayPutBack(part)) && !level.Order.MayGoIn(part)
-            && ((onDevice && Input.ByMouse) || onItsBase || OverHome(part, tight: true));
+            && (((onDevice || near) && Input.ByMouse) || onItsBase || OverHome(part, tight: true));
         if (refused)
             _ = level.Refusals.Answer(part, Asked.Fit);
         else if (near && level.Order.MayGoIn(part))
@@ -264,6 +264,15 @@ public sealed class Carrying(Level level) : Topic(level)
         && level.Picking.FirstHit(at.X, at.Y, other => other == first) != null;
 
     bool OnDevice(Vector2 at) => level.Picking.DeviceHit(at.X, at.Y) != null;
+
+    /// <summary>The middle of a large part, such as a lamp's shade, may miss what lies plainly under it.</summary>
+    bool CoversDevice(Part part)
+    {
+        const float Inner = 0.3f;
+        var (at, size) = (CarriedCentre(part), level.StageRectOf(part, CarryXf(part)).Size);
+        return level.Picking.JustMissed(at) != null
+            || level.Picking.IsNear(static other => other.inDevice, at, Inner * MathF.Min(size.X, size.Y));
+    }
 
     /// <summary>How far, and which way, the hand has moved from where it took the part.</summary>
     Vector2 Pulled => level.Hands.g.Last - level.Hands.g.Start;

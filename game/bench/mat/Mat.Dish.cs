@@ -3,9 +3,9 @@ namespace Velmora.Bench;
 // The screws in their dish.
 public sealed partial class Mat
 {
-    /// <summary>The share of the dish's radius that is flat floor.</summary>
-    const float DishFloorShare = 0.74f;
-    const int DishTries = 40;
+    /// <summary>The share of the dish's radius up to which a screw may lie: its floor, and the foot of its wall.</summary>
+    const float DishFloorShare = 0.82f;
+    const int DishTries = 200;
 
     /// <summary>Where the dish stood when it was last looked for, and its radius then.</summary>
     Vector3? dishAt;
@@ -31,25 +31,39 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// A free place in the dish, by chance, with some room round it if there is any. In a full one the screw lies on the others, where it
-    /// covers least of them.
+    /// A free place on the dish's floor, by chance, with some room round it if there is any; for a long screw far from the middle, or few would find
+    /// room. In a full one the screw lies on the others, low and near the middle, as in a heap.
     /// </summary>
     public Spot ScrewSpot(Part screw)
     {
         (dishAt, dishR) = (DishFloor, DishRadius);
         var print = FootprintOf(screw);
-        float reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r), room = 0.12f * dishR;
-        var (best, turn, least, lift) = (DishFloor.XZ, print.yaw, float.MaxValue, 0f);
-        for (int tries = 0; tries < DishTries && least >= 0; tries++)
+        float floor = DishFloorShare * dishR, reach = MathF.Max(0, floor - MathF.Min(print.hx, print.hz)), room = 0.12f * dishR;
+        // To the player, what lies higher seems to lie farther back, and soon over the rim.
+        const float Low = 2, Back = 0.6f;
+        bool isLong = print.r > 0.25f * dishR;
+        var (best, turn, least) = (DishFloor.XZ, print.yaw, float.MaxValue);
+        float lift = StackAt(screw, print.FootAt(best.X, best.Y, turn), world.screwFloor).top;
+        for (int tries = 0; tries < DishTries && (isLong || least >= 0); tries++)
         {
-            var (at, yaw) = (DishFloor.XZ + reach * Chance.InUnitCircle, MathF.Tau * Chance.Value);
+            var (aside, yaw) = (reach * Chance.InUnitCircle, MathF.Tau * Chance.Value);
+            var at = DishFloor.XZ + aside;
+            if (Farthest(print.FootAt(aside.X, aside.Y, yaw)) > floor)
+                continue;
             var (depth, top) = StackAt(screw, print.FootAt(at.X, at.Y, yaw), world.screwFloor);
-            if (depth == 0 && StackAt(screw, print.FootAt(at.X, at.Y, yaw, room), world.screwFloor).depth == 0)
-                depth = -room;
-            if (depth < least)
-                (best, turn, least, lift) = (at, yaw, depth, top);
+            float badness = depth > 0 ? Low * top + depth + (aside - new Vector2(0, Back * top)).Length()
+                : isLong ? -aside.Length()
+                : StackAt(screw, print.FootAt(at.X, at.Y, yaw, room), world.screwFloor).depth == 0 ? -room : 0;
+            if (badness < least)
+                (best, turn, least, lift) = (at, yaw, badness, top);
         }
         return print.SpotAt(best.X, best.Y, turn, lift, world.screwFloor);
+
+        static float Farthest(Foot foot)
+        {
+            var (sin, cos) = MathF.SinCos(foot.yaw);
+            return Hyp(MathF.Abs(cos * foot.x - sin * foot.z) + foot.hx, MathF.Abs(sin * foot.x + cos * foot.z) + foot.hz);
+        }
     }
 
     /// <summary>On another stage the screws have another size: they keep their places, and are heaped up again from the bottom.</summary>

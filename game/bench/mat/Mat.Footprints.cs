@@ -33,10 +33,7 @@ public sealed partial class Mat
     public Footprint UsualFootprint(Part part, float yaw)
     {
         var half = DeskLay(part).box.Extents * UsualScale(part);
-        if (!part.screw)
-            return new Footprint(MathF.Max(half.X, half.Z), 2 * half.Y, yaw, half.X, half.Z);
-        float reach = 1.1f * half.Largest;
-        return new Footprint(reach, 2 * half.Y, yaw, 0.6f * reach, 0.6f * reach);
+        return new Footprint(MathF.Max(half.X, half.Z), 2 * half.Y, yaw, half.X, half.Z);
     }
 
     /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>

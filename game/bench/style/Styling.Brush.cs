@@ -35,6 +35,9 @@ public sealed partial class Styling
 
     /// <summary>Stage units that the stroke has gone over what takes no paint, as long as it hasn't met anything that does.</summary>
     float astray;
+
+    /// <summary>Whoever brushed elsewhere has heard what takes the paint.</summary>
+    bool saidWhere;
     long paintCpuBrush, paintCpuUpdate;
     int paintCpuFrames;
 
@@ -135,13 +138,15 @@ public sealed partial class Styling
         Refuse(Lang.T("Paint/They_Asked_For_The", "They asked for the {[p0]}", FaceWord(p.style.paintFace)), 1800);
     }
 
-    /// <summary>Whoever brushes what takes no paint, while there is work on this side, hears what does.</summary>
+    /// <summary>
+    /// Whoever brushes what takes no paint hears what does: the first time in any case, and then while there is work on this side. Otherwise it is a turn.
+    /// </summary>
     public void BrushedAstray()
     {
         const float Again = 8;
-        if (!PaintLoaded() || !WantsPaintHere || stylePart is not { } p || level.time - paintSideTipAt < Again)
+        if (!PaintLoaded() || toldToTurn || stylePart is not { } p || level.time - paintSideTipAt < Again || (saidWhere && !WantsPaintHere))
             return;
-        paintSideTipAt = level.time;
+        (paintSideTipAt, saidWhere) = (level.time, true);
         Refuse(p.style.coat?.part == null || SharesPaint(p).Count > 1 ? PaintBrushTip(p)
             : Lang.T("Paint/Goes_Only_On_The", "Paint goes only on the {[p0]}", PaintedName(p)), 2800);
     }
@@ -245,7 +250,7 @@ public sealed partial class Styling
 
     void ResetBrushCounts()
     {
-        (paintCanDone, paintQuarter, paintSpotsShown, brushed) = (false, 0, false, null);
+        (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushed) = (false, 0, false, false, null);
         (paintBest, paintStrokes, paintBestAt, paintTravel, toldToTurn) = (0, 0, 0, 0, false);
     }
 

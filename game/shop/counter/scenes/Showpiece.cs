@@ -12,7 +12,7 @@ sealed class Showpiece
     /// <summary>So much farther aside it stands in a wide window, or a tail would end right at a sleeve and look cut off.</summary>
     const float FartherOnWide = 1.8f;
 
-    const float Front = Counter.LedgeZ - 0.35f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, StepSeconds = 0.4f, TakeSeconds = 0.35f;
+    const float Front = Counter.LedgeZ - 0.35f, LedgeBack = -18.3f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, StepSeconds = 0.4f, TakeSeconds = 0.35f;
 
     /// <summary>Where a thing that leans back a little looks.</summary>
     static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
@@ -146,13 +146,17 @@ sealed class Showpiece
     /// <summary>
     /// Exact, since boxes round turned boxes would leave it hanging over the ledge. Glows and bubbles take no room.
     /// </summary>
-    public static Bounds Shape(Node node)
+    /// <param name="upTo">Only what lies no higher counts.</param>
+    public static Bounds Shape(Node node, float upTo = float.PositiveInfinity)
     {
         var box = Bounds.Empty;
         foreach (var solid in node.AllUnder<MeshRenderer>().Where(IsSolid))
         {
             foreach (var vertex in solid.Mesh!.Positions)
-                box = box.With(solid.Node.PointToWorld(vertex));
+            {
+                if (solid.Node.PointToWorld(vertex) is var point && point.Y <= upTo)
+                    box = box.With(point);
+            }
         }
         return box.IsEmpty ? new Bounds(node.Position, node.Position + Vector3.One) : box;
     }
@@ -177,17 +181,26 @@ sealed class Showpiece
             float fit = Fit = MathF.Min(most, MathF.Min(room.X / box.Size.X, MathF.Min(room.Y / box.Size.Y, room.Z / box.Size.Z)));
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
             (scale, size) = (home.Scale * fit, box.Size * fit);
-            at = foot = place with { Y = Counter.LedgeY };
+            at = foot = place with { Y = Counter.LedgeY, Z = place.Z + Forward(node, box, fit, place.Z) };
             Centre = foot + Vector3.Up * size.Y / 2;
 
             var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
             shade.Rotation = Maths.Euler(-90, 0, 0);
             // No deeper than the ledge, or it would hang in the air behind that.
-            const float LedgeBack = -18.3f, Spread = 1.12f;
-            float deep = MathF.Min(size.Z, foot.Z - LedgeBack);
-            (shade.Position, shadeSize) = (foot + new Vector3(0, 0.02f, -deep / 2), new Vector3(size.X, deep, 1) * Spread);
+            const float Spread = 1.12f;
+            float front = MathF.Min(foot.Z, Front), deep = MathF.Min(size.Z, front - LedgeBack);
+            (shade.Position, shadeSize) = (new Vector3(foot.X, foot.Y + 0.02f, front - deep / 2), new Vector3(size.X, deep, 1) * Spread);
             node.Active = shade.Active = false;
+        }
+
+        /// <summary>What reaches out far over its foot, as a lamp does, would have that behind the ledge: it comes forward until the foot stands on it.</summary>
+        static float Forward(Node node, Bounds box, float fit, float front)
+        {
+            const float Foot = 0.06f;
+            var foot = Shape(node, upTo: box.Min.Y + Foot * box.Size.Y);
+            float over = (box.Max.Z - foot.Max.Z) * fit, back = front - (box.Max.Z - foot.Min.Z) * fit;
+            return Maths.Clamp(LedgeBack - back, 0, Front - front + over);
         }
 
         public Node Node { get; }

@@ -662,6 +662,25 @@ public class ToyTests
     });
 
     [Fact]
+    public void TheHandsetThatFliesOffKeepsItsCord() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("yellowphone");
+        var (handset, plug) = (level.byId["handset"].obj, level.device.FindDeep("yp-plug")!);
+        var (rest, gap, farthest) = (handset.LocalPosition, Gap(), 0f);
+        level.Shortcuts.CheatWin();
+        Rig.Until(() => level.Finale.Exploded.explodeOn);
+        for (; level.Finale.Exploded.explodeOn; Rig.Frames(10))
+        {
+            farthest = MathF.Max(farthest, Vector3.Distance(rest, handset.LocalPosition));
+            Assert.InRange(Gap(), 0, gap + 0.05f);
+        }
+        Assert.InRange(farthest, 2, 20);
+        Assert.Equal(gap, Gap(), 0.001f);
+
+        float Gap() => Level.WorldVertices(level.byId["cord"].obj, withHidden: false, _ => 1).Min(point => Vector3.Distance(point, plug.Position));
+    });
+
+    [Fact]
     public void TheFinishedClockRingsWhenItsBellsAreClicked() => Rig.Run(() =>
     {
         var level = Finished("bellclock");

@@ -59,6 +59,20 @@ public class RebuildHandTests
         Assert.Equal((false, "Its place lights up", true), (arm.inDevice, level.hud.headline.Words, level.Hints.Ghosts.Shows(arm)));
     });
 
+    /// <summary>The shade lies over the lamp's arm, beside which its middle is.</summary>
+    [Fact]
+    public void ALargePartLetGoOnTheLampTooEarlyIsToldWhatGoesFirst() => Run(level =>
+    {
+        foreach (string id in (string[])["weight", "felt", "post", "arm"])
+            level.Moves.Install(level.byId[id]).Play();
+        Rig.Seconds(2);
+        var (shade, beside) = (level.byId["shade"], Joint(level, level.byId["shade"]) - new Vector2(40, 0));
+        Assert.Null(level.Picking.DeviceHit(beside.X, beside.Y));
+        Carry(level, shade, beside);
+        Rig.Seconds(1.2);
+        Assert.Equal((false, "Lamp holder first", true), (shade.inDevice, level.hud.headline.Words, level.byId["head"].Glows()));
+    });
+
     /// <summary>The telephone's base still lies on the mat, and whoever lets its board go there wants it in.</summary>
     [Fact]
     public void APartLetGoOnWhatGoesFirstIsShownThat() => Run(1, level =>

@@ -45,7 +45,7 @@ sealed class MatAudit(BenchGame bench)
             faults.AddRange(shapes.Take(i).Where(other => !(part.screw && other.part.screw) && !Apart(points, other.points))
                 .Select(other => $"{part} overlaps {other.part}"));
         }
-        return [.. faults, .. InHeap([.. shapes.Where(each => each.part.screw).Select(each => (each.part, Bounds.Of(each.points)))])];
+        return [.. faults, .. InHeap([.. shapes.Where(static each => each.part.screw)])];
     }
 
     /// <summary>Pairs of which the one that is clearly shorter in the device lies clearly longer.</summary>
@@ -65,18 +65,18 @@ sealed class MatAudit(BenchGame bench)
             select $"{small.part} lies {small.lies / large.lies:0.00} times as long as {large.part}";
     }
 
-    /// <summary>Screws lie so close that their ends may cross. But none lies inside another, or in the air.</summary>
-    IEnumerable<string> InHeap(List<(Part screw, Bounds box)> heap)
+    /// <summary>No screw passes through another, or hangs in the air.</summary>
+    IEnumerable<string> InHeap(List<(Part part, Vector3[] points)> heap)
     {
-        foreach (var (screw, box) in heap)
+        foreach (var (screw, points) in heap)
         {
-            var others = heap.Where(other => other.screw != screw).Select(other => other.box).ToList();
-            if (others.Exists(other => Vector3.Distance(other.Centre, box.Centre) < MathF.Min(box.Size.Y, other.Size.Y) / 2))
-                yield return $"{screw} lies inside another screw";
-            // A screw takes up a square, however thin it is, and rests on whatever reaches into that.
-            float aside = box.Size.Largest / 2;
-            var reach = Bounds.Around(box.Centre, box.Size + 2 * new Vector3(aside, DishGive, aside));
-            if (reach.Min.Y > level.world.screwFloor && !others.Exists(other => other.Min.Y < box.Min.Y && other.Overlaps(reach)))
+            var box = Bounds.Of(points);
+            var others = heap.Where(other => other.part != screw).Select(other => (other.part, other.points, box: Bounds.Of(other.points))).ToList();
+            foreach (var other in others.Where(other => other.box.Min.Y <= box.Min.Y && other.box.Max.Y > box.Min.Y + Hair && !Apart(points, other.points)))
+                yield return $"{screw} passes through {other.part}";
+            // It rests on the rectangle round another, whose corners beside the shank are empty.
+            var under = Bounds.Around(box.Centre, box.Size + 2 * new Vector3(box.Size.Y, DishGive, box.Size.Y));
+            if (under.Min.Y > level.world.screwFloor && !others.Exists(other => other.box.Min.Y < box.Min.Y && other.box.Overlaps(under)))
                 yield return $"{screw} floats over the dish";
         }
     }

@@ -313,6 +313,34 @@ public class PaintTests
             Enumerable.Range(0, 90).Select(step => middle + 6 * step * way).Last(at => level.Picking.PickPart(at) != null);
     });
 
+    /// <summary>The dinosaur's leg: the first time also where nothing is left to paint, and later only while something is.</summary>
+    [Fact]
+    public void WhoBrushesWhatTakesNoPaintHearsWhatDoes() => Rig.Run(1280, 800, () =>
+    {
+        const int Dinosaur = 16;
+        var level = StyleBench.Open(Dinosaur);
+        level.BrushOver();
+        Rig.Seconds(1);
+        Assert.Equal((false, false), (level.Styling.WantsPaintHere, level.Styling.Told));
+        Assert.True(BrushLeg());
+        Assert.Equal("Paint goes only on the head", Dock.toast!.Words);
+        Rig.Seconds(9);
+        Assert.False(BrushLeg());
+        level.Styling.AutoTurnToDry();
+        Rig.Seconds(1);
+        Assert.True(level.Styling.WantsPaintHere);
+        Assert.True(BrushLeg());
+
+        bool BrushLeg()
+        {
+            var box = level.StageRectOf(WorldFx.BoundsOf(level.device));
+            var leg = (from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 40) select box.Min + box.Size * new Vector2(x, y) / 40)
+                .First(at => level.Picking.PickPart(at)?.Id is "legL" or "legR" && !level.Picking.IsNear(level.Styling.TakesPaint, at, 30));
+            MouseTests.Drag(leg, new Vector2(12, 0));
+            return Dock.toast!.Toasting;
+        }
+    });
+
     /// <summary>They slope away from the player, who sees them all the same.</summary>
     [Fact]
     public void NobodyIsSentToAnotherSideWhileTheWhalesFlanksLieBareInView() => Rig.Run(() =>
