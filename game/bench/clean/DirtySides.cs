@@ -91,7 +91,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>Something of what glows shows from here; after each measurement, none until somebody asks.</summary>
     bool? glowsHere;
-    Func<Vector3, Vector3, float>? seenHere;
+    Func<Vector3, Vector3, bool>? showsRest;
+
+    /// <summary>The places of the stage at which that was looked for, in steps, and at how many of them it shows.</summary>
+    readonly HashSet<(int, int)> lookedAt = [];
+    int glints;
 
     /// <summary>Of the part's dirt, the share that its layer finds on the side in view.</summary>
     float onThisSide;
@@ -119,10 +123,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// rest, which mustn't go before his eyes.
     /// </summary>
     public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < HardlyWorthATurn
-        && Vector3.Dot(rubbedFrom, ToCamPart(level.RepairBench.benchPart!)) > SameView && DirtInSight(layer) < Unseen;
+        && Vector3.Dot(rubbedFrom, ToCamPart(level.RepairBench.benchPart!)) > SameView && !GlowsHere(layer);
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
-    bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0);
+    bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0)
+        || (HardlyAnythingHere && Cleaning.BenchDirt is { } layer && onThisSide < 0.3f * layer.ShownToward(DirtiestView(layer)));
 
     /// <summary>Whoever rests now may take the part for clean.</summary>
     bool MissesTheRest => Cleaning.Verdict.Begun && !Told && Cleaning.BenchDirt is { clean: false } layer
@@ -293,25 +298,40 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         return dirty / MathF.Max(1, seen);
     }
 
-    static bool IsDirty(Dirt layer, in RayHit hit) =>
-        layer.Colliders.Contains(hit.Collider) && layer.DirtAt(hit.Uv) > 2 * layer.Film && Cleaning.CanWipe(layer, hit);
+    static bool IsDirty(Dirt layer, in RayHit hit, float films = 2) =>
+        layer.Colliders.Contains(hit.Collider) && layer.DirtAt(hit.Uv) > films * layer.Film && Cleaning.CanWipe(layer, hit);
 
     /// <summary>The rays pass by what is as thin as a rim.</summary>
-    bool GlowsHere(Dirt layer) => glowsHere ??= DirtInSight(layer) >= Unseen || layer.RestIsSeen(seenHere ??= SeenHere);
-
-    /// <summary>How squarely a place of the bench part faces the player; 0 where that is hidden.</summary>
-    float SeenHere(Vector3 place, Vector3 normal)
+    bool GlowsHere(Dirt layer)
     {
-        // Nobody sees what lies flatter, and nothing is as thin as a skin.
-        const float Edgewise = 0.15f, Skin = 0.01f;
-        var part = level.RepairBench.benchPart!.obj;
-        var (point, eye) = (part.PointToWorld(place), world.cam.Node.Position);
-        float facing = Vector3.Dot(part.DirectionToWorld(normal), (eye - point).Normalised);
-        if (facing < Edgewise)
-            return 0;
-        var at = world.Project(point);
-        world.PickShared(at.X, at.Y, out var hits);
-        return hits.Count > 0 && Vector3.Distance(eye, hits[0].Point) < Vector3.Distance(eye, point) - Skin * R ? 0 : facing;
+        if (glowsHere is { } known)
+            return known;
+        lookedAt.Clear();
+        glints = 0;
+        glowsHere = DirtInSight(layer) >= Unseen || layer.RestIsSeen(showsRest ??= ShowsRest);
+        return glowsHere.Value;
+    }
+
+    /// <summary>A glint catches the eye, with what shows at this place of the bench part and just beside it.</summary>
+    bool ShowsRest(Vector3 place, Vector3 normal)
+    {
+        // At an edge, the faces of one place look several ways.
+        const float Step = 4, Away = -0.35f;
+        const int Enough = 2;
+        var (part, layer) = (level.RepairBench.benchPart!.obj, Cleaning.BenchDirt!);
+        var point = part.PointToWorld(place);
+        if (Vector3.Dot(part.DirectionToWorld(normal), (world.cam.Node.Position - point).Normalised) < Away)
+            return false;
+        var at = Vector2.Round(world.Project(point) / Step);
+        for (int i = 0; i < 9 && glints < Enough; i++)
+        {
+            var (x, y) = ((int)at.X + i % 3 - 1, (int)at.Y + i / 3 - 1);
+            if (!lookedAt.Add((x, y)))
+                continue;
+            world.PickShared(Step * x, Step * y, out var hits);
+            glints += hits.Count > 0 && IsDirty(layer, hits[0], films: 1) ? 1 : 0;
+        }
+        return glints >= Enough;
     }
 
     /// <summary>Notes whether the player still sees what he saw at his last stroke.</summary>
@@ -331,9 +351,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         onThisSide = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
         (dirtInSight, glowsHere) = (null, null);
-        if (toldToTurn != null && !LittleHereOfAll)
-            toldToTurn = null;
         lastOfAll = Maths.InverseLerp(GlowsFrom, GlowsFully, Cleaning.ShownLeft(layer));
+        if (toldToTurn != null && !(lastOfAll > 0 ? NothingHere : LittleHereOfAll))
+            toldToTurn = null;
         LastOfSide = Cleaning.Verdict.Begun ? Maths.Clamp01((LittleHere - onThisSide) / (LittleHere - HardlyAnyHere)) : 0;
     }
 
@@ -378,17 +398,25 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>
     /// How the bench stands when what is left of the dirt shows, for a mouse that turns a clean side away: it can lie under a rim, or on a third
-    /// side. Null where turning the part over shows it.
+    /// side. Null where this side has enough of it.
     /// </summary>
-    public Quaternion? ShowingRest()
+    /// <param name="turnedOver">How it stands when the part is just turned over.</param>
+    public Quaternion? ShowingRest(Quaternion turnedOver)
     {
         const float Opposite = -0.9f;
         if (!Input.ByMouse || !LittleHereOfAll)
             return null;
         var (part, bench) = (level.RepairBench.benchPart!, level.RepairBench.Bench());
-        var (rest, toCamera) = (InWorld(part, Maths.Mirror(DirtiestView(Cleaning.BenchDirt!))), level.ToCamera(bench.Position));
-        return Vector3.Dot(rest, toCamera) < Opposite ? null : Righted(part, Level.ThreeFromTo(rest, toCamera) * bench.Rotation, toCamera);
+        var (side, toCamera) = (Maths.Mirror(DirtiestView(Cleaning.BenchDirt!)), level.ToCamera(bench.Position));
+        var rest = InWorld(part, side);
+        if (Vector3.Dot(rest, toCamera) >= Opposite)
+            return Righted(part, Level.ThreeFromTo(rest, toCamera) * bench.Rotation, toCamera);
+        // Seen at a slant, it could still hide in a hollow.
+        return Level.ThreeFromTo((turnedOver * part.obj.LocalRotation * side).Normalised, toCamera) * turnedOver;
     }
+
+    /// <summary>The last of the dirt glows clearly until the player rubs on.</summary>
+    public void SeekRest() => soughtOn = lastOfAll > 0 ? level.RepairBench.benchPart : null;
 
     /// <summary>The turn of the bench in which the same side shows, and isn't on its head.</summary>
     Quaternion Righted(Part part, Quaternion turn, Vector3 toCamera)
@@ -437,10 +465,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         cleanTouchAt = clock;
         Cleaning.Verdict.TurnedByPlayer();
-        if (asked && !FlipLessonHolds && (lastOfAll > 0 || LittleHereOfAll))
+        if (asked && (lastOfAll > 0 || (!FlipLessonHolds && LittleHereOfAll)))
         {
             // Much of it is plain to see, and would pass for gold.
-            (soughtOn, toldToTurn) = (lastOfAll > 0 ? part : null, null);
+            toldToTurn = null;
+            SeekRest();
             return LittleHereOfAll ? TurnTo(TurnShowing(part, Maths.Mirror(DirtiestView(layer))), TurnSeconds) : TweenTask.Done();
         }
 

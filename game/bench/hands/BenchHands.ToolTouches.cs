@@ -71,18 +71,21 @@ public sealed partial class BenchHands
             return JustBeside(styling.TakesPaint, at) ? g.turnAsked == null && styling.WantsPaintHere
                 : styling.LiesAmidWork(at) && (!styling.Told || styling.BareWithin(at, at, Speck));
         }
-        // What glows under the cursor is plainly meant, whatever the words ask for.
-        if (cleaning is { On: true, Turning.Glows: true } && level.Picking.IsNear(IsOnBench, at, Speck) && cleaning.Audit.DirtNear(at, Speck))
+        // Whoever sees something glow means that, whatever the words ask for, and may begin to rub anywhere on the part.
+        if (cleaning is { On: true, Turning.Glows: true } && level.Picking.IsNear(IsOnBench, at, Speck)
+            && (cleaning.Audit.DirtNear(at, Speck) || (IsTouched(at) && !cleaning.Turning.NothingHere)))
             return true;
         if (g.turnAsked != null)
             return false;
         if (!cleaning.On)
             return (OnBenchPart(at) || JustBeside(IsOnBench, at)) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
         // Looking all over the part takes long, and most strokes begin on dirt.
-        return level.Picking.PickPart(at) == level.RepairBench.benchPart
+        return IsTouched(at)
             ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere
             : JustBeside(IsOnBench, at) && !cleaning.Turning.Told && !cleaning.Turning.NothingHere;
     }
+
+    bool IsTouched(Vector2 at) => level.Picking.PickPart(at) == level.RepairBench.benchPart;
 
     bool IsOnBench(Part part) => part == level.RepairBench.benchPart;
 

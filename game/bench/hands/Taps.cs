@@ -231,10 +231,14 @@ public sealed class Taps(Level level) : Topic(level)
     Part? PartAt(Vector2 at) =>
         Input.ByMouse && level.Hands.g.aim is (Touched.Loose or Touched.Seated, { } meant, _) ? meant : level.Picking.PickPart(at);
 
+    /// <summary>The hand that shows how a part is turned over may point into a hole of it.</summary>
+    Part? RoundCursor(Vector2 at) =>
+        Input.ByMouse && level.RepairBench.benchPart is { } part && level.Picking.OnOrNear(near => near == part, at) ? part : null;
+
     /// <summary>"mat" with the part that lies there, "device", or "bench". Null where there is nothing to turn over.</summary>
     (string kind, Part? part)? FlipTarget(Vector2 at)
     {
-        if (level.phase != Phase.Work || level.lost || PartAt(at) is not { } part)
+        if (level.phase != Phase.Work || level.lost || (PartAt(at) ?? RoundCursor(at)) is not { } part)
             return null;
         // A tap on a part that is still on its way there meant something else.
         if (part == level.RepairBench.benchPart)

@@ -325,7 +325,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
         level.View.TakeOverTurn(Seconds);
-        var showsRest = turning.ShowingRest();
+        var showsRest = turning.ShowingRest(Maths.AngleAxis(180, axis) * from);
+        if (showsRest != null)
+            turning.SeekRest();
         turning.Turn(Seconds, k => showsRest is { } goal ? Maths.Slerp(from, goal, k) : Maths.AngleAxis(180 * k, axis) * from);
     }
 }

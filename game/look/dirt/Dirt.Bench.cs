@@ -99,7 +99,7 @@ public sealed partial class Dirt
     public bool HasSmears => Measures.Rests.HasSmears;
 
     /// <inheritdoc cref="DirtRests.AreSeen"/>
-    public bool RestIsSeen(Func<Vector3, Vector3, float> sees) => Measures.Rests.AreSeen(sees);
+    public bool RestIsSeen(Func<Vector3, Vector3, bool> sees) => Measures.Rests.AreSeen(sees);
 
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();

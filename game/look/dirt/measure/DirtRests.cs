@@ -9,9 +9,6 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
     /// <summary>A patch that covers less than a square of this side is a speck. Of the part's length: half a small finger tip.</summary>
     const float SpeckSide = 0.05f;
 
-    /// <summary>Likewise: at last, what glows over a square of this side catches the eye.</summary>
-    const float GlintSide = 0.02f;
-
     /// <summary>Of what is left of a patch that is smaller than this, the tool takes all that it passes over.</summary>
     const float LastOfSmear = 0.16f;
 
@@ -77,20 +74,19 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
         return (hasForgiven || wiped) && Fade();
     }
 
-    /// <summary>Some of what counts is seen, however thin it is: it glows.</summary>
-    /// <param name="sees">How squarely a place of the part is seen, by that and by the way its face looks; 0 where it isn't.</param>
-    public bool AreSeen(Func<Vector3, Vector3, float> sees)
+    /// <summary>Some of what is left is seen. All of it glows, whether or not it counts.</summary>
+    /// <param name="sees">Whether enough shows, with what lies at this place of the part, whose face looks that way.</param>
+    public bool AreSeen(Func<Vector3, Vector3, bool> sees)
     {
         if (measures.Zones.PreparePatches() is not { } patches)
             return false;
         float[] alpha = measures.Alpha();
-        float thin = Thin * 255 * dirt.Film, least = measures.Zones.WeightOf(HasLittle ? GlintSide : SpeckSide), seen = 0;
-        for (int texel = 0; texel < alpha.Length && seen < least; texel++)
+        for (int texel = 0; texel < alpha.Length; texel++)
         {
-            if (alpha[texel] > thin && measures.mask[texel] && patches.LiesOnThePart(texel) && Openness(texel) is > 0 and var openness)
-                seen += measures.W(texel) * openness * sees(patches.PlaceOf(texel), patches.NormalOf(texel));
+            if (alpha[texel] > 0 && patches.LiesOnThePart(texel) && sees(patches.PlaceOf(texel), patches.NormalOf(texel)))
+                return true;
         }
-        return seen >= least;
+        return false;
     }
 
     /// <summary>False when something stays that isn't forgiven.</summary>
