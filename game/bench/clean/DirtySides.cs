@@ -48,7 +48,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float GlowsFrom = 0.155f, GlowsFully = 0.135f;
 
     /// <summary>Of the part's dirt: whoever were sent to another side for so little would find next to nothing there.</summary>
-    const float HardlyWorthATurn = 0.02f;
+    const float HardlyWorthATurn = 0.004f;
 
     /// <summary>The cosine between two ways from which one sees the same of a part.</summary>
     const float SameView = 0.99f;

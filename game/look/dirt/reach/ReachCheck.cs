@@ -15,6 +15,9 @@ sealed class ReachCheck(Dirt dirt)
     /// <summary>What is seen by a smaller share than this of what the part's most open quarter is, is overlooked.</summary>
     const float Hidden = 0.3f;
 
+    /// <summary>So is what has a smaller share than this of open places round it.</summary>
+    const float Clear = 0.8f;
+
     readonly List<(DirtSurface Surface, bool IsDirty)> scene = [];
     RayTrim? rays;
 
@@ -186,21 +189,19 @@ sealed class ReachCheck(Dirt dirt)
         int[] dirty = Array.FindAll(positions.Placed, texel => px[4 * texel + 3] > dirt.Film);
         if (dirty.Length == 0)
             return;
-        // Between the views' pixels it has steps, which would leave teeth where dirt is cut off beside a rim or a wire.
-        float[] smooth = [.. sight];
-        DirtFilters.Blur(smooth, positions.PlacedFlags(), dirt.S, dirt.S / 128);
         float open = dirty.Select(texel => sight[texel]).OrderDescending().ElementAt(dirty.Length / 4);
+        // Between the views' pixels it has steps, which would leave teeth where dirt is cut off beside a rim or a wire.
+        float[] clear = Array.ConvertAll(sight, seen => seen < Hidden * open ? 0f : 1);
+        DirtFilters.Blur(clear, positions.PlacedFlags(), dirt.S, dirt.S / 128);
         var texels = dirt.Texels;
         float[] sums = new float[DirtMeasures.Count], counts = new float[DirtMeasures.Count];
         int hidden = 0, block = dirt.S / Dirt.M;
         foreach (int texel in positions.Placed)
         {
-            if (smooth[texel] < Hidden * open && texels[texel].W > 0)
+            if (clear[texel] < Clear && texels[texel].W > 0)
                 (texels[texel], hidden) = (default, hidden + 1);
             int coarse = texel % dirt.S / block + texel / dirt.S / block * Dirt.M;
-            // A place that shows by itself amid what is hidden is hardly noticed.
-            float share = MathF.Min(sight[texel], smooth[texel]) / open;
-            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, share), counts[coarse] + 1);
+            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, sight[texel] / open), counts[coarse] + 1);
         }
         dirt.Measures.sight = [.. sums.Zip(counts, (sum, count) => count > 0 ? sum / count : 1)];
         dirt.Say($"{hidden} of {dirty.Length} dirty texels lie too hidden to be cleaned (usual sight {open:0.00}), cut");

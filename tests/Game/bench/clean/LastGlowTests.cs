@@ -39,7 +39,7 @@ public class LastGlowTests
     [InlineData(false)]
     public void WhatLiesHiddenGoesUnderTheHandOrStaysToBeRubbed(bool rubs) => Rig.Run(new NoWindow(1280, 800), () =>
     {
-        const float Most = 0.018f;
+        const float Most = 0.0035f;
         var level = CleanBench.Open(job: 1);
         level.RepairBench.flipLessonDone = true;
         _ = level.RepairBench.ToBench(level.byId["base"]);
