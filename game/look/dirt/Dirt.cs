@@ -13,8 +13,11 @@ public sealed partial class Dirt : IDisposable
     /// <summary>With more than this left in its worst zone, a part is not done.</summary>
     public const float ZoneDoneMax = 0.1f;
 
-    /// <summary>Of a full coat, the share that no eye sees any more. A tool leaves no less, and of dust or mud no veil that would pass for clean.</summary>
-    const float Unseen = 0.07f, Veil = 0.25f;
+    /// <summary>Of a full coat, the share that no eye sees any more.</summary>
+    const float Unseen = 0.07f;
+
+    /// <summary>A tool leaves nothing thinner: no trace that shows only on white, and of dust or mud no veil that would pass for clean.</summary>
+    const float Trace = 0.12f, Veil = 0.25f;
 
     public readonly Node root;
     public readonly List<MeshRenderer> meshes;
@@ -136,7 +139,7 @@ public sealed partial class Dirt : IDisposable
     internal float Film => Unseen * FullCoat;
 
     /// <summary>The alpha below which a tool leaves nothing.</summary>
-    internal float LeastLeft => (IsDust || MainLook == DirtLook.Mud ? Veil : Unseen) * FullCoat;
+    internal float LeastLeft => (IsDust || MainLook == DirtLook.Mud ? Veil : Trace) * FullCoat;
 
     float FullCoat => Coat.Dust.uniformDust ? Coat.Dust.dustAmount : 1;
     internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;

@@ -39,7 +39,7 @@ public class LastGlowTests
     [InlineData(false)]
     public void WhatLiesHiddenGoesUnderTheHandOrStaysToBeRubbed(bool rubs) => Rig.Run(new NoWindow(1280, 800), () =>
     {
-        const float Most = 0.0035f;
+        float most = rubs ? 0.0035f : 0.018f;
         var level = CleanBench.Open(job: 1);
         level.RepairBench.flipLessonDone = true;
         _ = level.RepairBench.ToBench(level.byId["base"]);
@@ -50,7 +50,7 @@ public class LastGlowTests
         var texels = Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart)
             .OrderByDescending(texel => Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.8f)
             .ThenByDescending(texel => patches.PlaceOf(texel).Length());
-        foreach (int[] next in texels.Chunk(8).TakeWhile(_ => layer.Amount() > Most))
+        foreach (int[] next in texels.Chunk(8).TakeWhile(_ => layer.Amount() > most))
         {
             foreach (int texel in next)
                 layer.Wiping.Thin(texel, 1);
