@@ -102,34 +102,23 @@ public sealed partial class View
     {
         if (level.phase != Phase.Style || Dock.ui is not { StyleStepShown: true } dock)
             return null;
-        float x = dock is { CardBeside: true, CardRect: { } card } ? ClearOf(card) : 0;
         // Whoever looks closely at one end of it keeps that in view.
         if (StandsAside)
-            return new Vector2(x, reach.Y);
+            return reach;
         if (Styling.OldStyleFrame)
             return new Vector2(0, MathF.Min(0, (dock.DockTop + 12) / 2 - world.Project(world.anchor).Y));
         var (top, bottom) = ((dock.GoalRect?.YMax ?? world.safeTop + 93) + 10, dock.DockTop - 10);
         float y = (top + bottom) / 2 - level.StageRectOf(WorldFx.BoundsOf(level.device)).Centre.Y + reach.Y;
-        return new Vector2(x, y);
+        return new Vector2(dock is { CardBeside: true, CardRect: { } card } ? ClearOf(card) : 0, y);
     }
 
-    /// <summary>
-    /// How far to the left the device stands, however it is turned. Enlarged, it reaches under the card only once no room is left on its other side,
-    /// and it doesn't move under a hand.
-    /// </summary>
+    /// <summary>How far to the left the device stands, however it is turned.</summary>
     float ClearOf(Rect card)
     {
         const float Gap = 20;
         if (wholeHalf == 0 && OwnSize() is var size)
             wholeHalf = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 / level.device.LocalScale.X;
         float reaches = world.Project(world.anchor + wholeHalf * baseScale * world.cam.Node.Right).X;
-        float clear = MathF.Min(0, card.X - Gap - reaches);
-        if (zoomShow <= 1)
-            return clear;
-        if (level.Hands.Touching)
-            return reach.X;
-        var shown = level.StageRectOf(WorldFx.BoundsOf(level.device));
-        float moved = clear - reach.X;
-        return clear - Maths.Clamp(shown.XMax + moved - (card.X - Gap), 0, MathF.Max(0, shown.X + moved - Rim));
+        return MathF.Min(0, card.X - Gap - reaches);
     }
 }

@@ -96,28 +96,6 @@ public class StyleCardTests
         hand.Release();
     });
 
-    /// <summary>The player has looked closely at its head, on the left, and turned it round.</summary>
-    [Fact]
-    public void AnEnlargedDinosaurKeepsItsHeadFromUnderTheCardWhileThereIsRoom() => Rig.Run(1280, 800, () =>
-    {
-        const int Dinosaur = 16;
-        var level = StyleBench.Open(Dinosaur);
-        level.Dip().Release();
-        for (int notch = 0; notch < 4; notch++)
-        {
-            var head = level.StageRectOf(Level.WorldBounds(level.byId["head"])).Centre;
-            level.View.Wheel(-80, head);
-            Rig.Seconds(0.3);
-        }
-        for (int half = 0; half < 2; half++)
-            MouseTests.Drag(new Vector2(60, 420), new Vector2(440, 0), button: MouseButton.Right);
-        Rig.Seconds(2.5);
-        var (shown, card) = (level.StageRectOf(WorldFx.BoundsOf(level.device)), Dock.ui!.CardRect!.Value);
-        Assert.True(level.View.StandsAside && level.View.LooksClosely);
-        Assert.True(level.StageRectOf(Level.WorldBounds(level.byId["head"])).Centre.X > shown.Centre.X, "The head still looks to the left");
-        Assert.True(shown.XMax < card.X || shown.X < 20, $"{shown}, {card}");
-    });
-
     /// <summary>Its way leads across.</summary>
     [Fact]
     public void TheHandThatShowsAStickersWayHidesNothingOfTheSlider() => Rig.Run(() =>
