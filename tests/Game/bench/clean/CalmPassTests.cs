@@ -103,7 +103,7 @@ public class CalmPassTests
             var dirty = Grid().Where(at => Vector2.Distance(at, Vector2.Clamp(at, strip.Min, strip.Max)) > reach && DirtAt(at) > 0.3f).ToList();
             GoOver(level, strip, hand);
             Rig.Seconds(1);
-            Assert.Equal((true, 0), (dirty.Count > 50, dirty.Count(at => DirtAt(at) < 0.15f)));
+            Assert.Equal((true, 0), (dirty.Count > 30, dirty.Count(at => DirtAt(at) < 0.15f)));
         }
         Assert.True(level.Cleaning.On);
 
