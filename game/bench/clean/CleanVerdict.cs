@@ -128,7 +128,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
-        layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.Turning.RestIsHidden);
+        layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.Turning.RestIsHidden());
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);

@@ -120,10 +120,22 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     /// <summary>
     /// The hand has just rubbed off the last that could be seen, and so little isn't worth a turn. Whoever has turned the part since looks for the
-    /// rest, which mustn't go before his eyes.
+    /// rest, which mustn't go before his eyes, unless he looks from where it should show best, and can't see it: nobody will.
     /// </summary>
-    public bool RestIsHidden => Cleaning.BenchDirt is { clean: false } layer && layer.Amount() < HardlyWorthATurn
-        && Vector3.Dot(rubbedFrom, ToCamPart(level.RepairBench.benchPart!)) > SameView && !GlowsHere(layer);
+    public bool RestIsHidden()
+    {
+        const float LastOfAll = 0.02f, Squarely = 0.9f;
+        // The part may have turned since somebody looked.
+        (dirtInSight, glowsHere) = (null, null);
+        if (Cleaning.BenchDirt is not { clean: false } layer || layer.Amount() is var left && left >= LastOfAll)
+            return false;
+        bool isTrace = left < HardlyWorthATurn;
+        if (isTrace ? DirtInSight(layer) >= Unseen : GlowsHere(layer))
+            return false;
+        var toCamera = ToCamPart(level.RepairBench.benchPart!);
+        return (isTrace && Vector3.Dot(rubbedFrom, toCamera) > SameView)
+            || layer.DirtySide() is not { } side || Vector3.Dot(side, toCamera) > Squarely;
+    }
 
     /// <summary>Whoever asks for the rest means the dirt on another side, and not the trace of it that may show here.</summary>
     bool LittleHereOfAll => NothingHere || FrontHoldsUnder(0.1f, leastElsewhere: 0)
