@@ -191,8 +191,9 @@ sealed class ReachCheck(Dirt dirt)
             return;
         float open = dirty.Select(texel => sight[texel]).OrderDescending().ElementAt(dirty.Length / 4);
         // Between the views' pixels it has steps, which would leave teeth where dirt is cut off beside a rim or a wire.
-        float[] clear = Array.ConvertAll(sight, seen => seen < Hidden * open ? 0f : 1);
+        float[] clear = Array.ConvertAll(sight, seen => seen < Hidden * open ? 0f : 1), smooth = [.. sight];
         DirtFilters.Blur(clear, positions.PlacedFlags(), dirt.S, dirt.S / 128);
+        DirtFilters.Blur(smooth, positions.PlacedFlags(), dirt.S, dirt.S / 128);
         var texels = dirt.Texels;
         float[] sums = new float[DirtMeasures.Count], counts = new float[DirtMeasures.Count];
         int hidden = 0, block = dirt.S / Dirt.M;
@@ -201,7 +202,9 @@ sealed class ReachCheck(Dirt dirt)
             if (clear[texel] < Clear && texels[texel].W > 0)
                 (texels[texel], hidden) = (default, hidden + 1);
             int coarse = texel % dirt.S / block + texel / dirt.S / block * Dirt.M;
-            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, sight[texel] / open), counts[coarse] + 1);
+            // A place that shows by itself amid what is hidden is hardly noticed.
+            float share = MathF.Min(sight[texel], smooth[texel]) / open;
+            (sums[coarse], counts[coarse]) = (sums[coarse] + TexelMath.Smooth(Hidden / 2, 0.8f, share), counts[coarse] + 1);
         }
         dirt.Measures.sight = [.. sums.Zip(counts, (sum, count) => count > 0 ? sum / count : 1)];
         dirt.Say($"{hidden} of {dirty.Length} dirty texels lie too hidden to be cleaned (usual sight {open:0.00}), cut");

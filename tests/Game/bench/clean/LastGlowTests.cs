@@ -21,7 +21,7 @@ public class LastGlowTests
         {
             var normal = patches.NormalOf(texel);
             bool isRim = Vector3.Dot(normal, toPlayer) is > 0.6f and < 0.75f && normal.X > 0.4f;
-            if (Vector3.Dot(normal, toPlayer) > -0.8f && !(isRim && rimIsDirty))
+            if (Vector3.Dot(normal, toPlayer) > (rimIsDirty ? -0.8f : -0.5f) && !(isRim && rimIsDirty))
                 layer.Wiping.Thin(texel, 1);
         }
         layer.AmountChanged();
