@@ -148,7 +148,7 @@ void layPaintFinish(inout Skin paint, float finish, vec2 place)
 }
 
 // The paint is a picture of six tiles, one for each side of a box round the device; a face reads the side that it looks to. Six more are for
-// what lies behind each side's front.
+// what lies behind each side's front, and six for what lies behind that.
 void layPaint(inout Skin skin, vec3 facing)
 {
     vec3 p = (_FloodInv * vec4(skin.s.position, 1)).xyz - _FloodC.xyz, n = mat3(_FloodInv) * facing, lean = abs(n);
@@ -157,12 +157,15 @@ void layPaint(inout Skin skin, vec3 facing)
     int side = (axis == 1 ? 0 : axis == 0 ? 2 : 4) + (sense > 0.0 ? 0 : 1);
     vec2 tile = vec2(side % 3, side / 3), place = _FloodS[axis] * (axis == 1 ? p.zx : axis == 0 ? p.yz : p.xy) + 0.5;
 
-    // The lowest of four, so that what shows just beside something in front of it is not taken to lie behind that.
-    vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 1.1 * _FloodTexel, 1.0 - 1.1 * _FloodTexel)) / vec2(3, 2));
-    float front = min(min(fronts.x, fronts.y), min(fronts.z, fronts.w));
-    if (_FloodDepthOn > 0.5 && sense * p[axis] < front - _FloodDepthEps)
+    for (int behind = 0; behind < 2 && _FloodDepthOn > 0.5; behind++)
+    {
+        // The lowest of four, so that what shows just beside something in front of it is not taken to lie behind that.
+        vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 1.1 * _FloodTexel, 1.0 - 1.1 * _FloodTexel)) / vec2(3, 4));
+        if (sense * p[axis] >= min(min(fronts.x, fronts.y), min(fronts.z, fronts.w)) - _FloodDepthEps)
+            break;
         tile.y += 2.0;
-    vec4 texel = textureLod(_FloodMap, (tile + clamp(place, _FloodTexel, 1.0 - _FloodTexel)) / vec2(3, 4), 0.0);
+    }
+    vec4 texel = textureLod(_FloodMap, (tile + clamp(place, _FloodTexel, 1.0 - _FloodTexel)) / vec2(3, 6), 0.0);
     vec2 strokes = textureLod(_LookPaintTex, place * 2.0, 0.0).rg - 0.5;
     // The edge is never sharper than a pixel, or it would show its steps.
     float soft = clamp(0.7 * fwidth(texel.a), 0.12, 0.29);

@@ -145,7 +145,7 @@ public sealed partial class PaintCoat
             if (!IsBare(samples[i]) || CreepsFrom(i) is not var (from, round))
                 continue;
             ref var sample = ref samples[i];
-            Mark(ref sample, brushed: false);
+            Mark(ref sample, byItself: pen);
             (sample.from, sample.round) = (from, round);
             Patch(sample, PenColour, 0.25f, 0.012f * filled++);
             mayCreep--;
@@ -192,7 +192,7 @@ public sealed partial class PaintCoat
             return null;
         }
         lastSide = SIDES[side];
-        int tile = LiesBehind(side, hit) ? side + SIDES.Length : side;
+        int tile = TileOf(side, hit);
         return stroke = stroke?.tile == tile ? stroke : NewStroke(tile);
     }
 
@@ -218,11 +218,12 @@ public sealed partial class PaintCoat
         return head.LengthSquared() > 1e-8f ? head.Normalised : null;
     }
 
+    /// <param name="byItself">The paint that reaches it without the brush.</param>
     /// <returns>Whether it was bare.</returns>
-    bool Mark(ref Sample sample, bool brushed = true)
+    bool Mark(ref Sample sample, int? byItself = null)
     {
-        bool bare = sample.c < 0;
-        (sample.c, sample.from, sample.round) = (pen, brushed ? sample.at : null, false);
+        var (bare, brushed) = (sample.c < 0, byItself == null);
+        (sample.c, sample.from, sample.round) = (byItself ?? pen, brushed ? sample.at : null, false);
         (Recoloured, mayCreep) = brushed ? (Recoloured + 1, samples.Length / 10) : (Recoloured, mayCreep);
         touched.Add(sample.g);
         return bare;

@@ -124,12 +124,15 @@ public sealed partial class PaintCoat
         foreach (ref var sample in samples.AsSpan())
         {
             if (IsBare(sample))
-                Mark(ref sample, brushed: false);
+                Mark(ref sample, byItself: pen);
         }
     }
 
-    /// <summary>The tiles that the rest of the paint has yet to reach, and its colour. All at once they would hold up the frame.</summary>
+    /// <summary>The tiles that the rest of the paint has yet to reach, and its colour where none is. All at once they would hold up the frame.</summary>
     readonly Queue<(int tile, Colour colour)> toFill = [];
+
+    /// <summary>What is filled takes the colour that lies round it.</summary>
+    NearestPaint? rest;
 
     void FillTiles(int most = int.MaxValue)
     {
@@ -139,10 +142,16 @@ public sealed partial class PaintCoat
 
     void FillTile(int tile, Colour colour)
     {
+        rest ??= new NearestPaint(T);
+        if (!rest.Spread(ctx.img, Whole(tile), colour))
+            return;
         Load(ctx, tile, colour, Comp.DestinationOver);
+        ctx.fillStyle = rest;
         ctx.FillRect(TileCorner(tile).X, TileCorner(tile).Y, T, T);
         dirty = true;
     }
+
+    RectInt Whole(int tile) => new((int)TileCorner(tile).X, (int)TileCorner(tile).Y, T, T);
 
     /// <summary>What has another paint than these takes the pen's, and so does what two have mixed to; what is bare stays so.</summary>
     public void Recolour(Func<int, bool> keeps)
@@ -191,7 +200,7 @@ public sealed partial class PaintCoat
             sample.c = fill && IsBare(sample) ? pen : sample.c;
             touched.Add(sample.g);
         }
-        (sweep, uShine, stroke, done, pushDue) = (-1, NoShine, null, true, true);
+        (sweep, uShine, stroke, rest, done, pushDue) = (-1, NoShine, null, null, true, true);
         dried.AddRange(mine.Select(renderer => (renderer, renderer.Node.LocalToWorld * ToRoot)));
     }
 

@@ -7,10 +7,11 @@ public sealed partial class PaintCoat
     const float Nothing = -10000;
 
     /// <summary>
-    /// For each texel of the picture's tiles, how far out the surface lies that shows it; for those of what lies behind a front, the foremost that
-    /// looks the same way.
+    /// For each texel of the picture's tiles, how far out the surface lies that shows it; for those of what lies behind another, the foremost there
+    /// that looks the same way.
     /// </summary>
     float[] relief = [];
+    int tilesKnown;
     Texture? depthTex;
 
     /// <summary>The frame in which the coat was made. That takes long enough, so the relief follows in the next.</summary>
@@ -42,36 +43,54 @@ public sealed partial class PaintCoat
 
     float HeightAt(int tile, int x, int y) => relief[(tile * T + y) * T + x];
 
-    /// <summary>Something that is painted too hides the point from its side. The shader asks the same.</summary>
-    bool LiesBehind(int side, Vector3 at)
+    /// <summary>The tile that shows a point which looks to a side. The shader asks the same.</summary>
+    int TileOf(int side, Vector3 at)
     {
-        if (depthTex == null || NoDepth)
-            return false;
+        int tile = side;
+        while (depthTex != null && !NoDepth && tile + SIDES.Length < Tiles && LiesBehind(tile, at))
+            tile += SIDES.Length;
+        return tile;
+    }
+
+    /// <summary>What a tile shows hides the point from its side.</summary>
+    bool LiesBehind(int tile, Vector3 at)
+    {
+        int side = tile % SIDES.Length;
         var texel = T * TileUV(side, at) - new Vector2(0.5f);
         float front = float.PositiveInfinity;
         for (int i = 0; i < 4; i++)
         {
             int x = Math.Clamp((int)MathF.Floor(texel.X) + i % 2, 0, T - 1), y = Math.Clamp((int)MathF.Floor(texel.Y) + i / 2, 0, T - 1);
-            front = MathF.Min(front, HeightAt(side, x, y));
+            front = MathF.Min(front, HeightAt(tile, x, y));
         }
         return HeightOn(side, at) < front - DepthSlack;
     }
 
-    /// <summary>Without it a stroke would colour every wall behind the one that it is made on.</summary>
+    /// <summary>
+    /// Without it a stroke would colour every wall behind the one that it is made on. Each call finds out about one more of the tiles that lie
+    /// behind each other, so as not to hold up the frame.
+    /// </summary>
     void BuildDepth()
     {
         if (!FrontOnly || extent == Vector3.Zero)
             return;
-        relief = new float[Tiles * T * T];
-        Array.Fill(relief, Nothing);
+        if (relief.Length == 0)
+        {
+            relief = new float[Tiles * T * T];
+            Array.Fill(relief, Nothing);
+        }
         List<(Mesh mesh, Matrix4x4 toCoat)> painted = [.. CollidersOf(mine).Where(solid => solid.Mesh != null)
             .Select(solid => (solid.Mesh!, solid.Node.LocalToWorld * ToRoot))];
-        Parallel.For(0, SIDES.Length, side => TakeRelief(side, painted));
+        Parallel.For(tilesKnown, tilesKnown + SIDES.Length, tile => TakeRelief(tile, painted));
+        tilesKnown += SIDES.Length;
+        if (tilesKnown < Tiles)
+            return;
 
-        depthTex?.Destroy();
-        depthTex = new Texture(3 * T, 2 * T, TextureFormat.RHalf) { Name = "paint depth", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Point };
-        var fronts = new Half[6 * T * T];
-        Parallel.For(0, 2 * T, row =>
+        // What the last tiles show hides nothing.
+        int rows = (Tiles - SIDES.Length) / 3 * T;
+        depthTex = new Texture(3 * T, rows, TextureFormat.RHalf) { Name = "paint depth", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Point };
+        var fronts = new Half[rows * 3 * T];
+        Parallel.For(0, rows, row =>
         {
             for (int column = 0; column < 3 * T; column++)
                 fronts[row * 3 * T + column] = (Half)HeightAt(row / T * 3 + column / T, column % T, row % T);
@@ -93,32 +112,28 @@ public sealed partial class PaintCoat
         }
     }
 
-    void TakeRelief(int side, List<(Mesh mesh, Matrix4x4 toCoat)> painted)
+    void TakeRelief(int tile, List<(Mesh mesh, Matrix4x4 toCoat)> painted)
     {
-        Span<float> front = relief.AsSpan(side * T * T, T * T), behind = relief.AsSpan((side + SIDES.Length) * T * T, T * T);
+        int side = tile % SIDES.Length, size = T * T;
         var (axis, (u, v), toTile) = (AxisOf(side), TileAxes(side), default(Matrix4x4));
         float texels = T * invS[axis], outward = SideDirs[side][axis];
         (toTile[u, 0], toTile[v, 1], toTile[axis, 2], toTile.M44) = (texels, texels, outward, 1);
         toTile.Translation = new Vector3(T / 2f - texels * centre[u], T / 2f - texels * centre[v], -outward * centre[axis]);
-        // What lies behind is known only when all of the front is.
-        foreach (bool isFront in (ReadOnlySpan<bool>)[true, false])
-        {
-            foreach (var (mesh, toCoat) in painted)
-                Lay(mesh, toCoat * toTile, texels, front, isFront ? [] : behind);
-        }
+        var front = tile == side ? default : relief.AsSpan((tile - SIDES.Length) * size, size);
+        foreach (var (mesh, toCoat) in painted)
+            Lay(mesh, toCoat * toTile, texels, front, relief.AsSpan(tile * size, size));
     }
 
-    /// <summary>Raises the relief to the mesh, or to what of it lies behind the front and looks outward.</summary>
-    void Lay(Mesh mesh, in Matrix4x4 toTile, float texels, Span<float> front, Span<float> behind)
+    /// <summary>Raises the relief to the mesh; behind a front, to what of it lies there and looks outward.</summary>
+    void Lay(Mesh mesh, in Matrix4x4 toTile, float texels, ReadOnlySpan<float> front, Span<float> raised)
     {
         const float Edge = -0.0001f, Steepest = 1.5f;
         var positions = mesh.Positions;
         var corners = new Vector3[positions.Length];
         for (int i = 0; i < corners.Length; i++)
             corners[i] = Vector3.Transform(positions[i], toTile);
-        var (turned, slack, isFront) = (MathF.Sign(toTile.GetDeterminant()), DepthSlack, behind.IsEmpty);
+        var (turned, slack, isFront) = (MathF.Sign(toTile.GetDeterminant()), DepthSlack, front.IsEmpty);
         var indices = mesh.Indices;
-        var raised = isFront ? front : behind;
         for (int i = 0; i < indices.Length; i += 3)
         {
             Vector3 a = corners[indices[i]], b = corners[indices[i + 1]], c = corners[indices[i + 2]];
@@ -161,7 +176,7 @@ public sealed partial class PaintCoat
         const float Drop = 3;
         var (corner, margin) = (TileCorner(tile), new Vector2(reach + 1));
         Vector2 min = Vector2.Min(from, to) - margin, max = Vector2.Max(from, to) + margin;
-        var whole = new RectInt((int)corner.X, (int)corner.Y, T, T);
+        var whole = Whole(tile);
         stretch = RectInt.FromEdges((int)min.X, (int)min.Y, (int)max.X + 1, (int)max.Y + 1).Within(whole);
         if (depthTex == null || NoDepth || stretch.IsEmpty)
         {

@@ -46,7 +46,7 @@ public sealed partial class PaintCoat
         if (sweep >= 0)
             StepSweep(dt);
         ShowBare(dt);
-        FillTiles(most: 2);
+        FillTiles(most: 1);
         if (dirty)
             Upload();
         Follow();
@@ -97,7 +97,7 @@ public sealed partial class PaintCoat
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
-        bool fits = picture.Width == tex.Width && (picture.Height == tex.Height || picture.Height == tex.Height / 2);
+        bool fits = picture.Width == tex.Width && picture.Height <= tex.Height && picture.Height % (2 * T) == 0;
         if (fits)
             TakePicture(MemoryMarshal.Cast<byte, Colour32>(picture.Pixels));
         picture.Destroy();
@@ -135,7 +135,7 @@ public sealed partial class PaintCoat
             sample.c = -1;
             return;
         }
-        Mark(ref sample, brushed: false);
+        Mark(ref sample, byItself: pen);
         sample.c = texel.W > 0 ? PaintLike(texel.AsVector3() / texel.W) : pen;
     }
 
@@ -186,15 +186,16 @@ public sealed partial class PaintCoat
     void TakePicture(ReadOnlySpan<Colour32> texels)
     {
         var pixels = ctx.img.Pixels;
-        // An older one has the front alone. Where all of that was painted, what lies behind it was, too.
+        for (int i = 0; i < texels.Length; i++)
+            pixels[i] = new Vector4(texels[i].R, texels[i].G, texels[i].B, texels[i].A) / byte.MaxValue;
+        // The oldest have the front alone. Where all of that was painted, what lies behind it was, too. Later ones showed one paint on all that
+        // lies behind.
+        int layer = SIDES.Length * T * T;
         bool full = true;
         foreach (var texel in texels)
             full &= texel.A == byte.MaxValue;
-        for (int i = 0; i < pixels.Length; i++)
-        {
-            var colour = i < texels.Length ? texels[i] : full ? texels[i - texels.Length] : default;
-            pixels[i] = new Vector4(colour.R, colour.G, colour.B, colour.A) / byte.MaxValue;
-        }
+        for (int i = texels.Length; i < pixels.Length; i++)
+            pixels[i] = full || i >= 2 * layer ? pixels[i - layer] : default;
         ctx.TouchAll();
         Upload();
     }

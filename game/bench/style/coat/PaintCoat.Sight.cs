@@ -24,7 +24,7 @@ public sealed partial class PaintCoat
 
     /// <summary>A place that shows and has no paint.</summary>
     /// <param name="Radius">In texels, what of the tile it stands for.</param>
-    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Radius);
+    public readonly record struct BareSpot(int Tile, Vector2 Texel, float Radius, Vector3 At);
 
     RaySnapshot? solid;
     Matrix4x4 solidAt;
@@ -85,7 +85,7 @@ public sealed partial class PaintCoat
                     continue;
                 float apart = Vector3.Distance(look.At(hit.Distance), rayAt(at + new Vector2(step, 0)).At(hit.Distance));
                 float texels = T * invS[AxisOf(tile % SIDES.Length)] * Vector3.TransformNormal(new Vector3(apart, 0, 0), ToRoot).Length();
-                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), texels);
+                spots[row * columns + column] = new BareSpot(tile, InPicture(tile, uv), texels, Vector3.Transform(hit.Point, ToRoot));
             }
         });
 
@@ -120,18 +120,30 @@ public sealed partial class PaintCoat
         return patches;
     }
 
-    /// <summary>The pen's paint closes over these places.</summary>
-    public void Close(IEnumerable<BareSpot> spots)
+    /// <summary>The paint that lies nearest closes over these places, which lie together.</summary>
+    public void Close(List<BareSpot> spots)
     {
         const float Seconds = 0.25f;
         if (!Live)
             return;
         stretch = default;
-        foreach (var (tile, texel, radius) in spots)
+        int paint = PaintNear(spots[0].At);
+        foreach (var (tile, texel, radius, _) in spots)
         {
-            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, brushed: false);
-            growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), PenColour, clock, Seconds));
+            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, closedWith: paint);
+            growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), Colour.Hex(colors[paint]), clock, Seconds));
         }
+    }
+
+    int PaintNear(Vector3 at)
+    {
+        var (paint, nearest) = (pen, float.PositiveInfinity);
+        foreach (ref readonly var sample in samples.AsSpan())
+        {
+            if (!IsBare(sample) && Vector3.DistanceSquared(sample.at, at) is var away && away < nearest)
+                (paint, nearest) = (sample.c, away);
+        }
+        return paint;
     }
 
     /// <summary>The tile that a painted surface shows where a ray meets it, and the place there; none on what takes no paint.</summary>
@@ -145,8 +157,6 @@ public sealed partial class PaintCoat
         return sideOnly >= 0 && side != sideOnly ? null : (TileOf(side, at), TileUV(side, at), HeightOn(side, at));
     }
 
-    int TileOf(int side, Vector3 at) => LiesBehind(side, at) ? side + SIDES.Length : side;
-
     bool Touch(int tile, Vector2 uv, float height)
     {
         const float Sure = 0.8f, Alike = 0.01f;
@@ -155,18 +165,19 @@ public sealed partial class PaintCoat
             return false;
         float radius = DabShare * R(tile % SIDES.Length);
         Dab(tile, uv, height, radius);
-        MarkWithin(tile, uv, Sure * radius, brushed: true);
+        MarkWithin(tile, uv, Sure * radius);
         return true;
     }
 
-    void MarkWithin(int tile, Vector2 uv, float texels, bool brushed)
+    /// <param name="closedWith">A paint that only bare samples take; otherwise the brush passes.</param>
+    void MarkWithin(int tile, Vector2 uv, float texels, int? closedWith = null)
     {
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
-            if ((brushed ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
+            if ((closedWith == null ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
                 && Takes(tile, sample.uv))
-                Mark(ref sample, brushed);
+                Mark(ref sample, closedWith);
         }
     }
 

@@ -5,8 +5,8 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The layer of paint on a part in the style step: a picture of six tiles, one for each side of a box round the device, which the device
-/// shader projects onto the painted meshes, and of six more for what lies behind each side's front. Its points and directions are in coat
-/// space: the root's own, with x negated.
+/// shader projects onto the painted meshes, of six more for what lies behind each side's front, and six for what lies behind that, as a whale's
+/// far fin does behind its body. Its points and directions are in coat space: the root's own, with x negated.
 /// </summary>
 public sealed partial class PaintCoat
 {
@@ -15,11 +15,11 @@ public sealed partial class PaintCoat
     const float BRUSH_R = 0.125f, TILE_PAD = 1.06f, SameColourReach = 0.18f;
     const string FloodKeyword = "_FLOOD";
 
-    /// <summary>The sides, in the device record's axes. Side s has tile s, and behind its front tile s + 6.</summary>
+    /// <summary>The sides, in the device record's axes. Side s has tile s, behind its front tile s + 6, and behind that tile s + 12.</summary>
     public static readonly string[] SIDES = ["+y", "-y", "+x", "-x", "+z", "-z"];
 
     /// <summary>Tile t lies in column t % 3 and row t / 3.</summary>
-    const int Tiles = 12;
+    const int Tiles = 18;
 
     static readonly Vector3[] SideDirs = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
     static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
@@ -146,7 +146,8 @@ public sealed partial class PaintCoat
         var coat = new PaintCoat(
             root, MainColour(root, materials[0], Quaternion.Identity) ?? materials[0], [0], boxes, SIDES[0], 64, boxes[0], widen: true, sameOnly: false);
         coat.Refresh();
-        coat.BuildDepth();
+        for (int tile = 0; tile < Tiles; tile += SIDES.Length)
+            coat.BuildDepth();
         coat.Dispose();
         root.DestroyNow();
         mesh.Destroy();

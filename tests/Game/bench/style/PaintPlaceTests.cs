@@ -27,6 +27,43 @@ public class PaintPlaceTests
         Assert.All(purple, place => Assert.True(box.Contains(place)));
     });
 
+    /// <summary>One fin hides a piece of the body from its side, and the other fin's inside lies behind both.</summary>
+    [Fact]
+    public void PaintDoesNotShowOnAFinBeyondTheBody() => Rig.Run(() =>
+    {
+        const float Aside = 40;
+        var level = StyleBench.Open(7);
+        var (coat, eye) = (level.Styling.stylePart!.style.coat!, BenchGame.Instance!.World.cam.Node.Position);
+        level.BrushOver();
+        Turn(Aside);
+        level.BrushOver();
+        Turn(-Aside);
+        // Read from the picture itself, which is what shows.
+        coat.Recall(coat.PicturePng()(), level.Styling.paintWantIx, finished: false);
+        int[] bare = new[] { "finL", "finR" }.Select(id => Level.WorldBounds(level.byId[id])).OrderBy(fin => Vector3.Distance(fin.Centre, eye))
+            .Select(fin => coat.Dry().Count(fin.Contains)).ToArray();
+        Assert.Equal(0, bare[0]);
+        Assert.InRange(bare[1], 30, 60);
+
+        void Turn(float by) => level.device.Rotation = Maths.AngleAxis(by, level.device.DirectionToWorld(level.View.Top)) * level.device.Rotation;
+    });
+
+    /// <summary>Not that of the brush, nor what most of the device has.</summary>
+    [Fact]
+    public void WhatIsFilledByItselfTakesTheColourRoundIt() => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(7);
+        var (coat, tail) = (level.Styling.stylePart!.style.coat!, Level.WorldBounds(level.byId["tail"]));
+        level.BrushOnly(level.byId["tail"], Purple);
+        Assert.InRange(coat.Dry().Count(tail.Contains), 5, 200);
+        coat.SetPen(Pink);
+        coat.FillRest();
+        Rig.Seconds(0.5);
+        coat.Recall(coat.PicturePng()(), Purple, finished: false);
+        Assert.Equal(1, coat.Coverage());
+        Assert.Equal(0, coat.DryOn(_ => true, paint => paint == Pink).Count(tail.Contains));
+    });
+
     [Fact]
     public void AFinishedPartThatMovesTakesItsPaintAlong() => Rig.Run(() =>
     {

@@ -683,7 +683,7 @@ public class PaintTests
         Assert.Equal([0, 3], shown.Mesh!.Uvs<Vector2>(3).ToArray().Select(group => group.X).Distinct().Order());
 
         level.PlayUntil(() => lid.style.painted);
-        Assert.Equal([1, .. new float[11]], lid.PaintPicture().TileShares());
+        Assert.Equal([1, .. new float[17]], lid.PaintPicture().TileShares());
     });
 
     [Fact]

@@ -68,20 +68,26 @@ public class RememberedStyleTests
         Near.Equal(place, Assert.Single(Launch().Styling.Sticking.Stickers).decal.LocalPosition);
     });
 
-    /// <summary>That has the front of each side alone.</summary>
-    [Fact]
-    public void APictureOfThePaintFromAnOlderVersionStillFits() => Rig.Run(() =>
+    /// <summary>The oldest picture has the fronts alone, a later one also what lies behind them.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void APictureOfThePaintFromAnOlderVersionStillFits(int layers) => Rig.Run(() =>
     {
         var level = Launch();
         level.Brush(StyledBox.Blue, 0);
         var (shell, coat) = (level.byId["shell"], level.byId["shell"].style.coat!);
         float covered = coat.Coverage();
         var now = shell.PaintPicture();
-        var older = new Texture(now.Width, now.Height / 2, TextureFormat.Rgba8);
-        older.Write<byte>(now.Pixels[..(now.Pixels.Length / 2)]);
+        var older = new Texture(now.Width, now.Height * layers / 3, TextureFormat.Rgba8);
+        older.Write<byte>(now.Pixels[..(now.Pixels.Length * layers / 3)]);
         Assert.True(coat.Recall(older.EncodePng(), StyledBox.Blue, finished: false));
         Assert.Equal(covered, coat.Coverage(), 0.02f);
-        Assert.False(shell.PaintPicture().Pixels[(now.Pixels.Length / 2)..].ContainsAnyExcept((byte)0));
+        // What an older version showed beyond that had the same paint.
+        int layer = now.Pixels.Length / 3;
+        var recalled = shell.PaintPicture().Pixels;
+        Assert.Equal(layers > 1, recalled.Slice(layer, layer).ContainsAnyExcept((byte)0));
+        Assert.True(recalled.Slice(layer, layer).SequenceEqual(recalled[(2 * layer)..]));
     });
 
     [Fact]

@@ -44,13 +44,13 @@ static class StyledBox
         var (picture, wanted) = (part.PaintPicture(), Colour.Hex(Styling.PAINTS[paint].hex));
         return Enumerable.Range(0, 64 * 64).Average(i =>
         {
-            var texel = picture.Sample(new Vector2((i % 64 + 0.5f) / 64 / 3, (i / 64 + 0.5f) / 64 / 4));
+            var texel = picture.Sample(new Vector2((i % 64 + 0.5f) / 64 / 3, (i / 64 + 0.5f) / 64 / 6));
             return texel.A > 0.5f && Vector3.Distance(texel.Rgb / texel.A, wanted.Rgb) < 0.1f ? 1f : 0;
         });
     }
 
-    /// <summary>For each side, and then for what lies behind each side's front, the share of its tile that has paint.</summary>
-    public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 12).Select(tile =>
+    /// <summary>For each side, then for what lies behind each side's front, and behind that, the share of its tile that has paint.</summary>
+    public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 18).Select(tile =>
         Enumerable.Range(0, 32 * 32).Average(i => picture.Sample(
-            new Vector2(tile % 3 + (i % 32 + 0.5f) / 32, tile / 3 + (i / 32 + 0.5f) / 32) / new Vector2(3, 4)).A > 0.5f ? 1f : 0))];
+            new Vector2(tile % 3 + (i % 32 + 0.5f) / 32, tile / 3 + (i / 32 + 0.5f) / 32) / new Vector2(3, 6)).A > 0.5f ? 1f : 0))];
 }
