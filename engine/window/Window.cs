@@ -164,6 +164,10 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>Only what the player has made of it, not how it was shown.</summary>
     void KeepShape()
     {
+        // The game may end in the very frame in which the player lets go of the window's edge.
+        SDL_PumpEvents();
+        if (!IsMinimised)
+            lastSeen = Seen();
         var ((width, height), maximised) = lastSeen;
         if (lastSeen != shownAs)
             Saving.Try("the window's size", () => Files.Write(SizeFile, $"{width} {height}{(maximised ? $" {Maximised}" : "")}"));

@@ -48,7 +48,8 @@ public class WindowTests
         {
             // 16:10, and without a card no larger.
             Assert.EndsWith("1260x787", PlayAndClose());
-            Assert.EndsWith("333x555", PlayAndClose("windowsize", "--sync", "333", "555"));
+            // No player has hold of the window in the moment in which it appears.
+            Assert.EndsWith("333x555", PlayAndClose("sleep", "0.5", "windowsize", "--sync", "333", "555"));
             Assert.EndsWith("333x555", PlayAndClose());
             using (var sized = StartSample(data, display))
                 Assert.EndsWith($"{Width}x{Height}", Close(sized));
