@@ -196,9 +196,9 @@ void layPaint(inout Skin skin, vec3 facing)
     bool asked = vGroup > 1.5 && (_FloodBare.y < 0.0 || int(_FloodBare.y) == side);
     if (_FloodBare.x > 0.0 && asked)
     {
-        // The last of it glows between its hatches: icy on a strong colour and violet on a pale one, which no part beside it looks like.
+        // The last of it glows between its hatches: icy on a strong colour, violet on a pale one or beside pale paint, so as to look like neither.
         float last = _FloodBare.z * max(takes - cover, 0.0) * (0.65 + 0.35 * sin(MarksTime * 4.0));
-        vec3 light = lumaOf(skin.s.colour) > 0.5 ? vec3(0.3, 0.12, 1.0) : vec3(0.75, 0.95, 1.0);
+        vec3 light = lumaOf(skin.s.colour) > 0.5 || _FloodBare.w > 0.5 ? vec3(0.3, 0.12, 1.0) : vec3(0.75, 0.95, 1.0);
         skin.s.colour = mix(skin.s.colour, light, 0.75 * last);
         skin.glow += light * 0.3 * last;
         hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (takes - cover));

@@ -65,7 +65,8 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     public void TickMemory(float dt)
     {
         memoryIn -= dt;
-        if (memoryDue && memoryIn <= 0)
+        // The memory's picture would need all of a coat's filling at once.
+        if (memoryDue && memoryIn <= 0 && level.Styling.WetCoat is not { Fills: true })
             Remember();
     }
 

@@ -107,7 +107,7 @@ public sealed partial class Styling
 
     Rect OnStage(PaintCoat coat) => level.StageRectOf(coat.meshes.Select(mesh => mesh.Bounds).Aggregate((all, each) => all.With(each)));
 
-    /// <summary>What is too small to be aimed at takes the paint of the stroke that has just passed it.</summary>
+    /// <summary>What is too small to be aimed at takes the paint round it once a stroke has passed.</summary>
     void CloseFlecks(PaintCoat coat)
     {
         const float Beside = 40;

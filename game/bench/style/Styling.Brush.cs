@@ -56,7 +56,7 @@ public sealed partial class Styling
     public float paintSwishSpeed { get; private set; }
 
     /// <summary>The style part's coat while it takes paint.</summary>
-    PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
+    internal PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.style.coat is { done: false } coat ? coat : null;
 
     Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
 
@@ -213,7 +213,7 @@ public sealed partial class Styling
         coat.SetPen(paintPick);
     }
 
-    /// <summary>What is filled by itself gets the colour that most of the part has, and not that of a last line.</summary>
+    /// <summary>What is filled by itself, and has no paint near it, gets the colour that most of the part has, and not that of a last line.</summary>
     static void PickLeading(PaintCoat coat)
     {
         if (coat.AskedColour().index is >= 0 and var leading)

@@ -16,7 +16,7 @@ public sealed partial class Styling
 
     /// <summary>
     /// A side that has to be turned is set square on the screen, and one for stickers always: they are stuck on as it stands. For paint, a
-    /// side that faces the player already stays as it lies, and a wide stage shows a little more than that side.
+    /// side that faces the player already stays as it lies, unless on its head, and a wide stage shows a little more than that side.
     /// </summary>
     public TweenTask TurnToSide(string? face, float dur)
     {
@@ -26,8 +26,8 @@ public sealed partial class Styling
         float facing = Vector3.Dot(side, toCam);
         bool faces = facing > 0.85f;
         bool paints = styleTab == PaintTab;
-        var target = faces && paints ? Upright(start, toCam)
-            : Squared(faces ? start : Level.ThreeFromTo(paints ? side + WhatElseTakesPaint(face) : side, toCam) * start, face, toCam);
+        var target = Squared(faces ? start : Level.ThreeFromTo(paints ? side + WhatElseTakesPaint(face) : side, toCam) * start, face, toCam);
+        target = faces && paints && Upright(start, toCam) == start ? start : target;
         if (faces && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)

@@ -192,7 +192,7 @@ sealed class FinishesScene : Exhibit
     static void Paint(Sample sample, List<Material> materials, Cosmetics.PaintFx finish)
     {
         const int tile = 32;
-        var picture = new Texture(3 * tile, 4 * tile, TextureFormat.Rgba8) { Wrap = TextureWrap.Clamp };
+        var picture = new Texture(3 * tile, 6 * tile, TextureFormat.Rgba8) { Wrap = TextureWrap.Clamp };
         for (int i = 0; i < 16 * tile; i++)
             picture.SetPixel(12 + i / tile, i % tile, Colour.Hex(0x3B82F6));
         foreach (var mesh in sample.Part.AllUnder<MeshRenderer>().Select(renderer => renderer.Mesh!))

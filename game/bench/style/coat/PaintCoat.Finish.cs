@@ -124,12 +124,15 @@ public sealed partial class PaintCoat
         foreach (ref var sample in samples.AsSpan())
         {
             if (IsBare(sample))
-                Mark(ref sample, byItself: pen);
+                Mark(ref sample, byItself: PaintNear(sample.at));
         }
     }
 
     /// <summary>The tiles that the rest of the paint has yet to reach, and its colour where none is. All at once they would hold up the frame.</summary>
     readonly Queue<(int tile, Colour colour)> toFill = [];
+
+    /// <summary>That goes on for some frames.</summary>
+    public bool Fills => toFill.Count > 0;
 
     /// <summary>What is filled takes the colour that lies round it.</summary>
     NearestPaint? rest;
@@ -143,7 +146,9 @@ public sealed partial class PaintCoat
     void FillTile(int tile, Colour colour)
     {
         rest ??= new NearestPaint(T);
-        if (!rest.Spread(ctx.img, Whole(tile), colour))
+        int side = tile % SIDES.Length;
+        var heights = tilesKnown < Tiles || NoDepth ? default : relief.AsSpan(tile * T * T, T * T);
+        if (!rest.Spread(ctx.img, Whole(tile), heights, DropOn(side), farthest: R(side), colour))
             return;
         Load(ctx, tile, colour, Comp.DestinationOver);
         ctx.fillStyle = rest;
@@ -211,7 +216,8 @@ public sealed partial class PaintCoat
         var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
         (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
         var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
-        foreach (int tile in Flooded)
+        // What is being filled tile by tile needs no band.
+        foreach (int tile in Filled ? [] : Flooded)
             FillAsked(upTo, tile, from);
         sweepUpTo = upTo;
     }

@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 // beside its forehead.
 public sealed partial class PaintCoat
 {
-    const float Nothing = -10000;
+    internal const float Nothing = -10000;
 
     /// <summary>
     /// For each texel of the picture's tiles, how far out the surface lies that shows it; for those of what lies behind another, the foremost there
@@ -38,6 +38,9 @@ public sealed partial class PaintCoat
     }
 
     float DepthSlack => 0.035f * extent.Largest;
+
+    /// <summary>From one texel to the next a surface falls no more than so many of them: a slope of the steepest that a side shows, and a little groove or rim.</summary>
+    float DropOn(int side) => 3 / (T * invS[AxisOf(side)]);
 
     float HeightOn(int side, Vector3 at) => Vector3.Dot(SideDirs[side], at - centre);
 
@@ -172,8 +175,6 @@ public sealed partial class PaintCoat
     /// <returns>False if the tile shows another surface there. The stamp is then not confined.</returns>
     bool Confine(int tile, Vector2 from, Vector2 to, float reach, float fromHeight, float toHeight)
     {
-        // In texels: a slope of the steepest that a side shows, and a little groove or rim.
-        const float Drop = 3;
         var (corner, margin) = (TileCorner(tile), new Vector2(reach + 1));
         Vector2 min = Vector2.Min(from, to) - margin, max = Vector2.Max(from, to) + margin;
         var whole = Whole(tile);
@@ -185,7 +186,7 @@ public sealed partial class PaintCoat
         }
 
         var (side, width, size) = (tile % SIDES.Length, stretch.Width, stretch.Width * stretch.Height);
-        var (left, top, near, drop) = (stretch.X - whole.X, stretch.Y - whole.Y, DepthSlack / 2, Drop / (T * invS[AxisOf(side)]));
+        var (left, top, near, drop) = (stretch.X - whole.X, stretch.Y - whole.Y, DepthSlack / 2, DropOn(side));
         float lowest = MathF.Min(fromHeight, toHeight) - near, highest = MathF.Max(fromHeight, toHeight) + near;
         if (!Touches())
         {

@@ -60,12 +60,23 @@ public sealed partial class PaintCoat
         float marks = Live ? BareMarks : 0;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
         int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
-        var bare = new Vector4(bareShown, side, bareShown * LastOfAll, 0);
+        var bare = new Vector4(bareShown, side, bareShown * LastOfAll, LastOfAll > 0 && HasPalePaint() ? 1 : 0);
         if (bareTold == bare)
             return;
         bareTold = bare;
         foreach (var material in targets)
             material.Set(FloodIds.Bare, bare);
+    }
+
+    bool HasPalePaint()
+    {
+        const float Pale = 0.8f;
+        foreach (ref readonly var sample in samples.AsSpan())
+        {
+            if (!IsBare(sample) && Vector3.Dot(Colour.Hex(colors[sample.c]).Rgb, new Vector3(0.3f, 0.59f, 0.11f)) > Pale)
+                return true;
+        }
+        return false;
     }
 
     public void Follow()

@@ -148,6 +148,8 @@ public sealed partial class PaintCoat
         coat.Refresh();
         for (int tile = 0; tile < Tiles; tile += SIDES.Length)
             coat.BuildDepth();
+        coat.FillRest();
+        coat.FillTiles();
         coat.Dispose();
         root.DestroyNow();
         mesh.Destroy();

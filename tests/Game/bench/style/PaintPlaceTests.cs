@@ -55,13 +55,17 @@ public class PaintPlaceTests
         var level = StyleBench.Open(7);
         var (coat, tail) = (level.Styling.stylePart!.style.coat!, Level.WorldBounds(level.byId["tail"]));
         level.BrushOnly(level.byId["tail"], Purple);
-        Assert.InRange(coat.Dry().Count(tail.Contains), 5, 200);
+        int bare = coat.Dry().Count(tail.Contains);
         coat.SetPen(Pink);
         coat.FillRest();
-        Rig.Seconds(0.5);
+        int counted = PinkOnTail();
+        Rig.Until(() => !coat.Fills);
         coat.Recall(coat.PicturePng()(), Purple, finished: false);
         Assert.Equal(1, coat.Coverage());
-        Assert.Equal(0, coat.DryOn(_ => true, paint => paint == Pink).Count(tail.Contains));
+        // Wide gaps are beyond its reach.
+        Assert.Equal((0, true), (counted, PinkOnTail() < bare / 4));
+
+        int PinkOnTail() => coat.DryOn(_ => true, paint => paint == Pink).Count(tail.Contains);
     });
 
     [Fact]

@@ -33,6 +33,17 @@ public class TurnedPaintTests
         }
     });
 
+    /// <summary>As a whale does whose last screws were turned in while it lay so: half a turn would leave it lying.</summary>
+    [Fact]
+    public void WhatLeansOverTooFarIsStoodUpToBePainted() => Rig.Run(1280, 800, () =>
+    {
+        var level = StyleBench.Open(7);
+        level.Styling.TurnToSide("+x", 0.1f).Play();
+        level.device.Rotation = Maths.AngleAxis(115, level.ToCamera(level.device.Position)) * level.device.Rotation;
+        level.Styling.TurnToSide(level.Styling.FacingSide(), 0.1f).Play();
+        Assert.InRange(Vector3.Dot(level.device.DirectionToWorld(level.View.Top), level.world.cam.Node.Up), 0.8f, 1.01f);
+    });
+
     static void Drag(Vector2 way)
     {
         var from = new Vector2(160, 420) - way / 2;
