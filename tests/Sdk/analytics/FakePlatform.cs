@@ -36,8 +36,8 @@ sealed class FakePlatform : IDisposable
     {
         server.Host<RemoteConfigRoutes>().Answer = new JObject { ["configs"] = JObject.Parse(values.ToJson()) };
         SdkSettings.Current.remoteConfigHost = server.Address.ToString();
-        // A connection that the server has just closed costs one try.
-        Assert.Contains(true, Enumerable.Range(0, 20).Select(_ => Task.Run(ZConfig.TryFetch).GetAwaiter().GetResult()));
+        // A connection that the server has just closed costs one try, and so does a fetch that the services have under way.
+        Assert.True(SpinWait.SpinUntil(() => Task.Run(ZConfig.TryFetch).GetAwaiter().GetResult(), TimeSpan.FromMinutes(4)));
     }
 
     /// <summary>Sends what waits, and gives the records of this kind that have arrived.</summary>
