@@ -17,6 +17,8 @@ sealed class PanelsBudget : Budget
             Rig.Until(() => flow.StepReady);
             flow.shop.Preload();
             Rig.Seconds(2);
+            // In play it has done its work by then.
+            Precompiler.Start().Wait();
             byte[] picture = PhotoShot.Take(flow.game, flow.Level)!.EncodeJpeg(82);
             for (int job = 1; job <= Photos; job++)
                 AlbumStore.Put(new Photo { job = job, name = "Bell alarm clock" }, picture);

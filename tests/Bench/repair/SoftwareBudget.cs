@@ -10,6 +10,9 @@ sealed class SoftwareBudget : Budget
     const int Rounds = 4, FramesInARound = 3;
     const double LeastFps = 29, LongestDragged = 45;
 
+    /// <summary>The scene may give way four times, every two seconds.</summary>
+    const double SettlesWithin = 10;
+
     public override IEnumerable<Row> Measure()
     {
         List<Row> rows = [];
@@ -55,7 +58,7 @@ sealed class SoftwareBudget : Budget
     /// <summary>By the clock, after the scene has become as coarse as it takes.</summary>
     static double Settled(Action draw)
     {
-        for (var playing = Stopwatch.StartNew(); playing.Elapsed.TotalSeconds < 7;)
+        for (var playing = Stopwatch.StartNew(); playing.Elapsed.TotalSeconds < SettlesWithin;)
         {
             long start = Stopwatch.GetTimestamp();
             draw();
