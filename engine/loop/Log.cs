@@ -48,7 +48,19 @@ public static class Log
     static void Write(LogLine line)
     {
         if (line.Level >= Printed)
-            (line.Level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line.ToString());
+            Print(line);
         Written?.Invoke(line);
+    }
+
+    /// <summary>A program that was started by a click may have no console, or one that goes into a file on a disk that is full.</summary>
+    static void Print(LogLine line)
+    {
+        try
+        {
+            (line.Level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line.ToString());
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+        }
     }
 }
