@@ -45,6 +45,10 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     public string[] order = [];
 
     LoadedDevice? dev;
+
+    /// <summary>Lets go of a device that has stayed in sight after its job.</summary>
+    Action? leftInSight;
+
     bool booted;
     int screenW, screenH;
 
@@ -217,15 +221,27 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         }
     }
 
-    public void ReleaseJob()
+    /// <param name="inSight">The device stays where it stands until the next job.</param>
+    public void ReleaseJob(bool inSight = false)
     {
         var (level, device) = (Level, dev);
-        (Level, dev) = (null, null);
+        if (inSight && level == null)
+            return;
+        leftInSight?.Invoke();
+        (Level, dev, leftInSight) = (null, null, null);
         if (level != null)
             ForgetFingers();
         tw.Clear();
-        level?.Dispose();
-        device?.Unload();
+        if (inSight)
+            leftInSight = Let;
+        else
+            Let();
+
+        void Let()
+        {
+            level?.Dispose();
+            device?.Unload();
+        }
     }
 
     public void Resize(int w, int h)

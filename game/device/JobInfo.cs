@@ -42,6 +42,9 @@ public sealed partial class JobInfo
     /// <summary>The parcel stands aside, so as not to hide the customer.</summary>
     public bool @short;
 
+    /// <summary>The owner leaves the mended device to the shop.</summary>
+    public bool gift;
+
     /// <summary>Which of this customer's visits it is.</summary>
     public int story;
 

@@ -225,7 +225,7 @@ public sealed partial class GameFlow
             dayCard.Drop();
         extras.ShowNext(false);
         extras.ShowRetry(false);
-        game.ReleaseJob();
+        game.ReleaseJob(inSight: counter.HasGift);
         game.Hud.ticket.GoBlank();
         noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
     }

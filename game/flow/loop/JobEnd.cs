@@ -135,7 +135,7 @@ public sealed class JobEnd(GameFlow flow)
             ToCounter(i, job);
             await handBack();
             if (!Stale(tok))
-                await flow.counter.WalkOff();
+                await flow.counter.WalkOff(job.gift);
         }
         catch (Exception fault)
         {

@@ -41,6 +41,10 @@ public sealed partial class Counter
     public bool Playing { get; internal set; }
     public string Beat { get; internal set; } = "";
     public bool BoxOpenHeld { get; internal set; }
+
+    /// <summary>What its owner left to the shop stands on the ledge.</summary>
+    public bool HasGift { get; private set; }
+
     public bool BoxWaiting => tapToOpen != null;
     public bool StandsStill => Playing && Beat is "boxwait" or "ready";
 
@@ -75,11 +79,18 @@ public sealed partial class Counter
         return new Handover(this, job, device, found).Play(pose ?? "happy", along ?? []);
     }
 
-    public async TweenTask WalkOff()
+    /// <param name="gift">A mended device stays on the ledge.</param>
+    public async TweenTask WalkOff(bool gift = false)
     {
         if (back is not var (cut, parcel, showpiece) || leaving)
             return;
         leaving = true;
+        if (gift && showpiece != null)
+        {
+            HasGift = true;
+            await Customers.WalkOff(cut, tw, armful: null);
+            return;
+        }
         if (showpiece != null)
             await Take(showpiece, cut);
         if (back?.Cut != cut)
@@ -107,7 +118,7 @@ public sealed partial class Counter
     {
         if (back is not var (cut, parcel, showpiece))
             return;
-        (back, leaving) = (null, false);
+        (back, leaving, HasGift) = (null, false, false);
         armful?.PutDown();
         armful = null;
         showpiece?.PutAway();

@@ -287,5 +287,5 @@ robot.story('walter', ('Walter', 'Ông Walter'), opening=[
          'Nó là của cậu. Đặt nó ở cửa sổ nhé. Hồi mới tới đây, buổi sáng nhà ta vắng quá. Giờ thì không vắng nữa.', 'happy'),
     line('Wind him every day. I walk past at eight, and I shall look.',
          'Nhớ lên dây cho nó mỗi ngày. Tám giờ sáng nào ta cũng đi ngang, và ta sẽ nhìn vào đấy.', 'happy'),
-])
+], gift=True)
 robot.save()
