@@ -31,6 +31,10 @@ public sealed partial class View : Topic
     /// <summary>Fits the device, the loose parts and the repair bench to the stage.</summary>
     public void Layout()
     {
+        // On its way back to its owner, the device isn't the bench's to place.
+        layoutDue = level.phase == Phase.Done && IFlow.Now.Cinematic;
+        if (layoutDue)
+            return;
         trayK = level.data.viewScale * (world.radius / (level.radius > 0 ? level.radius : 1)) * 1.2f;
         baseScale = trayK * DEVICE_SIZE * (level.plan is { deviceScale: > 0 } ? level.plan.deviceScale : 1);
         level.device.Position = world.anchor + reachOff;

@@ -238,6 +238,23 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void ANewWindowSizeLeavesTheMendedDeviceOnTheLedge() => Rig.Run(1100, 700, () =>
+    {
+        var flow = Shop.Open(job: 1);
+        Shop.Win();
+        Shop.Until(() => flow.counter.Beat == "handback");
+        // In its parcel, and then beside its owner.
+        foreach (int width in new[] { 1300, 1200 })
+        {
+            Rig.Seconds(2);
+            Screen.Resize(width, 700);
+            Rig.Until(() => flow.talk.LineOut);
+            Rig.Frames(3);
+            Assert.Equal(Counter.LedgeY, WorldFx.BoundsOf(flow.Level!.device).Min.Y, 0.4f);
+        }
+    });
+
+    [Fact]
     public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
     {
         var flow = JustPaid();
