@@ -9,6 +9,9 @@ public sealed partial class Hints
     /// <summary>Seconds for which the hand shows what to do.</summary>
     const float HandStays = 8;
 
+    /// <summary>Seconds after which the player may have forgotten what was shown.</summary>
+    const float Remembered = 60;
+
     /// <summary>Degrees by which the player has turned the part to look on.</summary>
     const float OtherView = 20;
 
@@ -26,8 +29,9 @@ public sealed partial class Hints
     /// one, or has turned the part, or may have forgotten what it showed.
     /// </summary>
     public bool ShowsWork => HintMatPick() != null || (WorkNow() is { } work
-        && (work != shown.work || Maths.Angle(shown.turn, level.View.OnStage.Rotation) > OtherView
-            || level.time - shown.at is < SeenAfter or > HandStays));
+        && (IsNew(work) || level.time - shown.at is < SeenAfter or > Remembered));
+
+    bool IsNew(Work? work) => work != shown.work || Maths.Angle(shown.turn, level.View.OnStage.Rotation) > OtherView;
 
     /// <summary>The player has just asked, and done nothing since.</summary>
     public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.LessonDowns && level.time - at < HandStays;
@@ -60,7 +64,9 @@ public sealed partial class Hints
             _ = HintFromMat(part);
             return;
         }
-        shown = (WorkNow(), level.View.OnStage.Rotation, level.time);
+        // However fast the clicks follow one another, the first one counts.
+        var work = WorkNow();
+        shown = (work, level.View.OnStage.Rotation, IsNew(work) || level.time - shown.at > Remembered ? level.time : shown.at);
         if (shown.work != null)
             asked = (level.time, level.Hands.LessonDowns);
         // The lesson on flipping answers at once, too.

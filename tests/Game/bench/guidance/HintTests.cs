@@ -148,6 +148,26 @@ public class HintTests
         Assert.Equal((1, 4, false), (level.Hints.HintsUsed, Boosters.Hints, level.Cleaning.On));
     });
 
+    /// <summary>Nobody counts the seconds between two clicks.</summary>
+    [Theory]
+    [InlineData(0.7, 5)]
+    [InlineData(12, 2)]
+    public void TheMagnifierCleansHoweverHastyOrSlowTheNextClick(double pause, int clicks) => Rig.Run(() =>
+    {
+        Boosters.Give(5, "test", null);
+        var level = Start(3).TornDown();
+        level.Still();
+        TapButton();
+        Rig.Until(() => level.Cleaning.On);
+        Rig.Seconds(1);
+        for (int i = 0; i < clicks && level.Cleaning.On; i++)
+        {
+            TapButton();
+            Rig.Seconds(pause);
+        }
+        Assert.Equal((1, false), (level.Hints.HintsUsed, level.Cleaning.On));
+    });
+
     /// <summary>The star projector's dome is hinted first, then the grille underneath.</summary>
     [Fact]
     public void ATapWithNothingMoreToHintShowsAgainWhatWasTurnedAway() => Rig.Run(() =>
