@@ -84,10 +84,16 @@ public sealed class Evening(Level level) : Beats(level)
         (onMat.Range, onMat.Intensity) = (1.17f * reach * DevR, lit * strength * height * height);
         onDevice.Node.Position = from + way * (0.75f * DevR);
         Finale.Brighten(onDevice, 3, 0.13f * lit * strength);
-        if (halo is not { Alive: true })
-            return;
-        (halo.Position, halo.Rotation) = (InFront(InFront(InFront(from))), world.cam.Node.Rotation);
-        halo.LocalScale = new Vector3(2.2f * DevR);
+        if (halo is { Alive: true })
+            Hold(halo);
+    }
+
+    /// <summary>Before the lamp, and square to the eye.</summary>
+    void Hold(Node glow)
+    {
+        var from = WorldFx.BoundsOf(lamp!.obj).Centre;
+        (glow.Position, glow.Rotation) = (InFront(InFront(InFront(from))), world.cam.Node.Rotation);
+        glow.LocalScale = new Vector3(2.2f * DevR);
     }
 
     /// <summary>It is day again, and the lamp shines on, even if it had just been switched off. By day its halo has to be stronger.</summary>
@@ -98,7 +104,12 @@ public sealed class Evening(Level level) : Beats(level)
         if (halo is { Alive: true } glow)
         {
             halo = null;
+            // It stands on the counter as the finale turned it, whatever the player did with it since.
+            var turned = level.device.LocalRotation;
+            level.device.LocalRotation = level.Finale.LastRotation;
+            Hold(glow);
             glow.SetParent(level.device, keepWorldPose: true);
+            level.device.LocalRotation = turned;
             var haze = glow.Get<MeshRenderer>()!.Material!;
             haze.Colour = haze.Colour.WithAlpha(ByDay);
             // It would take room in the parcel.
