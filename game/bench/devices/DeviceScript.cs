@@ -14,6 +14,7 @@ public class DeviceScript(Level level) : Topic(level)
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
         ["y2kdigicam"] = level => new SnailCamera(level),
+        ["y2kkeyboard"] = level => new FrontPage(level),
         ["yellowphone"] = level => new YellowPhone(level),
     };
 

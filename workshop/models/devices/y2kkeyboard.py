@@ -119,7 +119,9 @@ def paper():
     sheet = kit('box', w=6.4, h=0.04, d=3.7, color='#fbf3e1')
     text = (words('THE DAILY PEEL', 5.4, 0.66).at(0, 1.4) + kit('label', text='', w=5.6, l=0.05, bg=INK).at(0, 1)
             + words('FIAR A HIT!', 5.8, 1.4, BRICK).at(0, 0.25) + words('By Milo, our man on the spot', 4.6, 0.4, weight=600).at(0, -0.5))
-    return (sheet + text.at(z=0.025)).at(0, 1.75, 1).turn(x=27).at(*ROLLER)
+    # The right headline lies inside the sheet until the mended keys type it (FrontPage).
+    right = words('FAIR A HIT!', 5.8, 1.4, BRICK).at(0, 0.25)
+    return (sheet + text.at(z=0.025) + right).at(0, 1.75, 1).turn(x=27).at(*ROLLER)
 
 
 keyboard = Recipe('y2kkeyboard', 35, ('Clear keyboard', 'Bàn phím trong suốt'), short_name=('Keyboard', 'Bàn phím'),
