@@ -127,6 +127,12 @@ public static class App
         FrameCost.NextFrame();
         using var whole = FrameCost.Time(FramePart.Whole);
         Host.Poll();
+        FrameAfterPoll();
+    }
+
+    /// <summary>The rest of a frame. While the system keeps the program within a poll, the host draws with it.</summary>
+    internal static void FrameAfterPoll()
+    {
         Clock.Advance();
         Input.Advance();
         Raise(FrameBegan);

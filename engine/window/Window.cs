@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 using SDL;
 using static SDL.SDL3;
@@ -35,7 +37,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
 
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
-    bool shown;
+    bool shown, polling;
 
     /// <summary>As the window was shown, and as it was last seen: a minimised one no longer tells.</summary>
     Shape shownAs, lastSeen;
@@ -112,9 +114,11 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (!HasWindow)
             return;
         FrameTiming.FrameBegins();
+        polling = true;
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
             WindowEvents.Handle(happened, SDL_GetWindowPixelDensity(window));
+        polling = false;
         MeasureScreen();
     }
 
@@ -147,6 +151,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (shown)
             KeepShape();
         shown = false;
+        SDL_RemoveEventWatch(&DrawWhileDragged, 0);
         SDL_HideWindow(window);
     }
 
@@ -155,6 +160,25 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     {
         Hide();
         window = null;
+    }
+
+    /// <summary>
+    /// Windows and macOS keep the program in a loop of their own, within the poll, for as long as the player moves the window or drags its
+    /// edge. They only ask it now and then to draw.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool DrawWhileDragged(nint _, SDL_Event* happened)
+    {
+        if (happened->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == 1
+            && App.Host is Window { polling: true, shown: true } host)
+        {
+            host.polling = false;
+            host.MeasureScreen();
+            App.FrameAfterPoll();
+            FrameTiming.FrameBegins();
+            host.polling = true;
+        }
+        return true;
     }
 
     static Shape? KeptShape() =>
@@ -238,6 +262,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_AddEventWatch(&DrawWhileDragged, 0);
 
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         if (mode != null && mode->refresh_rate > 0)
