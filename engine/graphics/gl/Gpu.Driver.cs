@@ -116,7 +116,8 @@ public static partial class Gpu
         program.Use(Gl, toWindow, null, Matrix4x4.Identity);
         ApplyStates(toWindow.Shader.Source.Passes[0], toWindow, null, mirrored: false);
         Gl.BindFramebuffer(GLEnum.Framebuffer, 0);
-        Gl.Viewport(0, 0, (uint)picture.Width, (uint)picture.Height);
+        // Beyond the picture, too: the window may have grown since.
+        Gl.Viewport(0, 0, 2 * (uint)picture.Width, 2 * (uint)picture.Height);
         Gl.Disable(GLEnum.ScissorTest);
         Gl.Disable(GLEnum.FramebufferSrgb);
         Gl.DrawArrays(GLEnum.Triangles, 0, 3);
