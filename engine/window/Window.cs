@@ -259,8 +259,10 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         SDL_SetWindowTitle(window, title);
         if (icon != null)
             WindowIcon.Put(window, icon);
-        // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
+        // A finger must not arrive a second time as the mouse, nor a pen, which is aimed as exactly as one, also as a finger. The click that
+        // brings the window to the front counts.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_AddEventWatch(&DrawWhileDragged, 0);
 
