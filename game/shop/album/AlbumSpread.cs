@@ -25,6 +25,9 @@ sealed class AlbumSpread
     bool forward;
     float? pressX;
 
+    /// <summary>Notches since the wheel last rested, and for how long it rests.</summary>
+    float wheeled, rested;
+
     public AlbumSpread(UiLayer layer, CanvasRect book, AlbumPage album, Action<int> view, int at)
     {
         (this.layer, this.book, this.album, this.view) = (layer, book, album, view);
@@ -74,9 +77,19 @@ sealed class AlbumSpread
         }
         if (pressX is { } from)
             Swipe(from);
-        float wheel = MetaKit.Wheel();
-        if (MathF.Abs(wheel) > 0.01f && old == null && UiInput.Contains(book, MetaKit.MouseStage()) && !UiInput.Claimed(Input.MousePosition))
-            Turn(MathF.Sign(wheel));
+        RollWheel();
+    }
+
+    /// <summary>One leaf for each roll or swipe: a touch pad sends that in many small pieces, and a few from a hand that only rests.</summary>
+    void RollWheel()
+    {
+        const float Pause = 0.15f, LeastRoll = 0.5f;
+        rested = Input.Wheel == 0 ? rested + Clock.UnscaledDelta : 0;
+        float before = rested > Pause ? 0 : wheeled;
+        wheeled = before + Input.Wheel;
+        if (MathF.Abs(before) < LeastRoll && MathF.Abs(wheeled) >= LeastRoll && old == null
+            && UiInput.Contains(book, MetaKit.MouseStage()) && !UiInput.Claimed(Input.MousePosition))
+            Turn(-MathF.Sign(wheeled));
     }
 
     void Press(Vector2 point) => pressX = point.X;
