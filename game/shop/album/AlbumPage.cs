@@ -30,6 +30,7 @@ sealed class AlbumPage
     /// <param name="view">Asked to show a photo large.</param>
     public void Build(UiLayer layer, CanvasRect page, Action<int> view, float scroll)
     {
+        int? opened = spread == null ? null : AlbumSpread.Photos * openAt;
         (list, spread) = (null, null);
         prints.Clear();
         if (Photos.Count == 0)
@@ -48,6 +49,9 @@ sealed class AlbumPage
         }
         list.SetContentHeight(top + h + 24);
         list.scroll = scroll;
+        // A window that grows higher than wide shows the photos that the book was open at.
+        if (opened is { } first)
+            list.scroll = first / 2 * (h + 22);
     }
 
     public void BuildSpread(UiLayer layer, CanvasRect book, Action<int> view)
