@@ -161,7 +161,7 @@ sealed class AlbumSpread
             float x = apart + place % Across * (w + apart) + w / 2, y = Head + place / Across * (roomH + Apart / 2) + roomH / 2;
             if (i < album.Photos.Count)
                 taps.Add(UiInput.Add(layer, Taped(album.Print(i, leaf, x, y, w)), () => view(i), Press, sub: 2));
-            else if (album.Photos.Count > 0)
+            else if (album.Photos.Count > 0 && i < GameLevels.JobCount)
                 Sign("place", leaf, UiKit.Load("Album/empty"), x, y, 0.6f * w, 0.6f * h, Colour.White.WithAlpha(0.55f));
         }
         if (album.Photos.Count > 0)
