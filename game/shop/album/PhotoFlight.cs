@@ -19,7 +19,7 @@ sealed class PhotoFlight(BenchGame game)
     CanvasRect print = null!, pill = null!;
     Label pillText = null!;
 
-    /// <summary>Where the device was on the stage.</summary>
+    /// <summary>Where the device was, in shares of the stage, which may change meanwhile.</summary>
     Rect from;
 
     /// <summary>Until when a photo that gets stored may still start its show.</summary>
@@ -104,8 +104,7 @@ sealed class PhotoFlight(BenchGame game)
         Build();
         var seen = PhotoShot.Seen(game.cam, subject).Within(new Rect(0, 0, 1, 1));
         seen = seen is { Width: > 0.01f, Height: > 0.01f } ? seen with { Y = 1 - seen.YMax } : new Rect(0.3f, 0.3f, 0.4f, 0.3f);
-        var stage = new Vector2(layer!.W, layer.H);
-        (from, full) = (new Rect(seen.Min * stage, seen.Size * stage), job <= FullJobs && !game.Flow.Replaying);
+        (from, full) = (seen, job <= FullJobs && !game.Flow.Replaying);
         (flyUntil, flashT) = (Clock.UnscaledTime + LatestStart, full ? 0 : -1);
         GameAudio.Play("shutter", full ? 1 : 0.7f);
     }
@@ -145,7 +144,7 @@ sealed class PhotoFlight(BenchGame game)
     void Launch(Texture shot)
     {
         PutPrintAway();
-        float width = Math.Clamp(MathF.Min(from.Width * 0.62f, layer!.W / 2), 90, 230), edge = 0.06f * width, height = width * 4 / 3;
+        float width = Math.Clamp(MathF.Min(from.Width * layer!.W * 0.62f, layer.W / 2), 90, 230), edge = 0.06f * width, height = width * 4 / 3;
         print.Size = new Vector2(width + 2 * edge, edge + height + 0.2f * width);
         UiKit.Place(pic, edge, edge, width, height);
         (pic.Texture, print.Node.Active, flyT) = (shot, true, 0);
@@ -163,7 +162,7 @@ sealed class PhotoFlight(BenchGame game)
         float u = Maths.Clamp01((flyT - FlyHold) / FlyLen), way = UiKit.EaseInOutCss(u);
         float popped = 0.6f + 0.4f * UiKit.Bezier(0.34f, 1.56f, 0.64f, 1, Maths.Clamp01(4 * flyT));
         float last = Math.Clamp(goal.Height * 0.75f / MathF.Max(1, print.Size.Y), 0.2f, 0.6f);
-        var centre = Vector2.Lerp(from.Centre, goal.Centre, way);
+        var centre = Vector2.Lerp(from.Centre * new Vector2(layer!.W, layer.H), goal.Centre, way);
         print.Position = new Vector2(centre.X, 40 * MathF.Sin(MathF.PI * way) - centre.Y);
         (print.Scale, print.Rotation) = (new Vector2(float.Lerp(popped, last, way)), -4 + 12 * way);
         print.Node.GetOrAdd<OpacityGroup>().Opacity = Maths.Clamp01((0.85f - u) / 0.35f);
