@@ -31,6 +31,8 @@ public sealed class BenchToast
     readonly Picture pill, icon;
     readonly Label text;
     float secondsLeft, sinceChange = FadeSeconds;
+    float? atTop;
+    Vector2 laidFor;
     bool overCard;
 
     static BenchToast() => App.Stopped += () => OldPlace = false;
@@ -57,17 +59,15 @@ public sealed class BenchToast
     /// <summary>What it says, or said last.</summary>
     public string Words { get; private set; } = "";
 
+    Vector2 Stage => new(world.w, BenchWorld.StageH);
+
     /// <param name="overCard">It shows even while the style card is up.</param>
     public void Show(string message, float ms, float? atTop = null, bool overCard = false)
     {
         this.overCard = overCard;
         (Words, icon.Sprite) = EmojiIcons.Split(message, atEndToo: true);
-        Fit();
-
-        float foot = DeviceBottom > 0 ? DeviceBottom : BenchWorld.StageH - 110;
-        if (Bench is { DockShown: true })
-            foot = MathF.Min(foot, Bench.DockTop);
-        Top = world.Wide ? 0 : MathF.Max(world.topInset + 4, atTop is { } asked && !OldPlace ? asked : foot - box.Size.Y - 26);
+        this.atTop = atTop;
+        Lay();
 
         if (!Toasting)
             sinceChange = 0;
@@ -97,7 +97,19 @@ public sealed class BenchToast
         secondsLeft -= dt;
         if (secondsLeft <= 0)
             Hide();
+        if (laidFor != Stage)
+            Lay();
         Place();
+    }
+
+    void Lay()
+    {
+        laidFor = Stage;
+        Fit();
+        float foot = DeviceBottom > 0 ? DeviceBottom : BenchWorld.StageH - 110;
+        if (Bench is { DockShown: true })
+            foot = MathF.Min(foot, Bench.DockTop);
+        Top = world.Wide ? 0 : MathF.Max(world.topInset + 4, atTop is { } asked && !OldPlace ? asked : foot - box.Size.Y - 26);
     }
 
     void Fit()
