@@ -11,8 +11,8 @@ public sealed partial class RotateGame
 
     enum Track { Arms, UnderJumper, Bridge }
 
-    /// <summary>A track ends this share of the way from a cell's centre to its edge.</summary>
-    const float Reach = 0.92f;
+    /// <summary>A track ends this share of the way from a cell's centre to its edge: two that meet share one pad.</summary>
+    const float Reach = 1;
 
     const string Unpowered = "#08090b";
 

@@ -77,7 +77,7 @@ public sealed partial class RotateGame
     }
 
     Intro GoalIntro() => new(
-        new Box(G.ox, G.oy, G.s * C, G.s * R),
+        WithPads(new Box(G.ox, G.oy, G.s * C, G.s * R)),
         MiniGames.Heats
             ? L.Tr("Nối hết dây để dây nhiệt nóng lên", "Connect every wire to heat the coils")
             : L.Tr("Nối hết dây để đèn sáng", "Connect every wire to light the lamps"),
@@ -99,7 +99,14 @@ public sealed partial class RotateGame
 
     Intro? SpotIntro(char k, string? vi, string en) => CardOn(k, L.Tr(vi, en));
 
-    Intro? CardOn(char k, string text) => SpotTile(k) is var i and >= 0 ? new Intro(BoxOf(i), text, RuleCard.New, SpotStay) : null;
+    Intro? CardOn(char k, string text) => SpotTile(k) is var i and >= 0 ? new Intro(WithPads(BoxOf(i)), text, RuleCard.New, SpotStay) : null;
+
+    /// <summary>The pads stand out over the edge by more than a lit spot's own margin.</summary>
+    Box WithPads(Box box)
+    {
+        float over = 0.08f * G.s;
+        return new Box(box.x - over, box.y - over, box.w + 2 * over, box.h + 2 * over);
+    }
 
     /// <summary>The first USB port ('U'), screwed tile ('s') or jumper (any other letter); -1 when the board has none.</summary>
     public int SpotTile(char k) => Array.FindIndex(cells, part => k switch
