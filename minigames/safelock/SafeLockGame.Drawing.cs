@@ -83,13 +83,13 @@ public sealed partial class SafeLockGame
             for (int tick = 0; tick < 100; tick++)
             {
                 if (tick % 10 == 0 == tens)
-                    AddSpoke(ctx, 3.6 * tick, 154, tens ? 145 : tick % 5 == 0 ? 148 : 150.5f);
+                    AddSpoke(ctx, 3.6 * tick, 154, tens ? 149 : tick % 5 == 0 ? 150 : 151.5f);
             }
             StrokeIn(ctx, Css.C("#2a3038"), tens ? 1.8f : 1);
         }
         for (int tens = 0; tens < DIAL_NUMBERS.Length; tens++)
         {
-            var at = OnDial(36 * tens, 141.5f);
+            var at = OnDial(36 * tens, 141);
             Txt(ctx, DIAL_NUMBERS[tens], at.x, at.y + 0.5f, 10, 800, Css.C("#20262d"));
         }
         Disc(ctx, Hub, 133, Css.C("#0f1418"));
