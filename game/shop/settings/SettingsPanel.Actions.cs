@@ -29,8 +29,15 @@ public sealed partial class SettingsPanel
     }
 
     /// <summary>The tier and the card; a driver that draws without one has a name that tells the player nothing.</summary>
-    public static string GraphicsInfo() => Quality.Tier + (Save.Data.gfx == "auto" ? " (auto)" : "")
+    public static string GraphicsInfo() => TierName + (Save.Data.gfx == "auto" ? $" ({Lang.T("Settings/Auto", "Auto")})" : "")
         + (Quality.Hardware.GpuName is { Length: > 0 } card && !Gpu.IsSoftware ? " · " + card : "");
+
+    static string TierName => Quality.Tier switch
+    {
+        "high" => Lang.T("Settings/High", "High"),
+        "medium" => Lang.T("Settings/Medium", "Medium"),
+        _ => Lang.T("Settings/Low", "Low"),
+    };
 
     public static void OpenCustomerCare(string url, string id) => Browser.Open(CustomerCareLink(url, id));
 
