@@ -58,7 +58,8 @@ sealed class Receipt
 
         string closing = returned ? Lang.T("Art/See_You", "SEE YOU AGAIN") : Lang.T("Art/Thank_You", "THANK YOU!");
         var thanks = Centred("thanks", closing, Small, Ink, thanksY, Box(layout["thanks"]).Height, 10);
-        KeepLeftOf(thanks, AddStamp(returned));
+        // Beside the stamp, under the bars.
+        (thanks.Rect.Size, thanks.Anchor) = (thanks.Rect.Size with { X = AddStamp(returned) - StampGap - Margin }, TextAnchor.MiddleLeft);
     }
 
     public CanvasRect Root { get; }
@@ -81,14 +82,6 @@ sealed class Receipt
         if (last > 0 && Emoji.TryGetValue(label[(last + 1)..].TrimEnd('\uFE0F'), out icon))
             return (label[..last], icon);
         return (label, null);
-    }
-
-    /// <summary>A closing line that would come too near the stamp moves aside, under the bars.</summary>
-    static void KeepLeftOf(Label line, float edge)
-    {
-        float room = edge - StampGap - Margin, wide = UiKit.Width(line, line.Text);
-        if (line.Rect.Size.X / 2 + wide / 2 > room)
-            (line.Rect.Size, line.Anchor) = (line.Rect.Size with { X = room }, TextAnchor.MiddleLeft);
     }
 
     Rect Box(JToken? box) => UiKit.Box(box) is var found ? new Rect(found.Min - model.Min, found.Size) : default;
