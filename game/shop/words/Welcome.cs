@@ -26,8 +26,8 @@ public static partial class Welcome
         string? last = Save.Data.lastTalkDay;
         Save.Data.lastTalkDay = today;
         Save.Write();
-        // The greetings say that it was shut yesterday.
-        return string.IsNullOrEmpty(last) ? hasPlayed : last != today && last != yesterday;
+        // The greetings say that it was shut yesterday. After a flight west, or with the clock set back, the last day may be still to come.
+        return string.IsNullOrEmpty(last) ? hasPlayed : string.CompareOrdinal(last, yesterday) < 0;
 
         static string Day(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
     }
