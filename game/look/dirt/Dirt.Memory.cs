@@ -55,6 +55,7 @@ public sealed partial class Dirt
 
     void RubTo(ReadOnlySpan<Colour32> levels)
     {
+        Measures.Rests.NoteFirst();
         for (int texel = 0; texel < levels.Length; texel++)
         {
             var (left, now) = (levels[texel].R / 255f, Texels[texel].W);

@@ -60,13 +60,16 @@ sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 
     public bool IsForgiven(int texel) => forgiven[texel];
 
+    /// <summary>Before anything is rubbed off, be it by a job's memory.</summary>
+    public void NoteFirst() => atFirst ??= [.. measures.Alpha()];
+
     /// <summary>Looks at what is left, and lets the specks fade a little. False when nothing faded.</summary>
     /// <param name="inVain">It has long taken nothing off: what hardly lies in reach may go.</param>
     public bool Look(bool inVain)
     {
         if (measures.Zones.PreparePatches() is not { } patches)
             return false;
-        atFirst ??= [.. measures.Alpha()];
+        NoteFirst();
         float left = measures.Amount();
         (HasLittle, Ease) = (left <= LittleLeft, left <= Loose ? Looser : 1);
         HasSmears = left > 0 && (!HasLittle || !Forgive(patches, all: left <= (inVain ? HardlyAny : Trifle)));
