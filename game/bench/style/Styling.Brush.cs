@@ -193,6 +193,8 @@ public sealed partial class Styling
         const float WellAstray = 40;
         if (astray > WellAstray)
             BrushedAstray();
+        // It is asked again whenever the hand has rested.
+        astray = 0;
         if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
             return;
         if (PaintCoat.Paint3D)
