@@ -128,7 +128,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
-        layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.Turning.RestIsHidden());
+        Cleaning.Turning.LookAnew();
+        if (layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.Turning.RestIsHidden()))
+            Cleaning.Turning.LookAnew();
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);

@@ -125,8 +125,6 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public bool RestIsHidden()
     {
         const float LastOfAll = 0.02f, Squarely = 0.9f;
-        // The part may have turned since somebody looked.
-        (dirtInSight, glowsHere) = (null, null);
         if (Cleaning.BenchDirt is not { clean: false } layer || layer.Amount() is var left && left >= LastOfAll)
             return false;
         bool isTrace = left < HardlyWorthATurn;
@@ -291,6 +289,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         return shows ? square : Level.ThreeFromTo(InWorld(part, side), toCamera) * bench.Rotation;
     }
 
+    /// <summary>The part may have turned since somebody looked, or some of its dirt has gone.</summary>
+    public void LookAnew() => (dirtInSight, glowsHere) = (null, null);
+
     float DirtInSight(Dirt layer) => dirtInSight ??= LookForDirt(level.RepairBench.benchPart!, layer);
 
     /// <summary>By rays: a layer knows only fourteen views, and from none of them all the walls of a hollow into which one looks.</summary>
@@ -362,7 +363,6 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void LookAtFront(Dirt layer)
     {
         onThisSide = layer.ShownToward(ToCamPart(level.RepairBench.benchPart!));
-        (dirtInSight, glowsHere) = (null, null);
         lastOfAll = Maths.InverseLerp(GlowsFrom, GlowsFully, Cleaning.ShownLeft(layer));
         if (toldToTurn != null && !(lastOfAll > 0 ? NothingHere : LittleHereOfAll))
             toldToTurn = null;
