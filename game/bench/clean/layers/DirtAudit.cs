@@ -1,6 +1,8 @@
 namespace Velmora.Bench;
 
-/// <summary>What automatic players, probes and whoever makes a device ask about the dirt. None of it changes the job.</summary>
+/// <summary>
+/// Where dirt is on the stage, for the hands and the hints; and what probes and whoever makes a device ask about it. None of it changes the job.
+/// </summary>
 public sealed class DirtAudit(Level level) : CleaningTopic(level)
 {
     readonly List<Node> patchyMarks = [];

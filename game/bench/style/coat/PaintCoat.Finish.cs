@@ -76,7 +76,7 @@ public sealed partial class PaintCoat
         return (most.Key, most.Value / (float)counts.Sum(count => count.Value));
     }
 
-    /// <summary>The bare samples, in the world.
+    /// <summary>The bare samples, in the world.</summary>
     public List<Vector3> Dry() => DryOn(_ => true);
 
     /// <param name="orHas">Paints that count as bare.</param>
