@@ -3,15 +3,17 @@ namespace Velmora.Bench;
 /// <summary>The keyboard with a page in it: the headline's letters are mixed up until the mended keys type it anew.</summary>
 public sealed class FrontPage(Level level) : DeviceScript(level)
 {
-    /// <summary>Among the page's labels, in the recipe's order. The right one lies inside the sheet, unseen.</summary>
-    const int Mixed = 2, Right = 4;
+    /// <summary>The right one lies inside the sheet, unseen.</summary>
+    const string Mixed = "FIAR A HIT!", Right = "FAIR A HIT!";
 
     public override void PowerOn()
     {
-        if (level.byId.GetValueOrDefault("paper") is not { obj.Alive: true } page)
+        if (Line(Mixed) is not { } mixed || Line(Right) is not { } right)
             return;
-        var labels = page.obj.AllUnder<MeshRenderer>(inactiveToo: true).FindAll(static shown => shown.Node.Name.EndsWith("kit.label"));
-        labels[Right].Node.LocalPosition = labels[Mixed].Node.LocalPosition;
-        labels[Mixed].Node.Active = false;
+        right.LocalPosition = mixed.LocalPosition;
+        mixed.Active = false;
     }
+
+    Node? Line(string words) => level.byId.GetValueOrDefault("paper") is { obj.Alive: true } page
+        ? page.obj.AllUnder<MeshRenderer>(inactiveToo: true).Find(shown => shown.Material?.Texture?.Name == "kit.label." + words)?.Node : null;
 }

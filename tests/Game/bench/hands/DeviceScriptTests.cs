@@ -43,6 +43,21 @@ public class DeviceScriptTests
         Assert.Equal(180, Maths.Angle(level.View.startQuat, level.device.LocalRotation), 0.5f);
     });
 
+    [Fact]
+    public void TheMendedKeyboardPutsItsHeadlineRight() => Rig.Run(() =>
+    {
+        var level = Open("y2kkeyboard");
+        var (mixed, right) = (Headline("FIAR A HIT!"), Headline("FAIR A HIT!"));
+        var place = mixed.LocalPosition;
+        Assert.True(mixed.Active && right.LocalPosition != place);
+        level.Shortcuts.CheatWin();
+        Rig.Until(() => !mixed.Active);
+        Assert.Equal((true, place), (right.Active, right.LocalPosition));
+
+        Node Headline(string words) => level.byId["paper"].obj.AllUnder<MeshRenderer>(inactiveToo: true)
+            .First(shown => shown.Material!.Texture?.Name.EndsWith(words) == true).Node;
+    });
+
     [Theory]
     [InlineData("bellclock", "bc-hammer", 9)]
     [InlineData("yellowphone", "yp-wheel", 14)]
