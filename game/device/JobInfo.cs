@@ -45,7 +45,7 @@ public sealed partial class JobInfo
     /// <summary>The owner leaves the mended device to the shop.</summary>
     public bool gift;
 
-    /// <summary>Which of this customer's visits it is.</summary>
+    /// <summary>Higher at each of this customer's visits. The job's own number will do.</summary>
     public int story;
 
     public bool rainy;

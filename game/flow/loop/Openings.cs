@@ -101,17 +101,18 @@ public sealed class Openings(GameFlow flow)
         if (!job.asks)
             lines.AddRange(CustomerLines.RequestLines(lv, i + 1, job.who, job.open.LastOrDefault()?.pose));
         if (Welcome.TakeWelcomeBack(Economy.StorySeen("1")))
-            lines.Insert(0, WelcomeLine(job, i + 1));
+            lines.Insert(0, WelcomeLine(job, i + 1, DateTime.Now.Day));
         bool heard = Economy.StorySeen($"{i + 1}") || flow.Replaying;
         return flow.counter.Play(job, lv.device, Talk, shown, job.arrive, job.handover, lv.Cleaning.Preparation.DirtDone());
 
         TweenTask Talk() => flow.talk.Talk(lines, job.who ?? "", flow.NameOf, line => flow.counter.SetPose(line.pose), heard);
     }
 
-    static TalkLine WelcomeLine(JobInfo job, int jn)
+    /// <param name="day">Of the month.</param>
+    internal static TalkLine WelcomeLine(JobInfo job, int jn, int day)
     {
         bool returning = JobInfo.All.Exists(other => other.who == job.who && other.story < job.story);
-        var (text, pose) = Welcome.Line(job.who, jn + DateTime.Now.Day, firstVisit: !returning);
+        var (text, pose) = Welcome.Line(job.who, jn + day, firstVisit: !returning);
         return new TalkLine { vi = text, en = text, said = text, pose = Counter.PickPose(job.who, pose, "", jn) };
     }
 

@@ -87,6 +87,23 @@ public class WordsTests
     });
 
     [Fact]
+    public void ACustomerGreetsAsNewOnTheFirstVisitOnly() => Rig.Run(() =>
+    {
+        HashSet<string?> known = [];
+        HashSet<string> heard = [];
+        foreach (var job in JobInfo.All)
+        {
+            string[] written = known.Add(job.who) ? [Welcome.Line(job.who, 0, firstVisit: true).text]
+                : [.. Enumerable.Range(0, 6).Select(seed => Welcome.Line(job.who, seed, firstVisit: false).text).Distinct()];
+            string[] said = [.. Enumerable.Range(1, 28).Select(day => Openings.WelcomeLine(job, job.job, day).Text).Distinct()];
+            Assert.Equal(written.Order(), said.Order());
+            heard.UnionWith(said);
+        }
+        // All but the two that Vy, who comes once, has for another visit, and the one for strangers.
+        Assert.Equal((36, 53 - 3), (JobInfo.All.Count, heard.Count));
+    });
+
+    [Fact]
     public void EveryCustomerHasGreetingsOfTheirOwnInBothLanguages() => Rig.Run(() =>
     {
         Assert.Equal(("You're back! My first stop today is your shop.", "happy"), Welcome.Line("zoe", 11, firstVisit: false));

@@ -90,7 +90,8 @@ class Device:
         self._job |= fields
 
     def story(self, who, name, opening, after, **fields):
-        self._story = {'who': who, 'name': _words(name), 'device': _words(self.name), 'open': opening, 'after': after,
+        # The job's number tells the customer's visits apart: only the lowest greets as the first.
+        self._story = {'who': who, 'name': _words(name), 'device': _words(self.name), 'story': self.job, 'open': opening, 'after': after,
                        'arrive': 'neutral', 'handover': 'happy', 'pickup': {'great': 'happy', 'fine': 'happy', 'rough': 'worried'},
                        'annoyed': 'serious', 'rainy': False} | fields
 
