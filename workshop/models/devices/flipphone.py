@@ -292,8 +292,8 @@ phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, asks=True, opening=[
          'Phím gõ lung tung nên em không vào được. Viền quanh màn hình có vết xước, anh dán cái gì xinh xinh lên giùm em nha?', 'worried'),
     line('A letter that waits in the rain. Let’s get it delivered.', 'Một bức thư nằm đợi dưới mưa. Để anh giao nó cho em.', who='nam'),
 ], after=[
-    line('It’s from Lyra! “New record in. You would like it. I close at six.” That was two YEARS ago!',
-         'Của chị Lyra! “Đĩa mới về. Chắc em thích. Sáu giờ chị đóng cửa.” Hai NĂM trước rồi!', 'surprised'),
-    line('What time is it? Ten to six? I can make that. Bye!', 'Mấy giờ rồi anh? Sáu giờ kém mười? Kịp chán! Em đi đây!', 'happy'),
+    line('It’s from Lyra! “New record in. You would like it. I close at seven.” That was two YEARS ago!',
+         'Của chị Lyra! “Đĩa mới về. Chắc em thích. Bảy giờ chị đóng cửa.” Hai NĂM trước rồi!', 'surprised'),
+    line('What time is it? I can make that. Bye!', 'Mấy giờ rồi anh? Kịp chán! Em đi đây!', 'happy'),
 ])
 phone.save()
