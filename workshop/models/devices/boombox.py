@@ -250,7 +250,7 @@ player.story('lyra', ('Lyra', 'Lyra'), asks=True, opening=[
          'Dán vài hình lên nắp lưng nhé. Chẳng ai thấy đâu. Tôi biết là được.'),
 ], after=[
     line('Listen to that bass. My ribs have opinions.', 'Nghe tiếng trầm kìa. Xương sườn tôi cũng phải lên tiếng.', 'happy'),
-    line("Fine. I'll do all three evenings. Walter has asked for a waltz. I found four. It's nothing.",
-         'Thôi được. Tôi lo cả ba tối. Ông Walter xin một điệu van. Tôi kiếm được bốn. Có gì đâu.', 'happy'),
+    line("Fine. I'll do it. Walter has asked for a waltz. I found four. It's nothing.",
+         'Thôi được. Để tôi lo. Ông Walter xin một điệu van. Tôi kiếm được bốn. Có gì đâu.', 'happy'),
 ])
 player.save()

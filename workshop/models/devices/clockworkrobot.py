@@ -274,8 +274,8 @@ explode(robot, last='heart', lift=-0.1, turn=-40,
         x=dict(armL=0.7, armR=-0.7), z=dict(head=-0.9, leg=0.8))
 
 robot.story('walter', ('Walter', 'Ông Walter'), opening=[
-    line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I'd feel a fool.",
-         'Ta có khiêu vũ ở hội chợ. Báo đăng rồi, chối cũng chẳng được. Bông hoa giải thưởng thì để nó đeo, chứ ta đeo thì kỳ lắm.'),
+    line("I danced at the fair. I can't deny it. He is wearing the rosette; I'd feel a fool.",
+         'Ta có khiêu vũ ở hội chợ, chối cũng chẳng được. Bông hoa giải thưởng thì để nó đeo, chứ ta đeo thì kỳ lắm.'),
     line('This is Tock. He taught me to waltz when I was seven. Then he stopped, and I locked his heart and lost the number.',
          'Đây là Tock. Năm ta lên bảy, nó dạy ta nhảy van. Rồi nó đứng im. Ta khoá trái tim nó lại, và làm lạc mất mã số.', 'worried'),
     line("He has the same works as Rosa's clock. I'd know them anywhere.",

@@ -316,8 +316,8 @@ explode(projector, '+z', aim='0,1,0.2', lift=-0.1, last='door',
 projector.story('claire', ('Claire', 'Claire'), rainy=True, opening=[
     line('Thirty fairs, all on film, all in one biscuit tin. The light in them is pure honey.',
          'Ba mươi mùa hội chợ, trên phim cả, nằm gọn trong một hộp bánh quy. Ánh sáng trong đó vàng như mật ong.'),
-    line('I want the street to watch itself, on the chapel wall, on the last evening. But all I get is a brown smudge that growls.',
-         'Tôi muốn cả phố được xem lại chính mình, trên bức tường nhà nguyện, vào tối cuối hội. Mà giờ chỉ có một vệt nâu gầm gừ.',
+    line('I want the street to watch itself, on the chapel wall. But all I get is a brown smudge that growls.',
+         'Tôi muốn cả phố được xem lại chính mình, trên bức tường nhà nguyện. Mà giờ chỉ có một vệt nâu gầm gừ.',
          'worried'),
     line("Then let's get the light out of the box and onto the wall.", 'Vậy mình đưa ánh sáng ra khỏi hộp, lên tường thôi.', who='nam'),
 ], after=[

@@ -156,7 +156,7 @@ keyboard.story('milo', ('Milo', 'Milo'), asks=True, opening=[
          'Giờ cháu mới có mỗi dòng “HỘI CHỢ THẮNG NỚL!” Chữ cứ nhảy lung tung. Chú sơn phím chữ màu xanh lá nhé. Cam thì phải có lá.', 'worried'),
     line('Six o’clock. Hold the front page.', 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
 ], after=[
-    line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone by noon! Mr Walter DANCES!',
+    line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone! Mr Walter DANCES!',
          'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch! Ông Walter KHIÊU VŨ!', 'happy'),
     line('Small print, last line: “All of it mended by one man.” They wanted to cut that. I said no.',
          'Dòng chữ nhỏ cuối bài: “Mọi thứ đều do một người sửa.” Toà soạn đòi cắt câu đó. Cháu không chịu.', 'happy'),
