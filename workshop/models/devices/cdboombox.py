@@ -256,7 +256,7 @@ player.story('zoe', ('Zoe', 'Zoe'), opening=[
 ], after=[
     line("That's my uphill song! I'll be four minutes early everywhere.",
          'Đúng bài leo dốc của em rồi! Giờ tới đâu em cũng sớm bốn phút cho xem.', 'happy'),
-    line("Oh, and I've been delivering bunting all day. The street's putting on a fair! You didn't hear it from me. Bye!",
-         'À, cả ngày nay em toàn giao cờ dây. Phố mình sắp mở hội chợ đó! Đừng nói là em kể nha. Em đi đây!', 'happy'),
+    line("Oh, and I've been delivering bunting. The street's putting on a fair! You didn't hear it from me. Bye!",
+         'À, hôm nay em toàn giao cờ dây. Phố mình sắp mở hội chợ đó! Đừng nói là em kể nha. Em đi đây!', 'happy'),
 ])
 player.save()

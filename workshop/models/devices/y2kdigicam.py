@@ -274,7 +274,7 @@ camera.story('amara', ('Amara', 'Amara'), opening=[
 ], after=[
     line('It had the whole year tucked under its shell! January is a twig. June is a riot.',
          'Hoá ra nó giấu cả năm trong vỏ! Tháng Giêng là một cái que. Tháng Sáu là cả một đám hội.', 'happy'),
-    line('And August is you, on the step, eating my first tomato. That one goes in the middle.',
-         'Còn tháng Tám là anh, ngồi bậc cửa ăn quả cà chua đầu mùa của em. Tấm đó treo chính giữa.'),
+    line('And here you are, on the step, eating my first tomato. That one goes in the middle.',
+         'Còn đây là anh, ngồi bậc cửa ăn quả cà chua đầu mùa của em. Tấm đó treo chính giữa.'),
 ])
 camera.save()
