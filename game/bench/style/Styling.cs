@@ -334,7 +334,11 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     PaintOptions PaintCard(Part p) => new()
     {
-        swatches = [.. PAINTS.Select(paint => new Swatch(paint.css, paint.name) { fx = Maths.RoundEven(paint.fx.X) })],
+        swatches = [.. PAINTS.Select((paint, i) => new Swatch(paint.css, paint.name)
+        {
+            fx = Maths.RoundEven(paint.fx.X),
+            isAsked = paintWantIx >= 0 && MeetsWish(i),
+        })],
         want = paintWantIx,
         wantName = WantColourName(),
         selected = paintPick,

@@ -218,7 +218,7 @@ static class ScreenStates
         tab = tab,
         paint = new PaintOptions
         {
-            swatches = [.. Styling.BasePaints.Select(paint => new Swatch(paint.css, paint.name))],
+            swatches = [.. Styling.BasePaints.Select((paint, i) => new Swatch(paint.css, paint.name) { isAsked = i == 6 })],
             want = 6,
             wantName = PaintWords.ColourWord(6),
             face = Styling.FaceWord("+z"),

@@ -101,7 +101,7 @@ sealed class StyleCard
     }
 
     static string HintOf(PaintOptions p) =>
-        p is { want: >= 0, wantName: not "" } && (p.want != p.selected || p.isOff) ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
+        p is { want: >= 0, wantName: not "" } && (p.isOff || p.swatches.ElementAtOrDefault(p.selected) is not { isAsked: true }) ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
         : p is { canDone: true, onePart: true } ? Lang.T("Bench/All_Painted", "All painted! Tap Done to let it dry")
@@ -180,7 +180,7 @@ sealed class StyleCard
         {
             var at = new Vector2(28, top) + step * new Vector2(i % columns, i / columns);
             var pot = PutSwatch(swatch, at, size, chosen: i == p.selected);
-            if (i == p.want)
+            if (swatch.isAsked)
                 Pen.Piece(body, "star", at.X + size - 36, at.Y);
             var area = new Rect(at, new Vector2(size));
             dock.AddHit(

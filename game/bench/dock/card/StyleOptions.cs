@@ -39,6 +39,9 @@ public sealed record Swatch(string css, string name)
 {
     /// <summary>Its finish; 0 is plain.</summary>
     public int fx;
+
+    /// <summary>It fulfils the wish.</summary>
+    public bool isAsked;
 }
 
 public sealed class StickerOptions

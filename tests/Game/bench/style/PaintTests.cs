@@ -552,6 +552,22 @@ public class PaintTests
         Assert.Equal(judged, level.Styling.paintAsk);
     });
 
+    [Fact]
+    public void EachPaintThatMeetsTheWishWearsTheStarAndIsAsGoodToBrushWith() => Rig.Run(() =>
+    {
+        Save.Data.paints.AddRange(["teal", "glitter_red", "glitter_blue"]);
+        var level = Open();
+        Assert.Equal([Blue, PlaceOf("glitter_blue")], Dock.ui!.Card.Node.AllUnder<Picture>().Where(piece => piece.Node.Name == "star").Select(PotOf));
+
+        level.Styling.PickColor(PlaceOf("glitter_red"));
+        Assert.StartsWith("They asked for sky blue", CardWords());
+        level.Styling.PickColor(PlaceOf("glitter_blue"));
+        Assert.StartsWith("Brush it", CardWords());
+
+        int PotOf(Picture star) => Enumerable.Range(0, Styling.PAINTS.Length)
+            .MinBy(pot => Vector2.Distance(Dock.ui!.SwatchCentre(pot)!.Value, UiInput.Centre(Screens.Layer("Bench UI")!, star)));
+    });
+
     [Theory]
     [InlineData(0, 1, 9)]
     [InlineData(1, 2, Blue)]

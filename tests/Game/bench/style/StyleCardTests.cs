@@ -12,7 +12,7 @@ public class StyleCardTests
     {
         paint = new PaintOptions
         {
-            swatches = [.. Enumerable.Repeat(new Swatch("#14b8a6", "teal"), count)],
+            swatches = [.. Enumerable.Range(0, count).Select(i => new Swatch("#14b8a6", "teal") { isAsked = i == 2 })],
             want = 2,
             wantName = "teal",
             selected = selected,
