@@ -207,7 +207,7 @@ public sealed class ShopPanel(BenchGame game)
         GameAudio.Play("error");
         if (card != null)
             screen!.Shake(card);
-        screen!.Tip(tip, card);
+        screen!.Tip(tip);
     }
 
     void Answer(string sound, string tip)

@@ -102,19 +102,15 @@ sealed class ShopScreen
         shakes.Add((card, restX, openT));
     }
 
-    /// <param name="about">The card that it is about: its price stays in sight.</param>
-    public void Tip(string text, CanvasRect? about = null)
+    /// <summary>Across the book's lower edge, where no button lies.</summary>
+    public void Tip(string text)
     {
-        const float Height = 47, PriceRow = 64;
+        const float Height = 47, OnBook = 9;
         Level.Kill(tip?.Node);
         var plate = UiKit.Rect("tip", Book, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
         var words = UiKit.Txt("t", plate, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
         float width = MathF.Min(UiKit.Width(words, text) + 32, Book.Size.X - 16);
-        float y = Book.Size.Y - 65;
-        if (about != null && UiInput.StageRect(Layer, about).YMax - UiInput.StageRect(Layer, Book).Y - PriceRow is var price
-            && y < price + PriceRow && y + Height > price)
-            y = price - Height;
-        UiKit.Place(plate, (Book.Size.X - width) / 2, y, width, Height);
+        UiKit.Place(plate, (Book.Size.X - width) / 2, Book.Size.Y - OnBook, width, Height);
         UiKit.Place(words, 8, 0, width - 16, Height);
         (words.Wrap, words.ShrinkTo) = (true, 0.6f * words.Size);
         TextKit.Words(words, text);

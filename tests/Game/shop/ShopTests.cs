@@ -186,6 +186,22 @@ public class ShopTests(ITestOutputHelper output)
         Assert.Equal("sunset", Cosmetics.MatColor);
     });
 
+    [Theory]
+    [InlineData(475, 844)]
+    [InlineData(1280, 720)]
+    public void WhatTheShopSaysCoversNoButtonAndStaysOnTheStage(int width, int height) => Rig.Run(width, height, () =>
+    {
+        var shop = Opened("mats", cash: 5000);
+        foreach (string tab in Look.ShopStates.Tabs)
+        {
+            Screens.Click(shop.TabCentre(tab)!.Value);
+            Screens.Settle();
+            shop.Refuse("Not enough cash");
+            var (said, list) = (Screens.BoxOf("Shop", "tip"), shop.ListStageRect!.Value);
+            Assert.True(said.Y >= list.YMax && said.YMax <= BenchWorld.StageH, $"{tab}: {said} {list}");
+        }
+    });
+
     [Fact]
     public void AnAdvertThatIsCutShortOrOutlastsTheShopDoesNoHarm() => Rig.Run(() =>
     {
