@@ -48,6 +48,22 @@ public class TextKitTests
             [.. t.Layout.Glyphs.ToArray().Select(at => (at.Glyph, MathF.Round(at.Position.X), MathF.Round(at.Position.Y))).OrderBy(at => at.Item2)];
     });
 
+    [Theory]
+    [InlineData("+1")]
+    [InlineData("-10")]
+    [InlineData("+$5")]
+    [InlineData("3/5")]
+    public void ANumberBeforeAnArabicWordStandsAtItsRightAndReadsAsEver(string number) => Rig.Run(() =>
+    {
+        Lang.Set("ar");
+        Label alone = Text(), inLine = Text();
+        TextKit.Words(alone, number);
+        TextKit.Words(inLine, RtlText.Fix($"{number} صورة"));
+        Assert.Equal(FromTheLeft(alone), FromTheLeft(inLine)[^number.Length..]);
+
+        static Glyph[] FromTheLeft(Label t) => [.. t.Layout.Glyphs.ToArray().OrderBy(at => at.Position.X).Select(at => at.Glyph)];
+    });
+
     [Fact]
     public void WordsSwitchTheDirectionBothWays() => Rig.Run(() =>
     {
