@@ -25,7 +25,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
     TweenTask explodeDone = TweenTask.Done();
     Vector3 exPos0, exScale0;
     Bounds exBox;
-    Vector2 stageAtStart;
+    Vector2 stage;
     float exTableDist, exLastTick, exLastOutTink, exKickT = -1;
     int exTicks, exOutTinks;
     bool explodeSnapped, exBaking;
@@ -69,21 +69,12 @@ public sealed class ExplodedView(Level level) : Topic(level)
     {
         if (!level.device.Alive || !world.cam.Alive)
             return TweenTask.Done();
-        var watch = Stopwatch.StartNew();
-        var block = FinaleTest ?? level.plan?.finale ?? new();
         var (device, from) = (level.device, level.device.Rotation);
         (explodeReplay, explodeSnapped, explodeSkipped, explodeT) = (replay, false, false, 0);
         (exTicks, exOutTinks, exLastTick, exLastOutTink) = (0, 0, -1, -1);
         if (replay)
             device.LocalRotation = Finale.FinishRotation;
-        (exPos0, exScale0, exBox, stageAtStart) =
-            (device.LocalPosition, device.LocalScale, WorldFx.BoundsOf(device), new(world.w, world.h));
-        Curves = CurvesFrom(from, block);
-
-        var state = new ExplodeState(level, Curves, block);
-        Plan(state, watch);
-        state.KeepOnStage();
-        TakeOver(state);
+        LayOut(from);
         device.Rotation = from;
         explodeOn = true;
         if (replay)
@@ -103,6 +94,29 @@ public sealed class ExplodedView(Level level) : Topic(level)
         var state = new ExplodeState(level, CurvesFrom(level.device.Rotation, block), block);
         state.Follow(baked);
         state.KeepOnStage();
+    }
+
+    /// <summary>For the stage as it is now, with the device whole and at rest.</summary>
+    void LayOut(Quaternion from)
+    {
+        var (watch, device, block) = (Stopwatch.StartNew(), level.device, FinaleTest ?? level.plan?.finale ?? new());
+        (exPos0, exScale0, exBox, stage) = (device.LocalPosition, device.LocalScale, WorldFx.BoundsOf(device), new(world.w, world.h));
+        Curves = CurvesFrom(from, block);
+
+        var state = new ExplodeState(level, Curves, block);
+        Plan(state, watch);
+        state.KeepOnStage();
+        TakeOver(state);
+    }
+
+    /// <summary>The window has changed: the view goes on as if it had begun there.</summary>
+    void Refit()
+    {
+        var wobbles = exParts.ToDictionary(e => e.p, e => e.axis);
+        ExplodeRest();
+        level.View.Layout();
+        LayOut(Curves.exFromWorld);
+        exParts.ForEach(e => e.axis = wobbles.GetValueOrDefault(e.p, e.axis));
     }
 
     ExplodeCurves CurvesFrom(Quaternion from, LevelPlan.Finale block)
@@ -226,6 +240,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
     void Play(float dt)
     {
+        if (stage != new Vector2(world.w, world.h))
+            Refit();
         float before = explodeT;
         explodeT = ExplodeHoldAt >= 0 ? MathF.Max(before, MathF.Min(before + dt, ExplodeHoldAt)) : before + dt;
         if (explodeSkipped)
@@ -349,11 +365,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
     {
         exParts.ForEach(e => e.PartHome());
         exParts.Clear();
-        if (!level.device.Alive)
-            return;
-        (level.device.Rotation, level.device.LocalScale, level.device.LocalPosition) = (Curves.exRestWorld, exScale0, exPos0);
-        if (level.alive && stageAtStart != new Vector2(world.w, world.h))
-            level.View.Layout();
+        if (level.device.Alive)
+            (level.device.Rotation, level.device.LocalScale, level.device.LocalPosition) = (Curves.exRestWorld, exScale0, exPos0);
     }
 
     /// <summary>However the view ends, whoever waits for it goes on.</summary>

@@ -152,17 +152,28 @@ public class JobFinaleTests
         .. LookUtil.MaterialsUnder(level.root).SelectMany(material => material.Textures),
     ];
 
-    [Fact]
-    public void AWindowThatChangesShapeInTheExplodedViewEndsWithItsOwnLensAndPlace() => Rig.Run(() =>
+    [Theory]
+    [InlineData("bellclock", 1280, 720, 475, 844)]
+    [InlineData("gramophone", 1280, 720, 475, 844)]
+    [InlineData("gramophone", 475, 844, 1280, 720)]
+    public void AWindowThatChangesShapeInTheExplodedViewKeepsThePartsOnItsStage(string key, int width, int height, int newWidth, int newHeight) =>
+        Rig.Run(width, height, () =>
     {
-        var level = FinaleBench.Open("bellclock");
+        var level = FinaleBench.Open(key);
         level.Shortcuts.CheatWin();
-        Rig.Seconds(1.5);
-        Screen.Resize(700, 844);
-        Rig.Until(() => !level.Finale.explodeOn);
+        Rig.Until(() => level.Finale.Exploded.explodeT > 1);
+        var view = level.Finale.Exploded;
+        var (time, wobble) = (view.explodeT, view.Flying[0].axis);
+        Screen.Resize(newWidth, newHeight);
+        Rig.Frames();
+        Assert.Equal((wobble, true), (view.Flying[0].axis, view.explodeT > time));
+        Assert.True(level.parts.Exists(part => Vector3.Distance(part.obj.LocalPosition, part.homePos) > 0.2f * level.radius));
+        for (; level.Finale.explodeOn; Rig.Frames(3))
+            Assert.InRange(level.Overhang(), -400, 0);
+
         Near.Equal(level.world.anchor, level.device.Position);
         Rig.Until(() => !level.Finale.ShowingOff && !level.Finale.Revive.reviveOn);
-        Assert.Equal(30, level.world.cam.FieldOfView);
+        Assert.Equal(level.world.Lens, level.world.cam.FieldOfView);
     });
 
     [Fact]
