@@ -10,14 +10,15 @@ public sealed partial class Moves(Level level) : Topic(level)
     public Quaternion? firstBackRot { get; private set; }
 
     /// <summary>Takes a part out, unless something still holds it.</summary>
-    public void TryRemove(Part part)
+    /// <param name="line">The headline's count when that was asked, if it wasn't just now.</param>
+    public void TryRemove(Part part, int? line = null)
     {
         if (part.busy || !part.inDevice || level.Rebuilding)
             return;
         if (level.Order.NoBlocker(part))
             _ = Remove(part);
         else
-            _ = level.Refusals.Answer(part, Asked.Click);
+            _ = level.Refusals.Answer(part, Asked.Click, line);
     }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>

@@ -44,6 +44,9 @@ public sealed class Refusals(Level level) : Topic(level)
     /// <summary>What was last said to the hand, and the parts of which the first to move takes it off.</summary>
     (string words, Predicate<Part> heeded)? said;
 
+    /// <summary>The last line that answered a press, by its count, and when that press was made.</summary>
+    (int line, float pressedAt) answer;
+
     /// <summary>What must come first and can't be seen from here, until it is or a part moves.</summary>
     public Part? Sought { get; set; }
 
@@ -77,8 +80,10 @@ public sealed class Refusals(Level level) : Topic(level)
 
     /// <summary>
     /// Answers a press that is refused, once: the part shakes, then what must come first is named and lights up. What never comes off says so.
+    /// A line that comes up meanwhile is about something newer, and stays.
     /// </summary>
-    public async TweenTask Answer(Part part, Asked asked)
+    /// <param name="line">The headline's count when the press was made, if that wasn't just now.</param>
+    public async TweenTask Answer(Part part, Asked asked, int? line = null)
     {
         const int FirstJobs = 2, MostFlashes = 2, MostMistakes = 4;
         var press = level.Hands.g;
@@ -89,6 +94,7 @@ public sealed class Refusals(Level level) : Topic(level)
 
         bool goesIn = asked == Asked.Fit, stays = !goesIn && !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
         var (at, held) = (level.time, InWay(part, goesIn).Count > 0);
+        line ??= hud.headline.Count;
         GameAudio.Play(goesIn ? "error" : "SFX_Plastic_Shake");
         HapticUtility.Play(goesIn ? HapticCode.H1 : HapticCode.E1);
         if (!goesIn)
@@ -105,6 +111,8 @@ public sealed class Refusals(Level level) : Topic(level)
         if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverHome(part, tight: true))
             NoteMistake(part);
 
+        if (SaidSince(line.Value, at))
+            return;
         // What held it may have come out since.
         var inWay = InWay(part, goesIn);
         if (!MayGuide || (held && inWay.Count == 0) || Easiest(inWay) is not { } first)
@@ -120,6 +128,7 @@ public sealed class Refusals(Level level) : Topic(level)
             string why = Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
             hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first)), 1.8f);
             SaidUntil(static _ => true);
+            answer = (hud.headline.Count, at);
         }
         if (simply)
         {
@@ -136,6 +145,10 @@ public sealed class Refusals(Level level) : Topic(level)
             await tw.Wait(Shakes);
         await Light(first, inWay, turnTo);
     }
+
+    /// <summary>Another line is up than at the press, and not just the answer to a press before that.</summary>
+    bool SaidSince(int line, float pressedAt) =>
+        hud.HeadlineShown && hud.headline.Count != line && !(hud.headline.Count == answer.line && answer.pressedAt <= pressedAt);
 
     /// <summary>Two clicks on a part are one mistake.</summary>
     void NoteMistake(Part part)

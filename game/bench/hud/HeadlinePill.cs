@@ -70,10 +70,18 @@ public sealed class HeadlinePill
     /// <summary>The text as it was given, while it is a lesson's line.</summary>
     public string? Lesson { get; private set; }
 
+    /// <summary>How many lines have come up. A lesson's line that comes back is no other one.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>The lesson's line that came up last.</summary>
+    string? taught;
+
     public void Show(string? words, float seconds, bool lesson, Func<bool>? holds = null)
     {
         if (clock < announceUntil)
             return;
+        Count += lesson && words == taught ? 0 : 1;
+        taught = lesson ? words : taught;
         (Lesson, this.holds) = (lesson ? words : null, holds);
         (Words, icon.Sprite) = EmojiIcons.Split(words ?? "", atEndToo: false);
         icon.Node.Active = icon.Sprite != null;

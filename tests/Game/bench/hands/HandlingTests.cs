@@ -46,6 +46,60 @@ public class HandlingTests
         }
     });
 
+    /// <summary>Somebody clicks a blocked part and at once a screw, and is told how that is turned.</summary>
+    [Theory]
+    [InlineData(1, 0.5)]
+    [InlineData(3, 0.5)]
+    [InlineData(3, 0.15)]
+    public void ARefusalThatIsStillWaitingGivesWayToALineThatComesUpMeanwhile(int job, double later) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job, AddShelf, OnBase);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        Tap(OnShelf(level));
+        Rig.Seconds(later);
+        Tap(level.At("s1"));
+        string words = level.hud.headline.Words;
+        Assert.StartsWith("HOLD", words);
+        Rig.Seconds(1);
+        Assert.Equal((words, true, "s1", 1), (level.hud.headline.Words, level.hud.HeadlineShown, level.parts.Where(part => part.Glows()).Ids(), level.stats.mistakes));
+    });
+
+    [Fact]
+    public void NoLineFromBeforeThePressKeepsARefusalFromBeingHeard() => Rig.Run(() =>
+    {
+        const string Lesson = "DRAG it";
+        var level = TestBench.Open(3, record =>
+        {
+            AddShelf(record);
+            record.parts.Add(BoxDevice.Part("knob", new(0, 0.5f, -5), new(6, 0.3f, 3.6f), Vector3.Up, "cap"));
+            record.parts.Add(BoxDevice.Part("cap", new(0, 1, -5), new(1, 0.3f, 1), Vector3.Up));
+        }, OnBase);
+        // It has stood since before the press, or comes back when the finger has gone.
+        foreach (bool comesBack in new[] { false, true })
+        {
+            level.hud.TutLine(Lesson, 60, 0);
+            Tap(OnShelf(level));
+            if (comesBack)
+            {
+                level.hud.TutLineOff(Lesson);
+                Rig.Seconds(0.4);
+                level.hud.TutLine(Lesson, 60, 0);
+            }
+            Rig.Seconds(1);
+            Assert.Equal("Screws first", level.hud.headline.Words);
+            Rig.Seconds(4);
+        }
+
+        // Nor does the answer to the press before.
+        Tap(OnShelf(level));
+        Rig.Seconds(0.5);
+        Tap(level.world.Project(level.byId["knob"].obj.PointToWorld(new Vector3(2, 0.15f, 0))));
+        Rig.Seconds(0.4);
+        Assert.Equal("Screws first", level.hud.headline.Words);
+        Rig.Seconds(0.6);
+        Assert.Equal(("Cap first", 4), (level.hud.headline.Words, level.stats.mistakes));
+    });
+
     /// <summary>It sticks out from under the lid, so that a finger can get at it, and lid and screws hold it.</summary>
     internal static void AddShelf(DeviceData record) =>
         record.parts.Add(BoxDevice.Part("shelf", new(0, 0.5f, 5), new(6, 0.3f, 3.6f), Vector3.Up, "lid", "s1", "s2")
