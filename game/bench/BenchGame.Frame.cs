@@ -33,6 +33,8 @@ public sealed partial class BenchGame
             return;
         if (Screen.Width != screenW || Screen.Height != screenH || BenchWorld.SafeArea != lastSafe)
             Resize(Screen.Width, Screen.Height);
+        if (Level is { Mat.Slides: true } level && (HandActs || level.Mat.SlideEnds()))
+            EndSlide(level);
 
         Guarded("the input", 0, static (bench, _) => bench.ReadInput());
         WatchFingers();

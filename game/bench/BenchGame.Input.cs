@@ -50,6 +50,11 @@ public sealed partial class BenchGame
         }
     }
 
+    /// <summary>The player presses something, so nothing may slip from under that.</summary>
+    static bool HandActs => AnyTouch || Input.Wheel != 0 || Acts(MouseButton.Left) || Acts(MouseButton.Right);
+
+    static bool Acts(MouseButton button) => Input.Mouse(button) is { Pressed: true } or { WentDown: true };
+
     /// <summary>Without a job, presses can reach only the UI.</summary>
     public void ReadInput()
     {

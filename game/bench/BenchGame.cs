@@ -246,12 +246,20 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
 
     public void Resize(int w, int h)
     {
+        Level?.Mat.BeginSlide();
         Fit(w, h);
         if (Input.ByMouse)
             Level?.Hands.StageSlid(World.ToStage(Input.MousePosition) - lastMouse);
         PlaceDesk();
-        Level?.View.Layout();
+        Level?.View.Layout(dragged: !manual);
         Driver.Dock();
+        stillStale = true;
+    }
+
+    /// <summary>Lays out what has only slid along with the window's edge.</summary>
+    void EndSlide(Level level)
+    {
+        level.View.Layout();
         stillStale = true;
     }
 

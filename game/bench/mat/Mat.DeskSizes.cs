@@ -82,6 +82,9 @@ public sealed partial class Mat
     /// <summary>Moves whatever no longer lies well on a new stage. Screws stay as they lie: they have gone along with their dish.</summary>
     public void FitMatToStage()
     {
+        PutBack();
+        sliding = null;
+        FollowDish();
         if (fittedStage == (world.w, world.h, world.playRect))
             return;
         if (fittedStage == null)

@@ -80,7 +80,7 @@ public sealed partial class Mat
     }
 
     /// <summary>The stage has moved the dish: the screws in it go along.</summary>
-    public void FollowDish()
+    void FollowDish()
     {
         var (before, reach) = (dishAt ?? DishFloor, 1.3f * dishR);
         // Or a smaller dish would leave the outer ones lying beside it.

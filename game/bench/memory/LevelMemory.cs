@@ -104,7 +104,12 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
         Remember();
     }
 
-    public JObject MemoryNow() => new(Memories.Select(facet => new JProperty(facet.key, facet.save())));
+    public JObject MemoryNow()
+    {
+        if (level.Mat.Slides)
+            level.View.Layout();
+        return new(Memories.Select(facet => new JProperty(facet.key, facet.save())));
+    }
 
     /// <summary>
     /// Starts bringing a memory back; <see cref="StepRecall"/> does the work. The task resolves when that ends, well or not.

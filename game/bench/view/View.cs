@@ -29,7 +29,8 @@ public sealed partial class View : Topic
     }
 
     /// <summary>Fits the device, the loose parts and the repair bench to the stage.</summary>
-    public void Layout()
+    /// <param name="dragged">The window's edge may still be on its way, so the loose parts may wait.</param>
+    public void Layout(bool dragged = false)
     {
         // On its way back to its owner, the device isn't the bench's to place.
         layoutDue = level.phase == Phase.Done && IFlow.Now.Cinematic;
@@ -39,8 +40,8 @@ public sealed partial class View : Topic
         baseScale = trayK * DEVICE_SIZE * (level.plan is { deviceScale: > 0 } ? level.plan.deviceScale : 1);
         level.device.Position = world.anchor + reachOff;
         level.device.LocalScale = new Vector3(baseScale * zoom);
-        level.Mat.FollowDish();
-        level.Mat.FitMatToStage();
+        if (!dragged || !level.Mat.SlideAlong())
+            level.Mat.FitMatToStage();
 
         var held = level.Carrying.dragging;
         foreach (var part in level.Mat.deskOrder.FindAll(part => !part.busy && part != level.RepairBench.benchPart && part != held))

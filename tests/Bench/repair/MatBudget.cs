@@ -29,7 +29,9 @@ sealed class MatBudget : Budget
                 resizes.Add(Least(() =>
                 {
                     BenchGame.Instance!.Resize(640, 844);
+                    level.View.Layout();
                     BenchGame.Instance.Resize(Screen.Width, Screen.Height);
+                    level.View.Layout();
                 }) / 2);
             }
         });
