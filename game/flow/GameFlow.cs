@@ -111,9 +111,9 @@ public sealed partial class GameFlow : Component, IFlow
     public bool BenchLocked => Booted && (Cinematic || Paused || OverlayOpen);
 
     // Reading the comic is no time spent on the repair: under it the job gets only the second that a day card gives it to settle.
-    // Neither is watching an advert, or having the game put away.
+    // Neither is watching an advert, or having the game put away. A device that was left to the shop is no longer the bench's to turn.
     public bool LevelHeld => Booted
-        && (App.Paused || counter.Playing || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 }));
+        && (App.Paused || counter.Playing || counter.HasGift || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 }));
 
     public bool BenchCovered => OverlayOpen && !Cinematic && !counter.Playing;
     public bool BenchHidden => Booted

@@ -20,7 +20,7 @@ public sealed partial class Counter
     public static readonly Vector3 STAND = new(0, -40, -30);
 
     readonly BenchGame game;
-    bool facesCounter;
+    bool facesCounter, prepared;
 
     (string? Key, bool Mended, Texture? Picture) contents;
 
@@ -88,8 +88,9 @@ public sealed partial class Counter
     /// <summary>Builds the room, and has what a parcel is made of at hand, so that no scene stalls on either.</summary>
     public TweenTask Prepare()
     {
-        if (Room.roomGo != null)
+        if (prepared)
             return TweenTask.Done();
+        prepared = true;
         Props.Prepare("parcel");
         Room.Build();
         ParcelBox.CardboardBox(1, root).Kill();
@@ -111,6 +112,8 @@ public sealed partial class Counter
         Label.TickWaitDots(Clock.UnscaledDelta);
 
         float step = MathF.Min(dt, LongestStep);
+        if (HasGift)
+            back?.Showpiece?.Stay(W, step);
         Customers.Tick(step);
         Room.Door?.Tick(step, Customers.NearDoor);
         Customers.FitClip(back?.Cut);

@@ -24,6 +24,9 @@ sealed class Showpiece
     /// <summary>How far from the customer's place it stands.</summary>
     readonly float aside;
 
+    /// <summary>How far it has come in since.</summary>
+    float inwards;
+
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
     public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
     {
@@ -70,6 +73,21 @@ sealed class Showpiece
     public void Stand()
     {
         pieces.ForEach(static piece => piece.Stand());
+        Shine(1);
+    }
+
+    /// <summary>
+    /// What stays in the shop keeps its place when the window changes and the bench lays itself out anew. From beyond the window's edge it
+    /// comes in.
+    /// </summary>
+    public void Stay(BenchWorld world, float dt)
+    {
+        const float Speed = 3;
+        float wanted = pieces[0].Beyond(world);
+        if (pieces[0].StandsIn(wanted))
+            return;
+        inwards += Math.Clamp(wanted - inwards, -Speed * dt, Speed * dt);
+        pieces.ForEach(piece => piece.Stand(inwards));
         Shine(1);
     }
 
@@ -240,7 +258,21 @@ sealed class Showpiece
 
         public void Land(float k) => Place(Vector3.Lerp(raised, foot, k), 1, shadow: k);
 
-        public void Stand() => Place(foot, 1, shadow: 1);
+        /// <param name="inwards">So much nearer to the middle of the shop.</param>
+        public void Stand(float inwards = 0) => Place(Foot(inwards), 1, shadow: 1);
+
+        public bool StandsIn(float inwards) => Vector3.Distance(Node.Position, Foot(inwards) + offset) < 0.001f;
+
+        /// <summary>How far it reaches over the left edge of the stage, in the world's units.</summary>
+        public float Beyond(BenchWorld world)
+        {
+            const float Margin = 8;
+            var middle = foot + Vector3.Up * size.Y / 2;
+            float half = size.X / 2, edge = world.Project(middle + Vector3.UnitX * half).X;
+            return MathF.Max(0, (Margin - edge) * half / (world.Project(middle).X - edge));
+        }
+
+        Vector3 Foot(float inwards) => foot - Vector3.UnitX * inwards;
 
         /// <summary>
         /// Before the owner's chest, in the hands and under the chin: the middle of its front, and how much of its size is left.
