@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Newtonsoft.Json.Linq;
+using Tarvik.Services;
 
 namespace Velmora.Device;
 
@@ -127,6 +128,9 @@ public static partial class GameLevels
         string? key = JobInfo.At(job)?.key;
         return DeviceLoader.HasBundle(key) || BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
     }
+
+    /// <summary>The settings name a server or a catalogue from which more jobs can come.</summary>
+    public static bool MayGrow => LevelPacks.HasCatalogue || AccountManager.Server() != null;
 
     public static void Stale() => stale = true;
 

@@ -227,7 +227,8 @@ public sealed partial class GameFlow
         extras.ShowRetry(false);
         game.ReleaseJob(inSight: counter.HasGift);
         game.Hud.ticket.GoBlank();
-        noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
+        var why = Save.Data.job < JobCount ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
+        noJobs.Show(why, album.Open);
     }
 
     public void HideNoJobs() => noJobs.Hide();

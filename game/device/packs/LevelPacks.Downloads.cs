@@ -46,10 +46,13 @@ public static partial class LevelPacks
     /// <summary>The key of the service that knows where files are.</summary>
     static string? Key => Resources.Text("cdn_key")?.Trim() ?? Settings.Read<SOCdnSettings>(nameof(SOCdnSettings))?.cdnKey;
 
+    /// <summary>The settings name one, and the key that it must fit.</summary>
+    public static bool HasCatalogue => Config.modulus != "" && (Config.catalog != "" || Config.lookup != "");
+
     /// <summary>Begins where a catalogue's address is set.</summary>
     public static void Spawn()
     {
-        if (Config.modulus != "" && (Config.catalog != "" || Config.lookup != ""))
+        if (HasCatalogue)
             Guarded(Start);
     }
 

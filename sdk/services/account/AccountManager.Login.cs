@@ -132,8 +132,11 @@ public sealed partial class AccountManager
         Succeed();
     }
 
-    // A gateway's values outlast its place in the settings. Then they must not call up a server that nobody set.
-    static Uri? Server()
+    /// <summary>
+    /// The game server, if the settings name one or a gateway that does. A gateway's values outlast its place in the settings: then they must
+    /// not call up a server that nobody set.
+    /// </summary>
+    public static Uri? Server()
     {
         var own = NetworkSettings.ServerAddress();
         return own == null && SdkSettings.Current.remoteConfigHost == ""

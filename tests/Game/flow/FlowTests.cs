@@ -409,7 +409,7 @@ public class FlowTests(ITestOutputHelper output)
     {
         var flow = Shop.Start(job: GameFlow.JobCount);
         Lang.Set("vi");
-        Assert.Contains("Chưa có khách mới", Screens.Words(Screens.Layer("No jobs")!.root));
+        Assert.Contains("Xong hết rồi!", Screens.Words(Screens.Layer("No jobs")!.root));
         flow.ReplayJob(0);
         Assert.False(flow.NoJobsUp);
         Shop.ToTheBench();
@@ -421,6 +421,19 @@ public class FlowTests(ITestOutputHelper output)
         Lang.Set("en");
         Rig.Seconds(20);
         Assert.Equal((null, false, ""), (flow.Level, flow.game.Hud.TutLineOn, flow.game.Hud.ticket.name.Text));
+    });
+
+    [Theory]
+    [InlineData("NetworkSettings", "{}", "All done!")]
+    [InlineData("NetworkSettings", """{ "serverIp": "127.0.0.1" }""", "No new customers yet")]
+    [InlineData("LevelCdn", """{ "catalog": "https://127.0.0.1/levels.json", "modulus": "AQAB" }""", "No new customers yet")]
+    public void NewCustomersArePromisedOnlyWhereTheyCanCome(string settings, string values, string title) => Rig.Run(() =>
+    {
+        Shopfront.Replace($"settings/{settings}.json", values);
+        var flow = Shop.ByHand();
+        Save.Data.job = GameFlow.JobCount;
+        flow.ShowNoJobs();
+        Assert.Equal(title, Screens.Words(Screens.Layer("No jobs")!.root)[0]);
     });
 
     /// <summary>Whether the last job has just been paid or the game starts without one.</summary>

@@ -116,6 +116,15 @@ static class ScreenStates
         Run(bench, 5.4f);
         yield return "comic-2";
         comic.Drop();
+
+        var noJobs = new NoJobsCard(Velmora.Bench.Hud.Order - 1);
+        foreach (var why in Enum.GetValues<NoJobs>())
+        {
+            noJobs.Show(why, () => { });
+            Run(bench, 0.1f);
+            yield return $"no-jobs-{why}";
+            noJobs.Hide();
+        }
     }
 
     public static IEnumerable<string> Panels(BenchGame bench)
