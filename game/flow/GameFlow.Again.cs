@@ -31,7 +31,7 @@ public sealed partial class GameFlow
             return;
         LeaveLevel();
         LevelLog.Pause();
-        replay ??= NoJobsUp ? (JobCount - 1, true) : (JobIndex, JobEnd.jobWon);
+        replay ??= NoJobsUp ? (Save.Data.job - 1, true) : (JobIndex, JobEnd.jobWon);
         replayStart = true;
         StartLevel(i);
     }

@@ -64,7 +64,10 @@ public sealed partial class GameFlow
         if (lv == null && studioWon == null)
         {
             Log.Error($"[levels] level {idx + 1} could not be built");
-            ShowNoJobs();
+            if (Replaying)
+                BackHome();
+            else
+                ShowNoJobs();
             return;
         }
         Wire(lv);
@@ -215,6 +218,7 @@ public sealed partial class GameFlow
         game.Driver.Dock();
     }
 
+    /// <summary>Nobody comes: the card says why, and behind it is the shop.</summary>
     public void ShowNoJobs()
     {
         token++;
@@ -225,8 +229,13 @@ public sealed partial class GameFlow
             dayCard.Drop();
         extras.ShowNext(false);
         extras.ShowRetry(false);
+        extras.HideDone();
+        SetCinematic(false);
+        counter.Cancel();
         game.ReleaseJob(inSight: counter.HasGift);
         game.Hud.ticket.GoBlank();
+        Day.EndShift();
+        counter.ShowShop();
         var why = Save.Data.job < JobCount ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
         noJobs.Show(why, album.Open);
     }

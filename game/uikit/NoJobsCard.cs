@@ -8,7 +8,7 @@ public sealed class NoJobsCard(int veilOrder)
 
     const float CardW = 340, CardH = 250, ButtonTop = 176, ButtonH = 52, PaperShadow = 24;
 
-    static readonly Colour Veil = new(0, 0, 0, 0.9f), Ink = new(0.33f, 0.2f, 0.1f);
+    static readonly Colour Veil = new(0, 0, 0, 0.35f), Ink = new(0.33f, 0.2f, 0.1f);
     static readonly ButtonShape Shape = new(Height: ButtonH - 5, Corner: 16, Side: 5, Rim: 3, Gleam: 2.4f, WordSize: 18);
 
     UiLayer? layer, veil;
@@ -24,7 +24,7 @@ public sealed class NoJobsCard(int veilOrder)
         veil = new UiLayer("No jobs' veil", veilOrder);
         UiInput.Add(veil, UiKit.Veil("veil", veil, Veil), null, everywhere: true);
         layer = new UiLayer("No jobs", Order);
-        var card = StageFit.Card("card", layer, CardW, CardH, margin: 8);
+        var card = StageFit.Card("card", layer, CardW, CardH, margin: 14, low: true);
         var paper = UiKit.Img("paper", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true);
         UiKit.Fill(paper, -PaperShadow, -PaperShadow, -PaperShadow, -PaperShadow);
 

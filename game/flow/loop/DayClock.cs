@@ -27,6 +27,9 @@ public sealed class DayClock(GameFlow flow)
 
     public static float ShiftEnd(int n) => n % 2 == 1 ? 11.9f : 18.5f;
 
+    /// <summary>The street as the owner of the job with that index comes back for it.</summary>
+    public static string StreetAtEnd(int index, bool rainy) => rainy ? "rain" : index % 2 == 0 ? "morning" : "evening";
+
     /// <param name="played">Seconds of the job that are over already.</param>
     public void StartShift(float played = 0)
     {
@@ -36,10 +39,24 @@ public sealed class DayClock(GameFlow flow)
         Tell();
     }
 
+    /// <summary>While nobody comes, the shop stays as the last customer has left it.</summary>
+    public void EndShift()
+    {
+        int last = Math.Max(0, Math.Min(Save.Data.job, GameFlow.JobCount) - 1);
+        var (day, rainy) = JobInfo.CardFacts(last);
+        dayHour = ShiftEnd(last + 1);
+        flow.counter.SetStreet(StreetAtEnd(last, rainy));
+        flow.counter.SetTime(dayHour, day);
+        Music.SetRain(rainy);
+        // While the shop is still in sight, that job's light is on the desk already.
+        if (!flow.counter.Room.Shown)
+            LookScene.Instance?.OnJob(last);
+    }
+
     /// <summary>It stands still at the counter, where a minute would pass in less than a second.</summary>
     public void Tick(float dt)
     {
-        if (flow.Paused || flow.counter.Playing || flow.JobIndex < 0 || flow.JobEnd.Ending)
+        if (flow.Paused || flow.counter.Playing || flow.JobIndex < 0 || flow.JobEnd.Ending || flow.NoJobsUp)
             return;
         Advance(dt);
         if ((lightT -= dt) > 0)

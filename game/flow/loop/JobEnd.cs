@@ -147,7 +147,7 @@ public sealed class JobEnd(GameFlow flow)
     void ToCounter(int i, JobInfo job)
     {
         flow.SetCinematic(true);
-        flow.counter.SetStreet(job.rainy ? "rain" : i % 2 == 0 ? "morning" : "evening");
+        flow.counter.SetStreet(DayClock.StreetAtEnd(i, job.rainy));
     }
 
     TweenTask Say(JobInfo job, List<TalkLine> lines, bool skippable, string? otherwise = null) =>

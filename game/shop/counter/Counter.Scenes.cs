@@ -25,6 +25,9 @@ public sealed partial class Counter
 
     bool leaving;
 
+    /// <summary>The shop is shown although nobody comes.</summary>
+    bool quiet;
+
     Action? tapToOpen;
     Parcel? waitBox;
     double boxWaitAt;
@@ -114,16 +117,31 @@ public sealed partial class Counter
         await showpiece.GoTo(owner, tw);
     }
 
+    /// <summary>The shop without a customer, until <see cref="Leave"/>. What the last one left to it stays in sight.</summary>
+    public void ShowShop()
+    {
+        if (back != null || quiet)
+            return;
+        quiet = true;
+        Room.Build();
+        Room.Show(true);
+        FaceCounter();
+    }
+
     public void Leave()
     {
-        if (back is not var (cut, parcel, showpiece))
+        if (back is var (cut, parcel, showpiece))
+        {
+            armful?.PutDown();
+            showpiece?.PutAway();
+            Customers.KillCut(cut);
+            parcel.Kill();
+        }
+        else if (!quiet)
+        {
             return;
-        (back, leaving, HasGift) = (null, false, false);
-        armful?.PutDown();
-        armful = null;
-        showpiece?.PutAway();
-        Customers.KillCut(cut);
-        parcel.Kill();
+        }
+        (back, armful, leaving, quiet, HasGift) = (null, null, false, false, false);
         Room.Show(false);
         FaceBench();
     }

@@ -436,6 +436,69 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(title, Screens.Words(Screens.Layer("No jobs")!.root)[0]);
     });
 
+    /// <summary>However long one looks at the bill and whatever the window becomes, it stands on the ledge in full sight.</summary>
+    [Fact]
+    public void WhatTheLastCustomerLeavesStandsInTheShopUntilTheNextJob() => Rig.Run(1280, 800, () =>
+    {
+        var flow = Shop.Start(job: GameFlow.JobCount - 1);
+        var gift = Shop.ToTheBench().device;
+        Shop.Win();
+        Shop.Until(() => flow.counter.HasGift);
+        var stands = gift.Rotation;
+        Rig.Seconds(10);
+        Shop.Until(() => flow.NoJobsUp);
+        foreach (var (width, height) in new[] { (1280, 800), (390, 844), (475, 844), (1920, 1080) })
+        {
+            Screen.Resize(width, height);
+            Rig.Seconds(1);
+            var (box, world) = (WorldFx.BoundsOf(gift), flow.World);
+            Assert.InRange(box.Min.Y, Counter.LedgeY - 0.3f, Counter.LedgeY + 0.1f);
+            Assert.True(MathF.Abs(Quaternion.Dot(stands, gift.Rotation)) > 0.9999f);
+            Assert.InRange(world.Project(box.Centre with { X = box.Max.X }).X, 0, world.Project(box.Centre).X);
+            Assert.InRange(world.Project(box.Centre with { Y = box.Min.Y }).Y, 0, Screens.BoxOf("No jobs", "card").Y);
+        }
+
+        flow.ReplayJob(0);
+        Shop.ToTheBench();
+        AssertOnTheBench(flow, 0);
+        Rig.Frames();
+        Assert.Equal((false, false), (gift.Alive, flow.counter.Room.Shown));
+        flow.BackHome();
+        Rig.Frames(2);
+        ExpectEmptyShop(flow);
+
+        Rig.Restart();
+        ExpectEmptyShop(Shop.Start());
+    });
+
+    static void ExpectEmptyShop(GameFlow flow)
+    {
+        Assert.Equal((true, true, false, false), (flow.NoJobsUp, flow.counter.Room.Shown, flow.counter.HasGift, flow.Cinematic));
+        Assert.Equal((null, Counter.WIDE * flow.counter.BaseFov), (flow.Level, flow.game.cam.FieldOfView));
+    }
+
+    [Fact]
+    public void AJobThatWontOpenSaysSoAndAReplayThatWontLeadsBackToOnesOwn() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 2);
+        string broken = flow.game.KeyOf(0)!;
+        flow.game.loadOverride = key => key == broken ? throw new IOException("torn") : null;
+        Rig.ExpectLog("torn");
+        Rig.ExpectLog("could not be built");
+        flow.ReplayJob(0);
+        Assert.Equal((2, false), (Shop.ToTheBench().index, flow.Replaying));
+
+        broken = flow.game.KeyOf(2)!;
+        flow.StartLevel(2);
+        Assert.Equal("This job won't open", Screens.Words(Screens.Layer("No jobs")!.root)[0]);
+        ExpectEmptyShop(flow);
+        flow.ReplayJob(1);
+        Shop.ToTheBench();
+        broken = "";
+        flow.BackHome();
+        Assert.Equal(2, Shop.ToTheBench().index);
+    });
+
     /// <summary>Whether the last job has just been paid or the game starts without one.</summary>
     [Theory]
     [InlineData(false)]
