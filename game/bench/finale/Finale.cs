@@ -62,6 +62,9 @@ public sealed partial class Finale : Topic
 
     public bool ShowingOff => Showcase.showcaseOn || explodeOn || Timeline.finaleOn || Show20Left > 0;
 
+    /// <summary>Lights round the device stand still: without a card, a picture in which nothing moves is drawn finely, and costs nothing.</summary>
+    public bool Rests => Quality.WithoutCard && !ShowingOff && level.View.RestsOnStand;
+
     /// <summary>How the device rests for its finale.</summary>
     public Quaternion FinishRotation => FinishTurn20 ?? DevicePose.FinishRotation(level.data);
 

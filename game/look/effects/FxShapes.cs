@@ -48,6 +48,23 @@ static class FxShapes
     public static float Star(float u, float v) =>
         Max(1 - Clamp01(4 * (Sqrt(Abs(u)) + Sqrt(Abs(v)) - 0.75f)), Clamp01(1 - 3.2f * float.Hypot(u, v)));
 
+    /// <summary>It sits, its tail beside it. It is soft like light on a wall, and has a faint haze round it.</summary>
+    public static float Cat(float u, float v)
+    {
+        const float Edge = 0.14f, Haze = 0.16f;
+        float inside = Smooth((1 - Max(Abs(u), Abs(v))) / 0.3f);
+        (u, v) = (1.25f * u, 1.25f * v);
+        float side = Abs(u + 0.13f);
+        float body = v > -0.6f ? Max(side - 0.21f - 0.25f * Smooth((0.3f - v) / 0.9f), v - 0.3f)
+            : 0.33f * (float.Hypot(side / 0.46f, (v + 0.6f) / 0.33f) - 1);
+        float head = float.Hypot(0.88f * side, v - 0.37f) - 0.26f;
+        float ears = Max(0.786f * (v - 0.55f) - 0.618f * (side - 0.03f), Max(side - 0.27f + 0.13f * (v - 0.42f), 0.4f - v)) - 0.02f;
+        float tail = v > -0.5f ? float.Hypot(u - 0.62f, v + 0.5f - Min(0.22f, v + 0.5f))
+            : u > 0.3f ? Abs(float.Hypot(u - 0.3f, v + 0.5f) - 0.32f) : float.Hypot(Min(0, u), v + 0.82f);
+        float away = Min(Min(body, head), Min(ears, tail - 0.075f));
+        return (1 - Haze) * Smooth(0.5f - away / Edge) + Haze * inside * Exp(-5 * Max(0, away));
+    }
+
     public static Texture GlossBubble(int n) => Paint(n, (u, v) => Gloss(u, v, edgeWidth: 2.2f / n), "fx_bubble_gloss");
 
     static Colour Gloss(float u, float v, float edgeWidth)

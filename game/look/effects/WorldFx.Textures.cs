@@ -10,13 +10,16 @@ public static partial class WorldFx
 
     static readonly List<Texture> drawn = [];
     static Texture? puffTex, sparkTex, ringTex, rayTex, bubbleTex, glossTex;
-    static Texture? glowTex, noteTex, heartTex, starTex, note2Tex, note3Tex;
+    static Texture? glowTex, noteTex, heartTex, starTex, catTex, note2Tex, note3Tex;
     static Texture[]? flakeTex, rustTex, grimeTex, plasticTex;
 
     public static Texture GlowTex => Shape(ref glowTex, FxShapes.Glow);
     public static Texture NoteTex => Shape(ref noteTex, FxShapes.Note);
     public static Texture HeartTex => Shape(ref heartTex, FxShapes.Heart);
     public static Texture StarTex => Shape(ref starTex, FxShapes.Star);
+
+    /// <summary>It is shown larger than the others.</summary>
+    public static Texture CatTex => catTex = catTex.IfAlive() ?? Own(FxShapes.MakeTex(2 * ShapeSize, FxShapes.Cat));
 
     /// <summary>Two notes under one slanted beam.</summary>
     public static Texture Note2Tex => Shape(ref note2Tex, FxShapes.Quavers);

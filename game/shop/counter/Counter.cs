@@ -48,6 +48,10 @@ public sealed partial class Counter
     public Quaternion AsFinished(Node device) => game.Level is { } level && level.device == device
         ? (device.Parent?.Rotation ?? Quaternion.Identity) * level.Finale.LastRotation
         : device.Rotation;
+
+    /// <summary>The colour of the cats that a device throws on the wall, if it does.</summary>
+    internal Colour? CatLightOf(Node device) => game.Level is { } level && level.device == device ? level.Finale.Timeline.Cats.Thrown : null;
+
     public Tweens tw => game.tw;
     public bool UsesNewRoom => Room.UsesNewRoom;
 
@@ -118,6 +122,7 @@ public sealed partial class Counter
         Room.Door?.Tick(step, Customers.NearDoor);
         Customers.FitClip(back?.Cut);
         Sparks.Tick(step);
+        back?.Showpiece?.Tick(step);
         Label.Tick(step);
     }
 

@@ -180,6 +180,36 @@ sealed class LampEveningScene : Exhibit
     }
 }
 
+/// <summary>The lantern's cats on the mat: as they come, at rest and in the photo, in every tier, and in a wide window.</summary>
+sealed class LanternCatsScene : Exhibit
+{
+    public override string Name => "lantern-cats";
+
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        foreach (var level in EachTier.Of("stormlantern"))
+            Follow(level);
+        Screen.Resize((int)(1280 * Scale), (int)(800 * Scale));
+        Follow(EachTier.Of("stormlantern").First());
+    }
+
+    void Follow(Level level)
+    {
+        level.WinWithoutExploding();
+        foreach (float seconds in (float[])[1.2f, 1.2f])
+        {
+            Rig.Seconds(seconds);
+            AddToStrip();
+        }
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+        Rig.Seconds(2);
+        AddToStrip();
+        AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
+    }
+}
+
 /// <summary>The star projector's night: as it falls, at rest, in the photo, and put out, in every tier.</summary>
 sealed class StarNightScene : Exhibit
 {

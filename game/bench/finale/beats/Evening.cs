@@ -99,7 +99,7 @@ public sealed class Evening(Level level) : Beats(level)
     /// <summary>It is day again, and the lamp shines on, even if it had just been switched off. By day its halo has to be stronger.</summary>
     public void GoHome()
     {
-        const float ByDay = 0.45f;
+        const float ByDay = 0.45f, InDimmedShop = 0.16f;
         light?.Invoke(1);
         if (halo is { Alive: true } glow)
         {
@@ -111,7 +111,7 @@ public sealed class Evening(Level level) : Beats(level)
             glow.SetParent(level.device, keepWorldPose: true);
             level.device.LocalRotation = turned;
             var haze = glow.Get<MeshRenderer>()!.Material!;
-            haze.Colour = haze.Colour.WithAlpha(ByDay);
+            haze.Colour = haze.Colour.WithAlpha(Timeline.Cats.Thrown == null ? ByDay : InDimmedShop);
             // It would take room in the parcel.
             glow.Active = false;
             tw.Wait(Finale.Packed).Then(() => glow.IfAlive()?.Active = true);

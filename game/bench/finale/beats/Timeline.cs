@@ -28,7 +28,7 @@ public sealed class Timeline : Topic
 
     public Timeline(Level level) : base(level)
     {
-        (Motions, Sprites, Lamps, Pictures, Evening) = (new(level), new(level), new(level), new(level), new(level));
+        (Motions, Sprites, Lamps, Pictures, Evening, Cats) = (new(level), new(level), new(level), new(level), new(level), new(level));
         passing = new()
         {
             ["spinup"] = Motions.SpinUp,
@@ -64,6 +64,7 @@ public sealed class Timeline : Topic
             ["warm"] = Lamps.Warm,
             ["pool"] = Lamps.Pool,
             ["evening"] = Evening.Fall,
+            ["cats"] = Cats.Throw,
             ["glowon"] = Lamps.GlowOn,
         };
     }
@@ -73,6 +74,7 @@ public sealed class Timeline : Topic
     public LampBeats Lamps { get; }
     public PictureBeats Pictures { get; }
     public Evening Evening { get; }
+    public ThrownCats Cats { get; }
 
     public IEnumerable<string> Kinds => passing.Keys.Concat(lasting.Keys);
     public IReadOnlyList<Beat> finaleBeats { get; private set; } = [];
@@ -175,6 +177,7 @@ public sealed class Timeline : Topic
         Pictures.TickScreens(dt);
         Lamps.Tick(dt);
         Evening.Tick();
+        Cats.Tick(dt);
         level.Finale.Revive.TickRevive(dt);
         if (finaleOn)
         {
@@ -340,6 +343,7 @@ public sealed class Timeline : Topic
     public void EndTuneWaves()
     {
         Evening.GoHome();
+        Cats.End();
         tuneWaves.Clear();
         EndEffects();
     }
@@ -353,5 +357,6 @@ public sealed class Timeline : Topic
         Pictures.Dispose();
         Lamps.Clear();
         Evening.End();
+        Cats.End();
     }
 }

@@ -89,14 +89,11 @@ public sealed class StarSky : Topic
 
     float Unit => DeviceShare * world.matRadius;
 
-    /// <summary>Without a card, a picture in which nothing moves is drawn finely, and costs nothing.</summary>
-    bool Rests => Quality.WithoutCard && !level.Finale.ShowingOff && level.View.RestsOnStand;
-
     public void Tick(float dt)
     {
         risen = Maths.Clamp01(risen + (On ? dt / RiseSeconds : -dt / FallSeconds));
         calm = Maths.Clamp01(calm + (level.Finale.ShowingOff ? -dt : dt / 2));
-        if (!Rests)
+        if (!level.Finale.Rests)
             time += dt * float.Lerp(1, WaitingPace, calm);
         LookScene.Instance?.Evening = Lit;
         ShineOnDevice();

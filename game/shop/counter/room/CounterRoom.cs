@@ -35,7 +35,7 @@ public sealed class CounterRoom(Node root)
     Texture? roomTex0;
     Colour lampColor = Colour.White;
     string street = "morning", shownLang = "";
-    float hour = 9, lampPower;
+    float hour = 9, lampPower, dimmed;
     int day = 1, shownDay = -1, shownMinute = -1;
     bool? backNight;
     bool newRoom;
@@ -107,7 +107,7 @@ public sealed class CounterRoom(Node root)
         LookPreset.CounterStreet = street = string.IsNullOrEmpty(t) ? "morning" : t;
         if (roomGo == null)
             return;
-        ShopLight.Shine(street);
+        ShopLight.Shine(street, dimmed);
         if (newRoom)
             SetBackPicture();
         else
@@ -119,6 +119,16 @@ public sealed class CounterRoom(Node root)
         var sunlit = LookPreset.On && street == "afternoon" ? CounterArt.Load("Counter/Tex/room_static_lit") : null;
         roomMat.Set(ShopLight.BasePicture, sunlit ?? roomTex0);
         roomMat.Set(ShopLight.BaseColour, LookPreset.CounterRoomTint);
+    }
+
+    /// <summary>From 0 to 1: a lamp of the customer's is to light the shop.</summary>
+    internal void Dim(float by)
+    {
+        if (by == dimmed)
+            return;
+        dimmed = by;
+        ShopLight.Shine(street, by);
+        LookScene.Instance?.Evening = by;
     }
 
     public void SetHour(float hour)

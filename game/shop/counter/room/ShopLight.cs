@@ -9,7 +9,8 @@ public static class ShopLight
     internal static readonly PropertyId BaseColour = "baseColorFactor", BasePicture = "baseColorTexture", Roughness = "roughnessFactor";
     internal static readonly PropertyId Glow = "_Glow";
 
-    public static void Shine(string street)
+    /// <param name="dimmed">From 0 to 1, for what shines in the shop by itself.</param>
+    public static void Shine(string street, float dimmed = 0)
     {
         // The panes: where their middle falls on the wall, how they slant, and their blur.
         var (sun, air, panes) = street switch
@@ -19,8 +20,8 @@ public static class ShopLight
             "rain" => (new(0.20f, 0.26f, 0.36f), new(0.43f, 0.48f, 0.60f), new(2.5f, 12, 0.3f, 2.2f)),
             _ => (new(0.86f, 0.76f, 0.64f), new(0.54f, 0.54f, 0.60f), new(5.2f, 9.6f, 0.28f, 0.3f)),
         };
-        Shader.Globals.Set("_ShopSun", sun);
-        Shader.Globals.Set("_ShopAir", air);
+        Shader.Globals.Set("_ShopSun", sun * (1 - 0.75f * dimmed));
+        Shader.Globals.Set("_ShopAir", air * (1 - 0.5f * dimmed));
         Shader.Globals.Set("_ShopPanes", panes);
     }
 

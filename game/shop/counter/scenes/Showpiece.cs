@@ -20,6 +20,7 @@ sealed class Showpiece
     readonly List<Piece> pieces = [];
     readonly Node root;
     readonly Light light;
+    readonly WallCats? cats;
 
     /// <summary>How far from the customer's place it stands.</summary>
     readonly float aside;
@@ -47,6 +48,8 @@ sealed class Showpiece
             pieces.Add(new Piece(thing, facing, new(FoundSize), new(farther + FoundAside + i * FoundSize, 0, Front), root, pieces[0].Fit));
 
         light = new Node("showpiece light", root).Add(new Light { Colour = Colour.Hex(0xFFF1DE), Range = 16 });
+        if (counter.CatLightOf(device) is { } colour)
+            cats = new WallCats(counter, pieces[0].Centre, colour);
         Shine(0);
     }
 
@@ -125,11 +128,18 @@ sealed class Showpiece
     /// <summary>The device, and the light that goes with it.</summary>
     public Node[] Carried => [pieces[0].Node, light.Node];
 
-    public void GoOut() => light.IfAlive()?.Intensity = 0;
+    public void GoOut()
+    {
+        light.IfAlive()?.Intensity = 0;
+        cats?.Shine(0);
+    }
+
+    public void Tick(float dt) => cats?.Follow(pieces[0].Node, dt);
 
     public void PutAway()
     {
         pieces[0].PutAway();
+        cats?.End();
         Level.Kill(root);
     }
 
@@ -137,7 +147,11 @@ sealed class Showpiece
     /// The bench's sun comes from above and behind: what faces the viewer here would be in its own shade. This light goes along with the
     /// device, so that the box below it isn't lit up, and out with it, or it would glare on the bench.
     /// </summary>
-    void Shine(float k) => (light.Node.Position, light.Intensity) = (pieces[0].Middle + new Vector3(1.5f, 4, 7), 90 * k);
+    void Shine(float k)
+    {
+        (light.Node.Position, light.Intensity) = (pieces[0].Middle + new Vector3(1.5f, 4, 7), 90 * k);
+        cats?.Shine(k);
+    }
 
     /// <summary>They shrink before the device: further back they would stick out of it.</summary>
     void Slip(float k) => pieces[1..].ForEach(piece => piece.SlipInto(Centre with { Z = Front }, k));

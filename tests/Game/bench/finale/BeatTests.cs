@@ -31,8 +31,8 @@ public class BeatTests
         var level = FinaleBench.Open("brickgame");
         level.Finale.PrepareShow(null);
         level.onWin = () => Log.Info("won");
-        var before =
-            JobFinaleTests.Shown(level).Concat([Primitives.Cube, Primitives.Sphere, Primitives.Quad, WorldFx.GlowTex, LookTextures.White]);
+        Asset[] kept = [Primitives.Cube, Primitives.Sphere, Primitives.Quad, WorldFx.GlowTex, WorldFx.CatTex, LookTextures.White];
+        var before = JobFinaleTests.Shown(level).Concat(kept);
         level.WinWithoutExploding();
         Assert.Equal(level.Finale.Timeline.Kinds.Order(), beats.Select(beat => beat.Kind!).Append("spin").Order());
 
@@ -68,6 +68,22 @@ public class BeatTests
         Rig.Frames(2);
         Assert.True(desk.sun.Intensity > 3 * evening);
         Assert.False(light.Alive);
+    });
+
+    [Fact]
+    public void TheLanternsCatsLieOnTheMatUntilItLeaves() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("stormlantern", withDesk: true);
+        level.WinWithoutExploding();
+        Rig.Until(() => !level.Finale.ShowingOff);
+        var cats = level.root.Find("cats of light")!.GetUnder<MeshRenderer>()!;
+        var (mesh, material) = (cats.Mesh!, cats.Material!);
+        Assert.True(cats.Node.ActiveInScene && material.Colour.R > 0.5f);
+        Assert.InRange(cats.Bounds.Centre.Y, LookScene.DeskTop, level.world.anchorOnMat.Y + 0.1f);
+
+        level.Finale.Timeline.EndTuneWaves();
+        Rig.Frames();
+        Assert.False(cats.Alive || mesh.Alive || material.Alive);
     });
 
     [Theory]

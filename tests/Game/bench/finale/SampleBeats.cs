@@ -32,6 +32,7 @@ static class SampleBeats
         "{do: 'warm', node: 'rotate', strength: 1, light: 0.5}",
         "{do: 'pool', size: 3.5}",
         "{do: 'evening', part: 'glass', shade: 'front', dark: 0.5}",
+        "{do: 'cats', rise: 0.5}",
         "{do: 'glowon', parts: ['dpad', 'rotate']}",
         "{do: 'face', part: 'glass', pos: [0, -0.3, 0], w: 3.4, h: 3.1}",
         "{do: 'swing', part: 'glass', pivot: [0, 0, -3.5], axis: 'x', deg: 50}",

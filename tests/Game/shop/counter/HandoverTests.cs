@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+
 namespace GameTests;
 
 public class HandoverTests
@@ -69,6 +71,31 @@ public class HandoverTests
         shop.ExpectPlainBench();
         Near.Equal(scale, shop.Device.LocalScale);
         Assert.True(MathF.Abs(Quaternion.Dot(turn, shop.Device.Rotation)) > 0.9999f);
+    });
+
+    [Fact]
+    public void ALampsCatsAreOnTheWallUntilItIsCarriedOut() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        var timeline = shop.Bench.Level!.Finale.Timeline;
+        timeline.Again(new Beat(JObject.Parse("{do: 'cats'}")));
+        timeline.EndTuneWaves();
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
+        Rig.Frames();
+        var cats = shop.Counter.root.Find("cats of light")!.GetUnder<MeshRenderer>()!;
+        var (mesh, dim) = (cats.Mesh!, Air());
+        Assert.True(cats.Node.ActiveInScene);
+
+        shop.Counter.WalkOff().Play();
+        Assert.False(cats.Node.ActiveInScene);
+        Assert.True(Air() > 1.5f * dim);
+        shop.Counter.Leave();
+        Rig.Frames();
+        Assert.False(cats.Alive || mesh.Alive);
+        shop.Device.Active = true;
+        shop.ExpectPlainBench();
+
+        static float Air() => Shader.Globals.GetVector("_ShopAir").X;
     });
 
     /// <summary>A tail that ends right at a sleeve would look cut off.</summary>
