@@ -23,54 +23,59 @@ public sealed class StickerGround
     /// <summary>The cells along the edge of the square that is probed, and the places along it.</summary>
     readonly int cells, row;
     readonly float[] bare, heights;
+    readonly Vector3 middle;
+    readonly Quaternion turn;
+    readonly float size;
+    readonly RaySnapshot under;
 
     /// <param name="cells">Half of them will do for a judgement.</param>
     public StickerGround(Vector3 middle, Quaternion turn, float size, IEnumerable<MeshCollider> surface, int cells = 40)
     {
         (this.cells, row) = (cells, cells + 1);
+        (this.middle, this.turn, this.size) = (middle, turn, size);
         bare = new float[row * row];
-        var under = Rays.Snapshot(surface.Where(static collider => collider.Active), forWorker: false);
-        var down = turn * -Vector3.Forward;
+        under = Rays.Snapshot(surface.Where(static collider => collider.Active), forWorker: false);
         for (int i = 0; i < bare.Length; i++)
         {
-            var from = middle + size * (turn * new Vector3(StickerShapes.PlaceOf(i, cells), Above));
-            bare[i] = under.Nearest(new Ray(from, down), out var hit, (Above + Below) * size) ? Above - hit.Distance / size : -Below;
+            bool hasGround = Cast(new Vector3(StickerShapes.PlaceOf(i, cells), Above), -Vector3.UnitZ, Above + Below, out var hit);
+            bare[i] = hasGround ? Above - hit.Distance / size : -Below;
         }
-        heights = (float[])bare.Clone();
+        heights = SmoothedDown();
         HoldUp();
         Bridge();
     }
 
-    /// <summary>True when more than a speck of a sticker would hang in the air.</summary>
-    public bool Overhangs()
+    /// <summary>How a sticker's picture would lie here.</summary>
+    public Footing Footing()
     {
-        const float Speck = 0.008f;
-        var ends = Enumerable.Range(0, bare.Length).Select(i => StickerShapes.PlaceOf(i, cells))
-            .Where(static place => place.Length() < Reach).Select(Along).ToList();
-        return ends.Count(at => Height(heights, at) - Height(bare, at) > Loose) > Speck * ends.Count;
-    }
-
-    /// <summary>
-    /// How far the highest ridge under the sticker's picture stands out on both sides. Vinyl lies flat on a bar between two slots.
-    /// </summary>
-    public float Ridge()
-    {
-        const float Side = 0.1f, Slant = 0.7f * Side, Slot = 0.25f;
-        ReadOnlySpan<Vector2> ways = [new(Side, 0), new(0, Side), new(Slant, Slant), new(Slant, -Slant)];
-        float highest = 0;
-        for (int i = 0; i < bare.Length; i++)
+        const int Ways = 16, Steps = 6;
+        const float Beside = 0.15f, Up = 1.5f;
+        var (held, hanging, buried, rim) = (new List<RayHit>(), 0, 0, new bool[Ways]);
+        for (int way = 0; way < Ways; way++)
         {
-            var at = StickerShapes.PlaceOf(i, cells);
-            if (at.Length() > Reach - Side)
-                continue;
-            foreach (var way in ways)
+            var (sin, cos) = MathF.SinCos((way + 0.5f) * MathF.Tau / Ways);
+            var outward = new Vector2(cos, sin);
+            // From the rim inward: a slot is no air if something holds the sheet beyond it.
+            bool isHeld = false;
+            for (int step = Steps; step > 0; step--)
             {
-                float ridge = bare[i] - MathF.Max(Height(bare, at + way), Height(bare, at - way));
-                highest = ridge < Slot ? MathF.Max(highest, ridge) : highest;
+                var place = Laid(Reach * MathF.Sqrt((step - 0.5f) / Steps) * outward, StickerShapes.Lift);
+                bool hasGround = Cast(place, -Vector3.UnitZ, Below, out var ground), isFlat = hasGround && ground.Distance < Loose * size;
+                rim[way] |= isFlat && step == Steps;
+                isHeld |= isFlat || Cast(place, new Vector3(-outward, 0), Beside, out _);
+                hanging += isHeld ? 0 : 1;
+                buried += Cast(place, Vector3.UnitZ, Up, out var above) && Vector3.Dot(above.Normal, turn * Vector3.UnitZ) > 0 ? 1 : 0;
+                if (isHeld && hasGround)
+                    held.Add(ground);
             }
         }
-        return highest;
+        int narrow = Enumerable.Range(0, Ways / 2).Count(way => !rim[way] && !rim[way + Ways / 2]);
+        const float All = Ways * Steps;
+        return new Footing(held, hanging / All, buried / All, narrow / (Ways / 2f));
     }
+
+    bool Cast(Vector3 from, Vector3 way, float reach, out RayHit hit) =>
+        under.Nearest(new Ray(middle + size * (turn * from), turn * way), out hit, reach * size);
 
     /// <summary>Where a place on the flat sheet comes to lie.</summary>
     /// <param name="lift">How far above the ground.</param>
@@ -107,6 +112,30 @@ public sealed class StickerGround
             float.Lerp(field[i], field[i + 1], cell.X - x), float.Lerp(field[i + row], field[i + row + 1], cell.X - x), cell.Y - y);
     }
 
+    /// <summary>
+    /// The ground as a hand smooths a sticker down on it, outward from the middle: up a low ledge, such as a screw's head, but not up a knob
+    /// or onto a wire that passes over it. Those stand through the sheet.
+    /// </summary>
+    float[] SmoothedDown()
+    {
+        const float Ledge = 0.12f;
+        int middle = cells / 2;
+        float[] smooth = new float[bare.Length], hand = new float[bare.Length];
+        for (int ring = 0; ring <= middle; ring++)
+        {
+            for (int i = 0; i < bare.Length; i++)
+            {
+                var (x, y) = (i % row - middle, i / row - middle);
+                if (Math.Max(Math.Abs(x), Math.Abs(y)) != ring)
+                    continue;
+                int inward = i - (Math.Abs(x) == ring ? Math.Sign(x) : 0) - (Math.Abs(y) == ring ? row * Math.Sign(y) : 0);
+                smooth[i] = bare[i] > hand[inward] + Ledge ? hand[inward] : bare[i];
+                hand[i] = MathF.Max(hand[inward], smooth[i]);
+            }
+        }
+        return smooth;
+    }
+
     /// <summary>A sheet falls no more steeply than it can bend: to and fro over the field, each place is held up by those before it.</summary>
     void HoldUp()
     {
@@ -138,3 +167,10 @@ public sealed class StickerGround
         }
     }
 }
+
+/// <summary>What holds a sticker.</summary>
+/// <param name="Held">The ground under as many places of the same size.</param>
+/// <param name="Hanging">How much of it hangs in the air beyond an outer edge.</param>
+/// <param name="Buried">How much of it lies inside what stands round it.</param>
+/// <param name="Narrow">In how many directions the ground ends on both sides of its middle.</param>
+public readonly record struct Footing(List<RayHit> Held, float Hanging, float Buried, float Narrow);

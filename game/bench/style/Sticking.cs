@@ -8,19 +8,11 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
     const float StickerRadius = 0.42f;
 
-    /// <summary>How many places under a sticker may be too steep, on glass, beside a ledge, or over a hole or an edge.</summary>
-    const int MostLoose = 3;
+    /// <summary>How much of a sticker may hang in the air, or lie inside the walls of a pit.</summary>
+    const float MostHanging = 0.33f, MostBuried = 0.4f;
 
-    /// <summary>A sticker lies over nothing that stands out or lies deeper by more than this, against the job's usual size of one.</summary>
-    const float Relief = 0.11f;
-
-    /// <summary>
-    /// Of a sticker's usual size: it takes the shape of an ornament, but over a rim that is higher it would lie crumpled.
-    /// </summary>
-    const float HighestRidge = 0.065f;
-
-    /// <summary>How far above or below its middle a sticker follows the ground, against its size.</summary>
-    const float Give = 0.3f;
+    /// <summary>On whiskers and aerials, the ground ends on both sides of a sticker in more directions than this.</summary>
+    const float MostNarrow = 0.6f;
 
     /// <summary>How squarely a sticker must face the player to be put there or worked on.</summary>
     const float Facing = 0.3f;
@@ -30,11 +22,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
     static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
     public static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
 
-    /// <summary>Out from a sticker's middle; its ground is probed in as many directions.</summary>
-    static readonly Vector2[] GroundWays = [.. Ring(16, 1)];
-
     public readonly List<Placed> placed = [];
-    readonly List<RayHit> groundHits = [];
     StickerDragState? drag;
 
     /// <summary>From the finger to the sticker that it holds.</summary>
@@ -77,7 +65,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         Dock.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
-        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size);
+        LayOn(drag.mesh, spot, drag.size);
         drag.ringMat.Colour = spot.Ok ? RingGood : RingBad;
     }
 
@@ -141,9 +129,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     public Part? PartOfCollider(MeshCollider? c) => c == null ? null : level.colliderPart.GetValueOrDefault(c);
 
-    public float StickerWorldSize(Part p) => UsualSize(p) * stickerScale;
-
-    static float UsualSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6);
+    public float StickerWorldSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6) * stickerScale;
 
     /// <summary>A sticker that one of this radius would lie on.</summary>
     public Placed? StickerOverlap(Vector3 at, float r) =>
@@ -152,64 +138,21 @@ public sealed partial class Sticking(Level level) : Topic(level)
     Placed? StickerOf(RayHit hit) => placed.Find(sticker => sticker.decal == hit.Node);
 
     /// <summary>
-    /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does: it has no
-    /// knob, ledge or gap. A pit's walls tower over it, so none vanishes there. Its edge doesn't stray over that of another part.
+    /// Where a sticker lies and which way it faces: as most of what is seen there does, whatever slot, screw or wire the hit is on.
     /// </summary>
-    /// <param name="beside">Another sticker that is in the way.</param>
-    public bool FlatUnder(RayHit hit, Vector3 n, float size, out Placed? beside)
+    (Vector3 Point, Vector3 Normal) Settled(RayHit hit, float size)
     {
-        const int Steps = 4;
-        const float From = 1.5f, Steepest = 0.5f, Step = StickerRadius / Steps;
-        var (owner, loose, own, covered, towers, strays) = (PartOfCollider(hit.Collider), 0, 0, 0, false, false);
-        beside = null;
-        var (turn, ledge) = (Maths.LookRotation(n, Maths.Perpendicular(n)), Relief * JobScale * UsualSize(level.Styling.stylePart!) / size);
-        foreach (var way in GroundWays)
-        {
-            var outward = turn * new Vector3(way, 0);
-            var (height, rise) = (0f, RiseOf(hit));
-            for (int i = 1; i <= Steps; i++)
-            {
-                Rays.All(new Ray(hit.Point + size * (i * Step * outward + From * n), -n), groundHits, 2 * From * size);
-                if (FirstOnDevice(groundHits) is not { } ground)
-                {
-                    loose++;
-                    continue;
-                }
-                var (part, inner) = (PartOfCollider(ground.Collider), (height, rise));
-                (height, rise) = (From - ground.Distance / size, RiseOf(ground));
-                float jump = height - inner.height - Step * (rise + inner.rise) / 2;
-                bool isGlass = NoStickerOn(part, ground);
-                if (StickerOf(ground) is { } other)
-                    (beside, covered) = (other, covered + 1);
-                bool holds = !isGlass && MathF.Abs(jump) <= ledge && MathF.Abs(height) <= Give
-                    && MathF.Abs(Vector3.Dot(ground.Normal, n)) >= Steepest;
-                strays |= i == Steps && !holds && !isGlass && part != owner;
-                towers |= !isGlass && height - inner.height > 1.5f * ledge;
-                loose += holds ? 0 : 1;
-                own += holds && part == owner ? 1 : 0;
-            }
-
-            // How steeply the ground rises outward.
-            float RiseOf(in RayHit ground) =>
-                Math.Clamp(-Vector3.Dot(ground.Normal, outward) / Vector3.Dot(ground.Normal, n), -2, 2);
-        }
-        beside = covered > MostLoose ? beside : null;
-        return !towers && !strays && loose <= MostLoose && own > 0.6f * Steps * GroundWays.Length;
-    }
-
-    /// <summary>How the ground faces on the whole, whatever small relief the hit lies on.</summary>
-    Vector3 GroundNormal(RayHit hit, float size)
-    {
-        var (normal, at) = (level.NormalToCamera(hit), world.Project(hit.Point));
+        const float Alike = 0.8f, Groove = 0.1f;
+        var at = world.Project(hit.Point);
         float reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
-        var sum = normal;
-        foreach (var way in Ring(8, reach))
-        {
-            if (DevicePick(at.X + way.X, at.Y + way.Y) is { } near && level.NormalToCamera(near) is var beside
-                && Vector3.Dot(beside, normal) > 0.3f)
-                sum += beside;
-        }
-        return sum.Normalised;
+        var seen = Ring(8, reach).Select(way => DevicePick(at.X + way.X, at.Y + way.Y)).OfType<RayHit>().Prepend(hit)
+            .Select(near => (near.Point, Normal: level.NormalToCamera(near))).ToList();
+        var most = seen.Select(one => seen.FindAll(other => Vector3.Dot(one.Normal, other.Normal) > Alike)).MaxBy(static alike => alike.Count)!;
+        var normal = most.Aggregate(Vector3.Zero, static (sum, each) => sum + each.Normal).Normalised;
+        float height = most.Select(each => Vector3.Dot(each.Point - hit.Point, normal)).Order().ElementAt(most.Count / 2);
+        var toCamera = level.ToCamera(hit.Point);
+        return (MathF.Abs(height) > Groove * size && Vector3.Dot(normal, toCamera) > Facing
+            ? hit.Point + toCamera * height / Vector3.Dot(normal, toCamera) : hit.Point, normal);
     }
 
     static IEnumerable<Vector2> Ring(int count, float radius) => Enumerable.Range(0, count).Select(i =>
@@ -238,14 +181,16 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     StickerSpot SpotOn(RayHit hit, float size)
     {
-        var normal = GroundNormal(hit, size);
-        bool isFlat = FlatUnder(hit, normal, size, out var beside);
-        var over = StickerOverlap(hit.Point, StickerRadius * size) ?? StickerOf(hit) ?? beside;
-        bool noStick = NoStickerOn(PartOfCollider(hit.Collider), hit);
-        bool ok = isFlat && over == null && !noStick && Vector3.Dot(normal, level.ToCamera(hit.Point)) > Facing
-            && new StickerGround(hit.Point, StickerQuat(normal), size, Surface, cells: 20) is var ground
-            && !ground.Overhangs() && ground.Ridge() * size <= HighestRidge * UsualSize(level.Styling.stylePart!);
-        return new StickerSpot(hit, normal, over, noStick, ok);
+        var (point, normal) = Settled(hit, size);
+        var footing = new StickerGround(point, StickerQuat(normal), size, Surface, cells: 20).Footing();
+        int glass = footing.Held.Count(ground => NoStickerOn(PartOfCollider(ground.Collider), ground));
+        var on = footing.Held.Select(ground => PartOfCollider(ground.Collider)).OfType<Part>().GroupBy(static part => part)
+            .MaxBy(static ground => ground.Count())?.Key;
+        var over = StickerOverlap(point, StickerRadius * size) ?? StickerOf(hit);
+        bool noStick = 2 * glass > footing.Held.Count;
+        bool ok = over == null && !noStick && Vector3.Dot(normal, level.ToCamera(point)) > Facing
+            && footing is { Hanging: <= MostHanging, Buried: <= MostBuried, Narrow: <= MostNarrow };
+        return new StickerSpot(hit, point, normal, on ?? PartOfCollider(hit.Collider), over, noStick, ok);
     }
 
     void Carry(string id, float size, Placed? home)
@@ -261,18 +206,19 @@ public sealed partial class Sticking(Level level) : Topic(level)
         Dock.toast?.Hide();
     }
 
-    void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size)
+    void LayOn(Node sticker, in StickerSpot spot, float size)
     {
-        sticker.Position = hit.Point + normal * StickerShapes.Lift * size;
-        sticker.Rotation = StickerQuat(normal);
+        sticker.Position = spot.Point + spot.Normal * StickerShapes.Lift * size;
+        sticker.Rotation = StickerQuat(spot.Normal);
         sticker.LocalScale = new Vector3(size / sticker.Parent!.WorldScale.X);
     }
 
     void StickAt(in RayHit hit, string id, float size, bool onWant)
     {
-        var on = PartOfCollider(hit.Collider) ?? level.Styling.stylePart!;
+        var spot = SpotOn(hit, size);
+        var on = spot.On ?? level.Styling.stylePart!;
         var decal = new Node("sticker " + id, on.obj);
-        LayOn(decal, hit, GroundNormal(hit, size), size);
+        LayOn(decal, spot, size);
         Stick(decal, on, id, StickerRadius * size, onWant);
         GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
         HapticUtility.Play(HapticCode.H2);
@@ -323,7 +269,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>What lies under a carried sticker.</summary>
-    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, Placed? Over, bool NoStick, bool Ok);
+    readonly record struct StickerSpot(RayHit Hit, Vector3 Point, Vector3 Normal, Part? On, Placed? Over, bool NoStick, bool Ok);
 
     /// <param name="home">The sticker on the device that is being moved; null for one from the card.</param>
     sealed record StickerDragState(string id, float size, Placed? home, Node mesh, Material mat, Material ringMat)

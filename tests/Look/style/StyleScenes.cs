@@ -58,7 +58,7 @@ sealed class StyleStickerTipScene(int job) : Exhibit
     }
 }
 
-/// <summary>A sticker carried, placed, refused on a curve and on another, and peeled off; then some more, from the side.</summary>
+/// <summary>A sticker carried, placed, refused on glass and on another, and peeled off; then some more, from the side.</summary>
 sealed class StyleStickersScene : Exhibit
 {
     protected override int StripColumns => 5;
@@ -71,8 +71,8 @@ sealed class StyleStickersScene : Exhibit
         AddToStrip();
         hand.Release();
         var flat = level.StickerSpot(level.OnStylePart(-0.4f, 0));
-        var curve = level.StickerSpot(level.OnStylePart(0.75f, -0.6f), holds: false);
-        foreach (var (sticker, spot) in new[] { (1, flat), (3, curve), (5, flat) })
+        var glass = level.StickerSpot(level.OnStylePart(0, 0), holds: false);
+        foreach (var (sticker, spot) in new[] { (1, flat), (3, glass), (5, flat) })
         {
             hand = StyleBench.Carry(sticker, spot);
             AddToStrip();

@@ -16,6 +16,15 @@ static class StyledBox
         record.game.sticker = [.. (stickers?.Split(',') ?? []).Select(id => new StickerRequest { part = id, face = "+y" })];
     }
 
+    /// <summary>A block that belongs to the lid.</summary>
+    public static void AddToLid(this Level level, Vector3 place, Vector3 size)
+    {
+        var lid = level.byId["lid"];
+        var block = new Node("block", lid.obj) { LocalPosition = place, LocalScale = size };
+        lid.colliders.Add(block.Add(new MeshCollider { Mesh = Primitives.Cube }));
+        level.colliderPart[lid.colliders[^1]] = lid;
+    }
+
     /// <summary>Level strokes over the style part, each across all of it.</summary>
     public static void Brush(this Level level, int paint, params float[] rows)
     {
