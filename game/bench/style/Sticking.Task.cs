@@ -14,6 +14,9 @@ public sealed partial class Sticking
     /// <summary>How many packs were owned when the card opened the shop; -1 while no new one is waited for.</summary>
     public int packsSeen = -1;
 
+    /// <summary>How many packs the card has.</summary>
+    int packsShown;
+
     /// <summary>The card names a part for the stickers, not a side.</summary>
     public static bool StickerByPart => !PaintCoat.Legacy;
 
@@ -131,13 +134,15 @@ public sealed partial class Sticking
         StickerDone();
     }
 
-    /// <summary>The card shows at once what was bought from it.</summary>
+    /// <summary>The card shows at once what is bought from it, and chooses the first of that.</summary>
     public void PacksChanged()
     {
         level.Styling.PaintsChanged();
-        if (packsSeen < 0 || !level.Styling.InStep || Styling.OwnedPacks() is not [.., var last] owned || owned.Count == packsSeen)
+        if (!level.Styling.InStep || level.Styling.styleTab != Styling.StickerTab
+            || Styling.OwnedPacks() is not [.., var last] owned || owned.Count == packsShown)
             return;
-        (packsSeen, stickerPack) = (-1, last);
+        if (packsSeen >= 0)
+            (packsSeen, stickerPack) = (-1, last);
         level.Styling.ShowStylePanel();
     }
 
@@ -159,6 +164,7 @@ public sealed partial class Sticking
         var owned = Styling.OwnedPacks();
         if (owned.Count > 0 && !owned.Contains(stickerPack))
             stickerPack = owned.Contains(Cosmetics.FreePack) ? Cosmetics.FreePack : owned[0];
+        packsShown = owned.Count;
         return new StickerOptions
         {
             face = StickerWhere(p),

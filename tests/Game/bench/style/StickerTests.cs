@@ -366,6 +366,22 @@ public class StickerTests
     });
 
     [Fact]
+    public void TwoPacksBoughtInOneVisitToTheShopAreBothOnTheCard() => Rig.Run(() =>
+    {
+        var (sticking, card) = (Open().Styling.Sticking, Dock.ui!);
+        Styling.OpenStickerShop = static () => { };
+        StyleBench.Click(card.MoreCentre);
+        foreach (string pack in (string[])["comic", "animals"])
+        {
+            Save.Data.packs.Add(pack);
+            Cosmetics.Reload();
+            Assert.NotNull(card.PackCentre(pack));
+        }
+        // The first one was chosen by itself.
+        Assert.Equal("comic", sticking.stickerPack);
+    });
+
+    [Fact]
     public void EveryLivePackHasTenDifferentStickersWithAWhiteEdgeInsideTheirPictures() => Rig.Run(() =>
     {
         Assert.All(Cosmetics.Packs, pack => Assert.Equal(10, StickerArt.PackIds(pack.key).Count));
