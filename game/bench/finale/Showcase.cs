@@ -74,11 +74,11 @@ public sealed partial class Showcase(Level level) : Topic(level)
             var box = WorldFx.BoundsOf(level.device);
             WorldFx.Burst(box.Centre, MathF.Max(box.Size.X, box.Size.Z) * 0.5f + 0.15f * world.radius, Colour.Hex(0xFFE9C4), big: false);
         }
-        float size = level.device.LocalScale.X;
         tw.Run(0.75f, k =>
         {
             float squash = MathF.Pow(1 - k, 1.4f) * 0.09f * MathF.Sin(4 * MathF.PI * k);
-            level.device.LocalScale = size * new Vector3(1 + 0.6f * squash, 1 - squash, 1 + 0.6f * squash);
+            // The window may change its size meanwhile.
+            level.device.LocalScale = level.View.baseScale * level.View.zoom * new Vector3(1 + 0.6f * squash, 1 - squash, 1 + 0.6f * squash);
         }, Ease.Linear);
     }
 

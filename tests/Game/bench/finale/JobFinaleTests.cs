@@ -152,6 +152,19 @@ public class JobFinaleTests
         .. LookUtil.MaterialsUnder(level.root).SelectMany(material => material.Textures),
     ];
 
+    [Fact]
+    public void AWindowThatChangesWhileTheDeviceIsGladLeavesItAsLargeAsFits() => Rig.Run(1280, 720, () =>
+    {
+        var level = FinaleBench.Open("bellclock");
+        level.WinWithoutExploding();
+        Rig.Until(() => level.Finale.Timeline.finaleT > level.Finale.Timeline.finaleCelebrateAt + 0.2f);
+        float before = level.View.baseScale;
+        Screen.Resize(500, 800);
+        Rig.Seconds(2);
+        Assert.True(level.View.baseScale < 0.9f * before);
+        Assert.Equal(level.View.baseScale, level.device.LocalScale.X, 1e-4f);
+    });
+
     [Theory]
     [InlineData("bellclock", 1280, 720, 475, 844)]
     [InlineData("gramophone", 1280, 720, 475, 844)]
