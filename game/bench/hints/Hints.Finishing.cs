@@ -69,7 +69,8 @@ public sealed partial class Hints
             _ = HintStickers();
             return Told(Lang.T("Level.Lessons/Hint_Stickers_Done", "✨ Hint: stickers done!"));
         }
-        if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
+        // A paint that the customer would accept, too, is the player's choice.
+        if (styling.paintWantIx >= 0 && (styling.paintPick < 0 || !styling.MeetsWish(styling.paintPick)))
             styling.PickColor(styling.paintWantIx);
         styling.MakeCoat(part);
         if (part.style.coat is not { } coat)

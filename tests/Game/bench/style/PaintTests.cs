@@ -189,6 +189,18 @@ public class PaintTests
         Assert.Equal((Ask.Right, 0), (level.Styling.paintAsk, level.byId["lid"].ShareOf(Red)));
     });
 
+    [Fact]
+    public void TheHintGoesOnInThePlayersOwnVariantOfTheAskedColour() => Rig.Run(() =>
+    {
+        Save.Data.paints.Add("glitter_blue");
+        var level = Open();
+        int glitter = PlaceOf("glitter_blue");
+        level.Brush(glitter, UpperRows);
+        Assert.True(level.Hints.BenchHintFinish());
+        Rig.Until(() => !level.StyleLeft);
+        Assert.Equal((Ask.Right, glitter, 1), (level.Styling.paintAsk, level.Styling.paintPick, level.byId["lid"].ShareOf(glitter)));
+    });
+
     /// <summary>The button waits for the player, whom the magnifier only points there.</summary>
     [Fact]
     public void TheMagnifierFirstPointsAtDone() => Rig.Run(() =>
