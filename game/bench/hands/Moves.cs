@@ -10,15 +10,15 @@ public sealed partial class Moves(Level level) : Topic(level)
     public Quaternion? firstBackRot { get; private set; }
 
     /// <summary>Takes a part out, unless something still holds it.</summary>
-    /// <param name="line">The headline's count when that was asked, if it wasn't just now.</param>
-    public void TryRemove(Part part, int? line = null)
+    /// <param name="asked">The headline's count and the job's time when that was asked, if it wasn't just now.</param>
+    public void TryRemove(Part part, (int line, float at)? asked = null)
     {
         if (part.busy || !part.inDevice || level.Rebuilding)
             return;
         if (level.Order.NoBlocker(part))
             _ = Remove(part);
         else
-            _ = level.Refusals.Answer(part, Asked.Click, line);
+            _ = level.Refusals.Answer(part, Asked.Click, asked);
     }
 
     /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>

@@ -82,8 +82,8 @@ public sealed class Refusals(Level level) : Topic(level)
     /// Answers a press that is refused, once: the part shakes, then what must come first is named and lights up. What never comes off says so.
     /// A line that comes up meanwhile is about something newer, and stays.
     /// </summary>
-    /// <param name="line">The headline's count when the press was made, if that wasn't just now.</param>
-    public async TweenTask Answer(Part part, Asked asked, int? line = null)
+    /// <param name="made">The headline's count and the job's time when the press was made, if that wasn't just now.</param>
+    public async TweenTask Answer(Part part, Asked asked, (int line, float at)? made = null)
     {
         const int FirstJobs = 2, MostFlashes = 2, MostMistakes = 4;
         var press = level.Hands.g;
@@ -94,7 +94,7 @@ public sealed class Refusals(Level level) : Topic(level)
 
         bool goesIn = asked == Asked.Fit, stays = !goesIn && !level.Order.TearSet.Contains(part) && !Level.HasIssue(part);
         var (at, held) = (level.time, InWay(part, goesIn).Count > 0);
-        line ??= hud.headline.Count;
+        var (line, pressedAt) = made ?? (hud.headline.Count, at);
         GameAudio.Play(goesIn ? "error" : "SFX_Plastic_Shake");
         HapticUtility.Play(goesIn ? HapticCode.H1 : HapticCode.E1);
         if (!goesIn)
@@ -111,7 +111,7 @@ public sealed class Refusals(Level level) : Topic(level)
         if (asked == Asked.Click ? !stays : goesIn && level.Carrying.OverHome(part, tight: true))
             NoteMistake(part);
 
-        if (SaidSince(line.Value, at))
+        if (SaidSince(line, pressedAt))
             return;
         // What held it may have come out since.
         var inWay = InWay(part, goesIn);
@@ -128,7 +128,7 @@ public sealed class Refusals(Level level) : Topic(level)
             string why = Why(first, stays, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
             hud.Answer(own ?? (stays || goesIn ? why : WithCount(why, part, first)), 1.8f);
             SaidUntil(static _ => true);
-            answer = (hud.headline.Count, at);
+            answer = (hud.headline.Count, pressedAt);
         }
         if (simply)
         {

@@ -23,10 +23,10 @@ public sealed class Taps(Level level) : Topic(level)
     (float upAt, Vector2 at, (string kind, Part? part) target, Part? meant)? lastTap;
 
     /// <summary>
-    /// A part in the device whose tap may be the first of two, as it is blocked or the lesson on flipping shows; when it came, after how many
-    /// headlines, and whether it takes the part.
+    /// A part in the device whose tap may be the first of two, as it is blocked or the lesson on flipping shows; when it came, also after how many
+    /// headlines and by the job's time, and whether it takes the part.
     /// </summary>
-    (Part part, float at, int line, bool takes)? heldTap;
+    (Part part, float at, (int line, float time) asked, bool takes)? heldTap;
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
     (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
@@ -110,7 +110,7 @@ public sealed class Taps(Level level) : Topic(level)
         {
             if (heldTap is (var other, _, _, true) && other != part)
                 Take(other);
-            heldTap = (part, Level.Now, hud.headline.Count, free || level.Order.ComesFree(part));
+            heldTap = (part, Level.Now, (hud.headline.Count, level.time), free || level.Order.ComesFree(part));
             return;
         }
         NoteTaken(at);
@@ -124,7 +124,7 @@ public sealed class Taps(Level level) : Topic(level)
     public void TickWrongTap()
     {
         // What has come out can't be left where it was when the second click comes.
-        if (heldTap is not var (part, tappedAt, line, takes) || level.Hands.g.mode == Mode.Pending
+        if (heldTap is not var (part, tappedAt, asked, takes) || level.Hands.g.mode == Mode.Pending
             || Level.Now - tappedAt < (takes && Input.ByMouse ? ClickGapMs : RefusalDelayMs) + BenchHands.StallMs)
             return;
         heldTap = null;
@@ -135,7 +135,7 @@ public sealed class Taps(Level level) : Topic(level)
             Take(part);
         // What has been taken out of its way meanwhile was asked for by itself.
         else if (!level.Order.NoBlocker(part))
-            level.Moves.TryRemove(part, line);
+            level.Moves.TryRemove(part, asked);
     }
 
     /// <summary>Tells a player who taps a screw how it is turned.</summary>

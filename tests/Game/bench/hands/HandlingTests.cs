@@ -100,6 +100,28 @@ public class HandlingTests
         Assert.Equal(("Cap first", 4), (level.hud.headline.Words, level.stats.mistakes));
     });
 
+    /// <summary>The click's answer waits for a second click, and that to the pull doesn't.</summary>
+    [Fact]
+    public void ThePullAtAPartIsAnsweredLastThoughTheClickBeforeItWaitedLonger() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record =>
+        {
+            AddShelf(record);
+            record.parts.Add(BoxDevice.Part("knob", new(0, 0.5f, -5), new(6, 0.3f, 3.6f), Vector3.Up, "cap"));
+            record.parts.Add(BoxDevice.Part("cap", new(0, 1, -5), new(1, 0.3f, 1), Vector3.Up));
+        }, OnBase);
+        MouseTests.Move(OnShelf(level));
+        MouseTests.Button(pressed: true);
+        MouseTests.Button(pressed: false);
+        Rig.Seconds(0.15);
+        var knob = level.world.Project(level.byId["knob"].obj.PointToWorld(new Vector3(2, 0.15f, 0)));
+        MouseTests.Move(knob, rest: 0);
+        MouseTests.Button(pressed: true);
+        MouseTests.Move(knob - new Vector2(0, 70));
+        Rig.Seconds(1);
+        Assert.Equal(("Cap first", true), (level.hud.headline.Words, level.hud.HeadlineShown));
+    });
+
     /// <summary>It sticks out from under the lid, so that a finger can get at it, and lid and screws hold it.</summary>
     internal static void AddShelf(DeviceData record) =>
         record.parts.Add(BoxDevice.Part("shelf", new(0, 0.5f, 5), new(6, 0.3f, 3.6f), Vector3.Up, "lid", "s1", "s2")
