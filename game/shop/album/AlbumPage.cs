@@ -18,6 +18,10 @@ sealed class AlbumPage
     AlbumSpread? spread;
     int openAt;
 
+    /// <summary>Where the page was scrolled to as it was laid; none once the player has scrolled on. And the height of a row.</summary>
+    float? laidAt;
+    float rowHeight;
+
     public AlbumPage(List<Photo> photos) => (Photos, pics) = (photos, new Texture?[photos.Count]);
 
     public List<Photo> Photos { get; }
@@ -52,6 +56,7 @@ sealed class AlbumPage
         // A window that grows higher than wide shows the photos that the book was open at.
         if (opened is { } first)
             list.scroll = first / 2 * (h + 22);
+        (laidAt, rowHeight) = (list.scroll, h + 22);
     }
 
     public void BuildSpread(UiLayer layer, CanvasRect book, Action<int> view)
@@ -84,6 +89,9 @@ sealed class AlbumPage
         list?.Tick();
         spread?.Tick(locked);
         openAt = spread?.At ?? openAt;
+        // A window that grows wider than high opens the book at the photos in the middle of the page.
+        if (list is { } page && page.scroll != laidAt)
+            (laidAt, openAt) = (null, 2 * (int)((page.scroll + page.view.Size.Y / 2) / rowHeight) / AlbumSpread.Photos);
     }
 
     /// <summary>One picture a frame, from the middle of the window outwards; in an open book from its first.</summary>

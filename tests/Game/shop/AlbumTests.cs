@@ -199,6 +199,24 @@ public class AlbumTests
         Assert.Equal((17, 20), Shown());
     });
 
+    [Fact]
+    public void AWindowThatBecomesWideOpensTheBookWhereThePageWasScrolledTo() => Rig.Run(() =>
+    {
+        Put([.. Enumerable.Range(1, 20)]);
+        Shop.ByHand().StartLevel(0);
+        Rig.Frames(2);
+        Album.Open();
+        Screens.Settle();
+        Assert.NotNull(Album.PhotoPiece(20, reveal: true));
+        Rig.Frames(2);
+        foreach (int width in new[] { 1280, 475, 1280 })
+        {
+            Screen.Resize(width, 720);
+            Rig.Frames(3);
+        }
+        Assert.Equal((17, 20), Shown());
+    });
+
     static void OpenWide()
     {
         Shop.ByHand().StartLevel(0);
