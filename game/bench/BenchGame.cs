@@ -45,10 +45,6 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     public string[] order = [];
 
     LoadedDevice? dev;
-
-    /// <summary>Lets go of a device that has stayed in sight after its job.</summary>
-    Action? leftInSight;
-
     bool booted;
     int screenW, screenH;
 
@@ -221,27 +217,22 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         }
     }
 
-    /// <param name="inSight">The device stays where it stands until the next job.</param>
-    public void ReleaseJob(bool inSight = false)
+    public void ReleaseJob() => TakeJobOff()();
+
+    /// <summary>Leaves the bench empty. The job's nodes are out of sight, and stay whole until the answer is called.</summary>
+    public Action TakeJobOff()
     {
         var (level, device) = (Level, dev);
-        if (inSight && level == null)
-            return;
-        leftInSight?.Invoke();
-        (Level, dev, leftInSight) = (null, null, null);
+        (Level, dev) = (null, null);
         if (level != null)
             ForgetFingers();
         tw.Clear();
-        if (inSight)
-            leftInSight = Let;
-        else
-            Let();
-
-        void Let()
+        level?.root.Active = false;
+        return () =>
         {
             level?.Dispose();
             device?.Unload();
-        }
+        };
     }
 
     public void Resize(int w, int h)

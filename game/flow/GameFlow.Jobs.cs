@@ -91,7 +91,10 @@ public sealed partial class GameFlow
         newIn.Close();
         Cosmetics.SetPreview(0);
         counter.Cancel();
+        KeepGift();
         counter.Leave();
+        if (!Replaying)
+            counter.DropGift();
         // The next job's mat goes by where they stand.
         Counter.PlaceRoomProps(deskLamp, penMug, on: false);
         if (dayCard.For != idx)
@@ -232,12 +235,25 @@ public sealed partial class GameFlow
         extras.HideDone();
         SetCinematic(false);
         counter.Cancel();
-        game.ReleaseJob(inSight: counter.HasGift);
+        KeepGift();
+        game.ReleaseJob();
+        // A hint may have taken it to a screw, where it would hang in the air.
+        game.Driver.Dock();
         game.Hud.ticket.GoBlank();
         Day.EndShift();
         counter.ShowShop();
         var why = Save.Data.job < JobCount ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
         noJobs.Show(why, album.Open);
+    }
+
+    /// <summary>What its owner has left to the shop stays when its job goes.</summary>
+    void KeepGift()
+    {
+        if (!counter.HasGift || Level is not { } level)
+            return;
+        // Half of what a job holds are its layers of dirt.
+        level.Cleaning.DisposeTools();
+        counter.KeepGift(game.TakeJobOff());
     }
 
     public void HideNoJobs() => noJobs.Hide();

@@ -267,6 +267,8 @@ public sealed partial class GameFlow : Component, IFlow
     protected override void OnDestroyed()
     {
         Unwire();
+        if (Booted)
+            counter.DropGift();
         GameLevels.Changed -= LevelsChanged;
         if (Instance == this)
             GameRequest<bool>.Unregister(LevelLoadedRequest);

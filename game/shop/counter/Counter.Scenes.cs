@@ -25,6 +25,12 @@ public sealed partial class Counter
 
     bool leaving;
 
+    /// <summary>What its owner left to the shop.</summary>
+    Showpiece? gift;
+
+    /// <summary>Lets go of the gift's job, which is over.</summary>
+    Action? releaseGift;
+
     /// <summary>The shop is shown although nobody comes.</summary>
     bool quiet;
 
@@ -46,7 +52,7 @@ public sealed partial class Counter
     public bool BoxOpenHeld { get; internal set; }
 
     /// <summary>What its owner left to the shop stands on the ledge.</summary>
-    public bool HasGift { get; private set; }
+    public bool HasGift => gift is { Shown: true };
 
     public bool BoxWaiting => tapToOpen != null;
     public bool StandsStill => Playing && Beat is "boxwait" or "ready";
@@ -82,15 +88,15 @@ public sealed partial class Counter
         return new Handover(this, job, device, found).Play(pose ?? "happy", along ?? []);
     }
 
-    /// <param name="gift">A mended device stays on the ledge.</param>
-    public async TweenTask WalkOff(bool gift = false)
+    /// <param name="leaveDevice">A mended device stays on the ledge.</param>
+    public async TweenTask WalkOff(bool leaveDevice = false)
     {
         if (back is not var (cut, parcel, showpiece) || leaving)
             return;
         leaving = true;
-        if (gift && showpiece != null)
+        if (leaveDevice && showpiece != null)
         {
-            HasGift = true;
+            (gift, back) = (showpiece, (cut, parcel, null));
             await Customers.WalkOff(cut, tw, armful: null);
             return;
         }
@@ -117,12 +123,28 @@ public sealed partial class Counter
         await showpiece.GoTo(owner, tw);
     }
 
-    /// <summary>The shop without a customer, until <see cref="Leave"/>. What the last one left to it stays in sight.</summary>
+    /// <summary>From now on the gift stands there whenever nobody comes, until <see cref="DropGift"/>.</summary>
+    /// <param name="release">Lets go of its job.</param>
+    public void KeepGift(Action release)
+    {
+        gift?.LeaveJob();
+        releaseGift = release;
+    }
+
+    public void DropGift()
+    {
+        releaseGift?.Invoke();
+        gift?.PutAway();
+        (gift, releaseGift) = (null, null);
+    }
+
+    /// <summary>The shop without a customer, until <see cref="Leave"/>, with what was left to it.</summary>
     public void ShowShop()
     {
         if (back != null || quiet)
             return;
         quiet = true;
+        gift?.Shown = true;
         Room.Build();
         Room.Show(true);
         FaceCounter();
@@ -141,7 +163,10 @@ public sealed partial class Counter
         {
             return;
         }
-        (back, armful, leaving, quiet, HasGift) = (null, null, false, false, false);
+        (back, armful, leaving, quiet) = (null, null, false, false);
+        if (releaseGift == null)
+            DropGift();
+        gift?.Shown = false;
         Room.Show(false);
         FaceBench();
     }

@@ -438,7 +438,7 @@ public class FlowTests(ITestOutputHelper output)
 
     /// <summary>However long one looks at the bill and whatever the window becomes, it stands on the ledge in full sight.</summary>
     [Fact]
-    public void WhatTheLastCustomerLeavesStandsInTheShopUntilTheNextJob() => Rig.Run(1280, 800, () =>
+    public void WhatTheLastCustomerLeavesStandsInTheShopUntilTheGameIsClosed() => Rig.Run(1280, 800, () =>
     {
         var flow = Shop.Start(job: GameFlow.JobCount - 1);
         var gift = Shop.ToTheBench().device;
@@ -446,6 +446,11 @@ public class FlowTests(ITestOutputHelper output)
         Shop.Until(() => flow.counter.HasGift);
         var stands = gift.Rotation;
         Rig.Seconds(10);
+        // An old job can be begun from the album before the last card comes.
+        Shop.Until(() => flow.JobEnd.jobWon);
+        flow.ReplayJob(1);
+        Shop.ToTheBench();
+        flow.BackHome();
         Shop.Until(() => flow.NoJobsUp);
         foreach (var (width, height) in new[] { (1280, 800), (390, 844), (475, 844), (1920, 1080) })
         {
@@ -458,22 +463,41 @@ public class FlowTests(ITestOutputHelper output)
             Assert.InRange(world.Project(box.Centre with { Y = box.Min.Y }).Y, 0, Screens.BoxOf("No jobs", "card").Y);
         }
 
-        flow.ReplayJob(0);
-        Shop.ToTheBench();
-        AssertOnTheBench(flow, 0);
-        Rig.Frames();
-        Assert.Equal((false, false), (gift.Alive, flow.counter.Room.Shown));
-        flow.BackHome();
-        Rig.Frames(2);
-        ExpectEmptyShop(flow);
+        // Out of the way of every replay, its own too, whether that is broken off or won.
+        var stood = WorldFx.BoundsOf(gift);
+        foreach (var (job, won) in new[] { (0, false), (GameFlow.JobCount - 1, true) })
+        {
+            flow.ReplayJob(job);
+            Shop.ToTheBench();
+            AssertOnTheBench(flow, job);
+            Assert.Equal((true, false, false), (gift.Alive, gift.ActiveInScene, flow.counter.Room.Shown));
+            if (won)
+            {
+                Shop.Win();
+            }
+            else
+            {
+                Rig.Until(() => flow.game.Driver.held);
+                flow.BackHome();
+            }
+            Shop.Until(() => flow.NoJobsUp);
+            Rig.Frames(2);
+            ExpectShop(flow, withGift: true);
+            Assert.Equal((0, false), (DeviceLook.WearLeft(gift), flow.game.Driver.held));
+            Near.Equal(stood.Centre, WorldFx.BoundsOf(gift).Centre);
+            Near.Equal(stood.Size, WorldFx.BoundsOf(gift).Size);
+        }
 
+        flow.StartLevel(0);
+        Rig.Frames();
+        Assert.False(gift.Alive);
         Rig.Restart();
-        ExpectEmptyShop(Shop.Start());
+        ExpectShop(Shop.Start(GameFlow.JobCount));
     });
 
-    static void ExpectEmptyShop(GameFlow flow)
+    static void ExpectShop(GameFlow flow, bool withGift = false)
     {
-        Assert.Equal((true, true, false, false), (flow.NoJobsUp, flow.counter.Room.Shown, flow.counter.HasGift, flow.Cinematic));
+        Assert.Equal((true, true, withGift, false), (flow.NoJobsUp, flow.counter.Room.Shown, flow.counter.HasGift, flow.Cinematic));
         Assert.Equal((null, Counter.WIDE * flow.counter.BaseFov), (flow.Level, flow.game.cam.FieldOfView));
     }
 
@@ -491,7 +515,7 @@ public class FlowTests(ITestOutputHelper output)
         broken = flow.game.KeyOf(2)!;
         flow.StartLevel(2);
         Assert.Equal("This job won't open", Screens.Words(Screens.Layer("No jobs")!.root)[0]);
-        ExpectEmptyShop(flow);
+        ExpectShop(flow);
         flow.ReplayJob(1);
         Shop.ToTheBench();
         broken = "";
@@ -521,6 +545,8 @@ public class FlowTests(ITestOutputHelper output)
         Screens.Click("HUD", "shop");
         Screens.Settle();
         Assert.Equal((true, true), (flow.shop.IsOpen, flow.NoJobsUp));
+        Lang.Set("de");
+        Assert.Equal(afterLast, flow.counter.HasGift);
     });
 
     [Fact]

@@ -53,9 +53,10 @@ sealed class FlowLastCardScene : Exhibit
 
         flow.ReplayJob(0);
         TapUntil(() => flow.StepReady);
-        Rig.Seconds(1);
+        Rig.Seconds(Hints.IDLE_HINT + 1);
         flow.BackHome();
-        Rig.Seconds(1);
+        // Until it is evening again.
+        Rig.Seconds(2);
         Shoot("after-replay");
         flow.album.Open();
         Rig.Seconds(1);

@@ -56,6 +56,13 @@ sealed class Showpiece
     public Vector3 Centre => pieces[0].Centre;
     public bool HoldsMore => pieces.Count > 1;
 
+    /// <summary>Set only after <see cref="LeaveJob"/>.</summary>
+    public bool Shown
+    {
+        get => root.Active;
+        set => root.Active = value;
+    }
+
     /// <summary>The device comes up out of an open parcel, until it hangs clear of the flaps.</summary>
     public void Rise(Parcel from, float k)
     {
@@ -92,6 +99,15 @@ sealed class Showpiece
         inwards += Math.Clamp(wanted - inwards, -Speed * dt, Speed * dt);
         pieces.ForEach(piece => piece.Stand(inwards));
         Shine(1);
+    }
+
+    /// <summary>
+    /// Its job may go out of sight without it. It is as new for good: what is left of its wear, the finale hides only until the next job.
+    /// </summary>
+    public void LeaveJob()
+    {
+        pieces[0].Node.SetParent(root, keepWorldPose: true);
+        DeviceLook.SetWear(root, 0);
     }
 
     /// <summary>What was found in the device goes back into it.</summary>
