@@ -112,19 +112,19 @@ public sealed partial class PaintCoat
         var eye = Vector3.Transform(ray.Origin, toRoot);
         var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
         var (from, to) = (s.last, InPicture(s.tile, uv));
-        stretch = default;
-        if (hasHit)
-            Confine(s.tile, from ?? to, to, 1.1f * R(s.side), HeightOn(s.side, lastHit3 ?? hit), HeightOn(s.side, hit));
+        var under = hasHit
+            ? Confine(s.tile, from ?? to, to, 1.1f * R(s.side), HeightOn(s.side, lastHit3 ?? hit), HeightOn(s.side, hit))
+            : default;
         lastHit3 = hasHit ? hit : lastHit3;
         s.headN = HeadInTile(s.side, toRoot);
         Draw(s, from, to, ctx);
-        Settle();
+        Settle(under);
         s.last = to;
         dirty = anyPaint = true;
 
         bool fresh = false;
         if (part != null || SIDES[s.side] == face)
-            fresh = MarkAlong(s.tile, ((from ?? to) - TileCorner(s.tile)) / T, uv);
+            fresh = MarkAlong(under, s.tile, ((from ?? to) - TileCorner(s.tile)) / T, uv);
         if (part != null && Paint3D)
             fresh |= WrapRound(s.side, hit, way);
         return fresh ? "new" : hasHit ? "paint" : "no";
@@ -229,7 +229,7 @@ public sealed partial class PaintCoat
         return bare;
     }
 
-    bool MarkAlong(int tile, Vector2 from, Vector2 to)
+    bool MarkAlong(Footprint under, int tile, Vector2 from, Vector2 to)
     {
         var (move, within, fresh) = (to - from, CORE * R(tile % SIDES.Length) / T, false);
         float length2 = move.LengthSquared();
@@ -240,7 +240,7 @@ public sealed partial class PaintCoat
             float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             // The head is flat: what it passes with its narrow side has no paint yet.
             if (Vector2.DistanceSquared(sample.uv, from + along * move) <= within * within && TexelAt(tile, sample.uv).W > Painted
-                && Takes(tile, sample.uv))
+                && Takes(under, tile, sample.uv))
                 fresh |= Mark(ref sample);
         }
         return fresh;
@@ -382,16 +382,18 @@ public sealed partial class PaintCoat
     }
 
     /// <param name="rim">The surface may lie as far out as that, and is left alone if it lies farther.</param>
-    void Dab(int tile, Vector2 uv, float height, float radius, float? rim = null)
+    Footprint Dab(int tile, Vector2 uv, float height, float radius, float? rim = null)
     {
         var at = InPicture(tile, uv);
-        if (!Confine(tile, at, at, radius, height, rim ?? height) && rim != null)
-            return;
+        var under = Confine(tile, at, at, radius, height, rim ?? height);
+        if (under.Misses && rim != null)
+            return under;
         Load(ctx, tile, PenColour);
         ctx.fillStyle = new RadialPaint(at.X, at.Y, radius).Stop(0, PenColour).Stop(0.72f, PenColour).Stop(1, PenColour.WithAlpha(0));
         ctx.FillRect(at.X - radius, at.Y - radius, 2 * radius, 2 * radius);
-        Settle();
+        Settle(under);
         dirty = anyPaint = true;
+        return under;
     }
 
     void Patch(in Sample q, Colour col, float dur, float delay) =>

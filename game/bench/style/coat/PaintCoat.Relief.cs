@@ -1,7 +1,6 @@
 namespace Velmora.Bench;
 
-// How far out the painted surface lies under each texel, and what a stamp may colour by that: seen from a whale's nose, its tail lies right
-// beside its forehead.
+// How far out the painted surface lies under each texel, and by that which tile shows a point.
 public sealed partial class PaintCoat
 {
     internal const float Nothing = -10000;
@@ -16,15 +15,6 @@ public sealed partial class PaintCoat
 
     /// <summary>The frame in which the coat was made. That takes long enough, so the relief follows in the next.</summary>
     readonly int madeInFrame = Clock.Frame;
-
-    /// <summary>The stretch of a tile on which a stamp was last made, what it had there, and where it may have left paint.</summary>
-    RectInt stretch;
-    Vector4[] before = [];
-    Taking[] takes = [];
-    readonly Stack<int> reached = [];
-
-    /// <summary>Whether a texel takes a stamp's paint, and hands it on to the next.</summary>
-    enum Taking : byte { Not, AsRim, Fully }
 
     /// <summary>What lies behind a side's front shows the front's paint, and has none of its own.</summary>
     public bool NoDepth
@@ -166,109 +156,5 @@ public sealed partial class PaintCoat
         }
 
         bool LooksOutward(Vector3 normal) => Steepest * normal.Z > texels * MathF.Max(MathF.Abs(normal.X), MathF.Abs(normal.Y));
-    }
-
-    /// <summary>
-    /// Readies a stretch of a tile for a stamp that touches the surface at these heights. Paint stays on what lies as far out, and on what goes
-    /// on from there without a drop.
-    /// </summary>
-    /// <returns>False if the tile shows another surface there. The stamp is then not confined.</returns>
-    bool Confine(int tile, Vector2 from, Vector2 to, float reach, float fromHeight, float toHeight)
-    {
-        var (corner, margin) = (TileCorner(tile), new Vector2(reach + 1));
-        Vector2 min = Vector2.Min(from, to) - margin, max = Vector2.Max(from, to) + margin;
-        var whole = Whole(tile);
-        stretch = RectInt.FromEdges((int)min.X, (int)min.Y, (int)max.X + 1, (int)max.Y + 1).Within(whole);
-        if (depthTex == null || NoDepth || stretch.IsEmpty)
-        {
-            stretch = default;
-            return true;
-        }
-
-        var (side, width, size) = (tile % SIDES.Length, stretch.Width, stretch.Width * stretch.Height);
-        var (left, top, near, drop) = (stretch.X - whole.X, stretch.Y - whole.Y, DepthSlack / 2, DropOn(side));
-        float lowest = MathF.Min(fromHeight, toHeight) - near, highest = MathF.Max(fromHeight, toHeight) + near;
-        if (!Touches())
-        {
-            stretch = default;
-            return false;
-        }
-
-        if (takes.Length < size)
-            (takes, before) = (new Taking[size], new Vector4[size]);
-        for (int y = 0; y < stretch.Height; y++)
-        {
-            ctx.img.Row(stretch.Y + y).Slice(stretch.X, width).CopyTo(before.AsSpan(y * width));
-            for (int x = 0; x < width; x++)
-            {
-                float height = HeightAt(tile, left + x, top + y);
-                bool touched = height >= lowest && height <= highest;
-                takes[y * width + x] = touched ? Taking.Fully : Taking.Not;
-                if (touched)
-                    reached.Push(y * width + x);
-            }
-        }
-        while (reached.TryPop(out int texel))
-        {
-            var (x, y) = (texel % width, texel / width);
-            float height = HeightAt(tile, left + x, top + y);
-            GoOn(x - 1, y, height);
-            GoOn(x + 1, y, height);
-            GoOn(x, y - 1, height);
-            GoOn(x, y + 1, height);
-        }
-        return true;
-
-        bool Touches()
-        {
-            var (column, row) = ((int)(to.X - corner.X), (int)(to.Y - corner.Y));
-            for (int i = 0; i < 9; i++)
-            {
-                float height = HeightAt(tile, Math.Clamp(column + i % 3 - 1, 0, T - 1), Math.Clamp(row + i / 3 - 1, 0, T - 1));
-                if (height >= lowest && height <= highest)
-                    return true;
-            }
-            return false;
-        }
-
-        // At an edge, a place shows some of the texel beside it. So the paint's rim stands out over the edge, unless that has paint of its own.
-        void GoOn(int x, int y, float from)
-        {
-            int texel = y * width + x;
-            if (x < 0 || y < 0 || x >= width || y >= stretch.Height || takes[texel] == Taking.Fully)
-                return;
-            float height = HeightAt(tile, left + x, top + y);
-            if (MathF.Abs(height - from) <= drop)
-            {
-                takes[texel] = Taking.Fully;
-                reached.Push(texel);
-            }
-            else if (height == Nothing || before[texel].W <= Painted)
-            {
-                takes[texel] = Taking.AsRim;
-            }
-        }
-    }
-
-    /// <summary>Takes a stamp back from where it may not have left paint.</summary>
-    void Settle()
-    {
-        for (int y = 0; y < stretch.Height; y++)
-        {
-            var row = ctx.img.Row(stretch.Y + y).Slice(stretch.X, stretch.Width);
-            for (int x = 0; x < row.Length; x++)
-            {
-                if (takes[y * row.Length + x] == Taking.Not)
-                    row[x] = before[y * row.Length + x];
-            }
-        }
-    }
-
-    /// <summary>The last stamp may have left paint there.</summary>
-    bool Takes(int tile, Vector2 uv)
-    {
-        var at = InPicture(tile, uv);
-        var (x, y) = ((int)at.X - stretch.X, (int)at.Y - stretch.Y);
-        return x < 0 || y < 0 || x >= stretch.Width || y >= stretch.Height || takes[y * stretch.Width + x] != Taking.Not;
     }
 }

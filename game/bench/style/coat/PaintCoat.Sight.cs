@@ -126,11 +126,10 @@ public sealed partial class PaintCoat
         const float Seconds = 0.25f;
         if (!Live)
             return;
-        stretch = default;
         int paint = PaintNear(spots[0].At);
         foreach (var (tile, texel, radius, _) in spots)
         {
-            MarkWithin(tile, (texel - TileCorner(tile)) / T, radius, closedWith: paint);
+            MarkWithin(default, tile, (texel - TileCorner(tile)) / T, radius, closedWith: paint);
             growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), Colour.Hex(colors[paint]), clock, Seconds));
         }
     }
@@ -164,19 +163,19 @@ public sealed partial class PaintCoat
         if (texel.W > Painted && Vector4.DistanceSquared(texel, texel.W * own) < Alike)
             return false;
         float radius = DabShare * R(tile % SIDES.Length);
-        Dab(tile, uv, height, radius);
-        MarkWithin(tile, uv, Sure * radius);
+        var under = Dab(tile, uv, height, radius);
+        MarkWithin(under, tile, uv, Sure * radius);
         return true;
     }
 
     /// <param name="closedWith">A paint that only bare samples take; otherwise the brush passes.</param>
-    void MarkWithin(int tile, Vector2 uv, float texels, int? closedWith = null)
+    void MarkWithin(Footprint under, int tile, Vector2 uv, float texels, int? closedWith = null)
     {
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
             if ((closedWith == null ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
-                && Takes(tile, sample.uv))
+                && Takes(under, tile, sample.uv))
                 Mark(ref sample, closedWith);
         }
     }
