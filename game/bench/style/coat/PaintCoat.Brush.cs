@@ -18,6 +18,7 @@ public sealed partial class PaintCoat
     const float HeadHalf = 0.8f, HeadDepth = 0.8f;
 
     readonly SolidPaint ink = new(Colour.White);
+    readonly DabPaint dab = new();
     readonly List<Blot> growing = [];
     readonly Vector2?[] lastDab = new Vector2?[6];
 
@@ -389,7 +390,7 @@ public sealed partial class PaintCoat
         if (under.Misses && rim != null)
             return under;
         Load(ctx, tile, PenColour);
-        ctx.fillStyle = new RadialPaint(at.X, at.Y, radius).Stop(0, PenColour).Stop(0.72f, PenColour).Stop(1, PenColour.WithAlpha(0));
+        ctx.fillStyle = dab.With(at, radius, PenColour);
         ctx.FillRect(at.X - radius, at.Y - radius, 2 * radius, 2 * radius);
         Settle(under);
         dirty = anyPaint = true;
