@@ -5,21 +5,12 @@ public sealed partial class PaintCoat
 {
     const int BRISTLES = 14, MostFilledAtOnce = 40;
 
-    /// <summary>How far paint creeps from where the brush was, in samples. Round an edge it goes no farther than half a brush.</summary>
-    const float Creeps = 3;
-
     /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
     const float CORE = 0.82f;
 
     /// <summary>The least alpha of the picture that looks painted.</summary>
     const float Painted = 0.5f;
 
-    /// <summary>Half of the flat head's width in radii of the brush, and its thickness against its width.</summary>
-    const float HeadHalf = 0.8f, HeadDepth = 0.8f;
-
-    readonly SolidPaint ink = new(Colour.White);
-    readonly DabPaint dab = new();
-    readonly List<Blot> growing = [];
     readonly Vector2?[] lastDab = new Vector2?[6];
 
     /// <summary>The groups that paint has reached.</summary>
@@ -27,11 +18,6 @@ public sealed partial class PaintCoat
     Stroke? stroke;
     Vector3? lastHit3;
 
-    /// <summary>How many samples the paint may still creep to, until the brush paints on: a tenth of all.</summary>
-    int mayCreep;
-
-    /// <summary>The way from the coat to the eye at the last stamp.</summary>
-    Vector3 brushedFrom;
     string? lastSide;
 
     /// <summary>The brush's radius in coat units, if it doesn't go by the device's size.</summary>
@@ -131,49 +117,6 @@ public sealed partial class PaintCoat
         return fresh ? "new" : hasHit ? "paint" : "no";
     }
 
-    /// <summary>
-    /// Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached: into gaps, where most of what is
-    /// near has paint, and round edges, onto rims and slopes. What lies plainly before the player waits for the brush, and so does all that is
-    /// farther from where that was, whatever way the paint might take: it would cover most of a small part after one stroke.
-    /// </summary>
-    public int AutoFill()
-    {
-        if (near == null || !Live)
-            return 0;
-        int filled = 0;
-        for (int i = 0; i < samples.Length && filled < MostFilledAtOnce && mayCreep > 0; i++)
-        {
-            if (!IsBare(samples[i]) || CreepsFrom(i) is not var (from, round))
-                continue;
-            ref var sample = ref samples[i];
-            Mark(ref sample, byItself: pen);
-            (sample.from, sample.round) = (from, round);
-            Patch(sample, PenColour, 0.25f, 0.012f * filled++);
-            mayCreep--;
-        }
-        return filled;
-    }
-
-    /// <summary>The nearest brushed place from which the pen's paint creeps to a bare sample, and whether it comes round an edge.</summary>
-    (Vector3 from, bool round)? CreepsFrom(int bare)
-    {
-        const float Plainly = 0.5f;
-        ref readonly var sample = ref samples[bare];
-        bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
-        float reach = MathF.Min(Creeps * step3[sample.side], turnsAway ? HeadHalf * Reach(sample.side) + step3[sample.side] / 2 : float.PositiveInfinity);
-        var (painted, round, from, nearest) = (0, false, (Vector3?)null, reach);
-        foreach (int i in near![bare])
-        {
-            ref readonly var other = ref samples[i];
-            painted += IsBare(other) ? 0 : 1;
-            if (other.c != pen || other.from is not { } brushed || Vector3.Distance(brushed, sample.at) is var way && way > reach)
-                continue;
-            round |= other.round || other.side != sample.side;
-            (nearest, from) = way <= nearest ? (way, brushed) : (nearest, from);
-        }
-        return from is { } place && ((turnsAway && round) || 2 * painted > near[bare].Count) ? (place, round) : null;
-    }
-
     /// <summary>The brush's radius on a side, in coat units.</summary>
     float Reach(int side) => headReach ?? BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f);
 
@@ -204,19 +147,6 @@ public sealed partial class PaintCoat
         begun.depth = (centre + SideDirs[begun.side] * extent / 2)[AxisOf(begun.side)];
         begun.last = stroke != null && lastHit3 is { } ended ? InPicture(tile, TileUV(begun.side, ended)) : null;
         return begun;
-    }
-
-    static Bristle NewBristle(int i)
-    {
-        float offset = 0.78f * (2 * (i + 0.5f) / BRISTLES - 1 + 0.05f * (Chance.Value - 0.5f));
-        return new Bristle(offset, (MathF.Abs(offset) <= 0.6f ? Chance.Between(1.3f, 2) : Chance.Between(0.6f, 1.1f)) / 7);
-    }
-
-    static Vector2? HeadInTile(int side, in Matrix4x4 toRoot)
-    {
-        var (across, (u, v)) = (Vector3.TransformNormal(HeadAcrossWorld ?? Vector3.Zero, toRoot), TileAxes(side));
-        var head = new Vector2(across[u], across[v]);
-        return head.LengthSquared() > 1e-8f ? head.Normalised : null;
     }
 
     /// <param name="byItself">The paint that reaches it without the brush.</param>
@@ -275,113 +205,6 @@ public sealed partial class PaintCoat
         return fresh;
     }
 
-    /// <summary>Readies a canvas for drawing in one tile.</summary>
-    void Load(Canvas2D canvas, int tile, Colour colour, Comp op = Comp.SourceOver)
-    {
-        ink.pm = CanvasPaint.Pm(colour);
-        canvas.Clip = new RectInt(tile % 3 * T, tile / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
-        (canvas.fillStyle, canvas.strokeStyle, canvas.op, canvas.globalAlpha, canvas.roundCap) = (ink, ink, op, 1, false);
-    }
-
-    void Draw(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
-    {
-        Load(into, s.tile, PenColour);
-        if (FlatBrush)
-            DrawFlat(s, from, to, into);
-        else
-            DrawRound(s, from, to, into);
-    }
-
-    void DrawFlat(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
-    {
-        var (radius, move) = (R(s.side), to - (from ?? to));
-        float half = HeadHalf * radius;
-        var across = s.headN ?? AcrossMove(s, move);
-        var before = s.lastN ?? across;
-        s.lastN = across;
-        if (from is not { } start)
-        {
-            Disc(into, to, 0.9f * half, alpha: 0.5f);
-            Disc(into, to, 0.7f * half, alpha: 1);
-            return;
-        }
-        if (move.Length() < 0.5f)
-            return;
-
-        Band(1.1f * half, alpha: 0.35f);
-        Band(half, alpha: 1);
-        foreach (var (offset, width) in s.bristles)
-            Line(into, start + radius * offset * before, to + radius * offset * across, radius * width);
-        // A head without thickness that is drawn along its own edge would count its samples as painted and leave no mark on them.
-        if (s.headN == null)
-            return;
-        into.BeginPath();
-        into.Ellipse(to.X, to.Y, half, HeadDepth * half, MathF.Atan2(across.Y, across.X), 0, MathF.Tau);
-        into.FillPath();
-        Line(into, start, to, 2 * HeadDepth * half);
-
-        void Band(float reach, float alpha)
-        {
-            into.globalAlpha = alpha;
-            Polygon(into, start - reach * before, start + reach * before, to + reach * across, to - reach * across);
-        }
-    }
-
-    /// <summary>A short move turns the head only partly.</summary>
-    Vector2 AcrossMove(Stroke s, Vector2 move)
-    {
-        if (move.Length() < 0.5f)
-            return s.lastN ?? Vector2.UnitX;
-        var across = new Vector2(-move.Y, move.X).Normalised;
-        if (s.lastN is not { } before)
-            return across;
-        return (Maths.Clamp01(move.Length() / (0.6f * R(s.side))) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
-    }
-
-    void DrawRound(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
-    {
-        float radius = R(s.side);
-        if (from is not { } start || Vector2.Distance(start, to) < 0.5f)
-        {
-            Disc(into, to, radius, alpha: 0.45f);
-            Disc(into, to, 0.8f * radius, alpha: 1);
-            return;
-        }
-        (into.op, into.roundCap) = (Comp.DestinationOver, true);
-        Line(into, start, to, 1.6f * radius);
-        (into.op, into.roundCap) = (Comp.SourceOver, false);
-        var along = (to - start).Normalised;
-        var (across, overlap) = (new Vector2(-along.Y, along.X), MathF.Min(Vector2.Distance(start, to), 1.5f) * along);
-        foreach (var (offset, width) in s.bristles)
-            Line(into, start - overlap + radius * offset * across, to + radius * offset * across, radius * width);
-    }
-
-    static void Disc(Canvas2D into, Vector2 at, float radius, float alpha)
-    {
-        into.globalAlpha = alpha;
-        into.BeginPath();
-        into.Arc(at.X, at.Y, radius, 0, MathF.Tau);
-        into.FillPath();
-    }
-
-    static void Line(Canvas2D into, Vector2 from, Vector2 to, float width)
-    {
-        into.lineWidth = width;
-        into.BeginPath();
-        into.MoveTo(from.X, from.Y);
-        into.LineTo(to.X, to.Y);
-        into.StrokePath();
-    }
-
-    static void Polygon(Canvas2D into, params ReadOnlySpan<Vector2> corners)
-    {
-        into.BeginPath();
-        into.MoveTo(corners[0].X, corners[0].Y);
-        foreach (var corner in corners[1..])
-            into.LineTo(corner.X, corner.Y);
-        into.FillPath();
-    }
-
     /// <param name="rim">The surface may lie as far out as that, and is left alone if it lies farther.</param>
     Footprint Dab(int tile, Vector2 uv, float height, float radius, float? rim = null)
     {
@@ -396,39 +219,6 @@ public sealed partial class PaintCoat
         dirty = anyPaint = true;
         return under;
     }
-
-    void Patch(in Sample q, Colour col, float dur, float delay) =>
-        growing.Add(new Blot(q.tile, InPicture(q.tile, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
-
-    void Grow()
-    {
-        for (int i = 0; i < growing.Count; i++)
-        {
-            var blot = growing[i];
-            if (blot.Start > clock)
-                continue;
-            float left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
-            // It closes what is bare, and leaves what lies beside that its colour.
-            Load(ctx, blot.Tile, blot.Colour, Comp.DestinationOver);
-            Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
-            dirty = anyPaint = true;
-            if (left <= 0)
-                growing.RemoveAt(i--);
-        }
-    }
-
-    /// <summary>So that the player's first stroke doesn't wait for the compiler.</summary>
-    void Warm()
-    {
-        var (scratch, trial) = (new Canvas2D(96, 96), new Stroke(0, [new Bristle(0, 1 / 7f)]) { headN = Vector2.UnitX });
-        Draw(trial, null, new Vector2(40, 40), scratch);
-        Draw(trial, new Vector2(40, 40), new Vector2(60, 52), scratch);
-    }
-
-    /// <summary>Both in radii of the brush.</summary>
-    readonly record struct Bristle(float Offset, float Width);
-
-    readonly record struct Blot(int Tile, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
 
     /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
     sealed class Stroke(int tile, Bristle[] bristles)

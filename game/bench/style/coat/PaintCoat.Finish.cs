@@ -156,8 +156,6 @@ public sealed partial class PaintCoat
         dirty = true;
     }
 
-    RectInt Whole(int tile) => new((int)TileCorner(tile).X, (int)TileCorner(tile).Y, T, T);
-
     /// <summary>What has another paint than these takes the pen's, and so does what two have mixed to; what is bare stays so.</summary>
     public void Recolour(Func<int, bool> keeps)
     {
@@ -195,8 +193,6 @@ public sealed partial class PaintCoat
     }
 
     int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
-
-    static bool IsBare(in Sample sample) => sample.c < 0;
 
     void Close(bool fill)
     {

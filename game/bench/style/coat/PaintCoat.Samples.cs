@@ -9,13 +9,26 @@ public sealed partial class PaintCoat
     /// <summary>Samples are neighbours up to so many of their spacings apart.</summary>
     const float NearSteps = 1.6f;
 
+    /// <summary>From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole.</summary>
+    const int SeenFromMany = 3;
+
+    /// <summary>Between the sides' own directions: a cube's edges and corners.</summary>
+    static readonly Vector3[] Aslant =
+    [
+        .. from x in Enumerable.Range(-1, 3)
+           from y in Enumerable.Range(-1, 3)
+           from z in Enumerable.Range(-1, 3)
+           let way = new Vector3(x, y, z)
+           where way.LengthSquared() > 1
+           select way.Normalised,
+    ];
+
     /// <summary>For each side: the spacing of its samples in coat units and in texels, and the area that one stands for.</summary>
     readonly float[] step3 = new float[6], stepPx = new float[6], cellArea = [1, 1, 1, 1, 1, 1];
     Sample[] samples = [];
 
     /// <summary>Each sample's neighbours; a coat without a part has none.</summary>
     List<int>[]? near;
-    Vector3 centre, extent = Vector3.One, invS = Vector3.One;
     Bounds partBox;
 
     /// <summary>How all that can hide the part lay to it when the samples were found.</summary>
@@ -100,26 +113,6 @@ public sealed partial class PaintCoat
         }
     }
 
-    Bounds RootBox() => BoxOf(Shown(root).Where(renderer => !Clear(renderer.Material))) ?? default;
-
-    Bounds? BoxOf(IEnumerable<MeshRenderer> renderers)
-    {
-        var box = Bounds.Empty;
-        foreach (var renderer in renderers.Where(renderer => renderer.Mesh != null))
-            box = box.With(renderer.Mesh!.Bounds.Transformed(renderer.Node.LocalToWorld * ToRoot));
-        return box.IsEmpty ? null : box;
-    }
-
-    void SetBox()
-    {
-        var box = RootBox();
-        if (box.Size == Vector3.Zero)
-            return;
-        (extent, centre, pushDue) = (box.Size, box.Centre, true);
-        for (int axis = 0; axis < 3; axis++)
-            invS[axis] = 1 / MathF.Max(0.0001f, TILE_PAD * MathF.Max(extent[(axis + 1) % 3], extent[(axis + 2) % 3]));
-    }
-
     /// <summary>A grid of n by n rays at a side, on all cores. A hit without a collider is none.</summary>
     /// <param name="origin">Where a ray starts, from its place in the grid, 0 to 1.</param>
     RayHit[] SideHits(RaySnapshot targets, int side, int n, Func<Vector2, Vector3> origin)
@@ -168,6 +161,62 @@ public sealed partial class PaintCoat
             yield return Keep(kept, new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
         }
     }
+
+    /// <summary>What no side shows straight, such as the roof under a handset, but anybody sees who turns the device a little.</summary>
+    IEnumerable<Sample> SampleAslant(RaySnapshot solid, List<Sample> straight, ILookup<(int, int, int), Sample> kept)
+    {
+        var looks = new (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions)[Aslant.Length];
+        Parallel.For(0, looks.Length, i => looks[i] = LookFrom(solid, Aslant[i]));
+        var (seen, ways) = (new Dictionary<(int, (int, int, int)), Sample>(), new Dictionary<(int, (int, int, int)), int>());
+        foreach (var (i, look) in looks.Index())
+        {
+            foreach (var (place, sample) in look.seen)
+                seen.TryAdd(place, sample);
+            foreach (var region in look.regions)
+                ways[region] = ways.GetValueOrDefault(region) | (1 << i);
+        }
+
+        float edge = 1.4f * MathF.Max(step3.Max(), KEEP_CELL);
+        var near = straight.ToLookup(sample => Cell(sample.at, edge));
+        foreach (var sample in seen.Values)
+        {
+            if (BitOperations.PopCount((uint)ways[Region(sample.side, sample.at)]) < SeenFromMany || Around(near, sample.at, edge).Any(other =>
+                other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < 1.1f * step3[sample.side]))
+                continue;
+            yield return Keep(kept, sample);
+        }
+    }
+
+    /// <summary>What of the paint one direction shows: a sample for each cell, and the regions round them.</summary>
+    (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions) LookFrom(RaySnapshot solid, Vector3 way)
+    {
+        const int N = 32;
+        const float Faces = 0.35f;
+        var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
+        var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
+        var (up, inward) = (Vector3.Cross(right, way), -Vector3.TransformNormal(way, fromRoot));
+        var (seen, regions) = (new Dictionary<(int, (int, int, int)), Sample>(), new HashSet<(int, (int, int, int))>());
+        foreach (var hit in Hits(solid, N, inward, share => Vector3.Transform(
+            partBox.Centre + extent.Length() * way + radius * ((2 * share.X - 1) * right + (2 * share.Y - 1) * up), fromRoot)))
+        {
+            if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
+                continue;
+            var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
+            normal = Vector3.Dot(normal, way) < 0 ? -normal : normal;
+            if (Vector3.Dot(normal, way) < Faces)
+                continue;
+            var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
+            if (IsSteepInside(normal, AxisOf(side), at))
+                continue;
+            seen.TryAdd((side, Cell(at, MathF.Max(step3[side], KEEP_CELL))),
+                new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
+            regions.Add(Region(side, at));
+        }
+        return (seen, regions);
+    }
+
+    /// <summary>A ray doesn't meet each place from each direction, so places are told apart more coarsely than samples.</summary>
+    (int side, (int, int, int) cell) Region(int side, Vector3 at) => (side, Cell(at, 2 * MathF.Max(step3[side], KEEP_CELL)));
 
     /// <summary>Nobody paints the inside of a skirt, though it shows a little under the hem.</summary>
     /// <param name="normal">To the eye.</param>
@@ -225,6 +274,8 @@ public sealed partial class PaintCoat
 
         static float Reach(float step) => MathF.Max(step, 0.00001f) * NearSteps;
     }
+
+    static bool IsBare(in Sample sample) => sample.c < 0;
 
     /// <summary>A point of the painted surface at which coverage is measured.</summary>
     struct Sample

@@ -150,12 +150,6 @@ public sealed partial class PaintCoat
         sample.c = texel.W > 0 ? PaintLike(texel.AsVector3() / texel.W) : pen;
     }
 
-    Vector4 TexelAt(int tile, Vector2 uv)
-    {
-        var at = Vector2.Clamp(InPicture(tile, uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
-        return ctx.img.Row((int)at.Y)[(int)at.X];
-    }
-
     /// <summary>The pen comes first, since two paints may differ in nothing but their finish.</summary>
     int PaintLike(Vector3 colour)
     {

@@ -5,22 +5,8 @@ namespace Velmora.Bench;
 // What the eye finds on a coat: the brush paints what it covers on the screen, and flecks that it left there don't stay.
 public sealed partial class PaintCoat
 {
-    /// <summary>From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole.</summary>
-    const int SeenFromMany = 3;
-
     /// <summary>The radius of what a look paints, in radii of the brush.</summary>
     const float DabShare = 0.34f;
-
-    /// <summary>Between the sides' own directions: a cube's edges and corners.</summary>
-    static readonly Vector3[] Aslant =
-    [
-        .. from x in Enumerable.Range(-1, 3)
-           from y in Enumerable.Range(-1, 3)
-           from z in Enumerable.Range(-1, 3)
-           let way = new Vector3(x, y, z)
-           where way.LengthSquared() > 1
-           select way.Normalised,
-    ];
 
     /// <summary>A place that shows and has no paint.</summary>
     /// <param name="Radius">In texels, what of the tile it stands for.</param>
@@ -179,60 +165,4 @@ public sealed partial class PaintCoat
                 Mark(ref sample, closedWith);
         }
     }
-
-    /// <summary>What no side shows straight, such as the roof under a handset, but anybody sees who turns the device a little.</summary>
-    IEnumerable<Sample> SampleAslant(RaySnapshot solid, List<Sample> straight, ILookup<(int, int, int), Sample> kept)
-    {
-        var looks = new (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions)[Aslant.Length];
-        Parallel.For(0, looks.Length, i => looks[i] = LookFrom(solid, Aslant[i]));
-        var (seen, ways) = (new Dictionary<(int, (int, int, int)), Sample>(), new Dictionary<(int, (int, int, int)), int>());
-        foreach (var (i, look) in looks.Index())
-        {
-            foreach (var (place, sample) in look.seen)
-                seen.TryAdd(place, sample);
-            foreach (var region in look.regions)
-                ways[region] = ways.GetValueOrDefault(region) | (1 << i);
-        }
-
-        float edge = 1.4f * MathF.Max(step3.Max(), KEEP_CELL);
-        var near = straight.ToLookup(sample => Cell(sample.at, edge));
-        foreach (var sample in seen.Values)
-        {
-            if (BitOperations.PopCount((uint)ways[Region(sample.side, sample.at)]) < SeenFromMany || Around(near, sample.at, edge).Any(other =>
-                other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < 1.1f * step3[sample.side]))
-                continue;
-            yield return Keep(kept, sample);
-        }
-    }
-
-    /// <summary>What of the paint one direction shows: a sample for each cell, and the regions round them.</summary>
-    (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions) LookFrom(RaySnapshot solid, Vector3 way)
-    {
-        const int N = 32;
-        const float Faces = 0.35f;
-        var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
-        var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
-        var (up, inward) = (Vector3.Cross(right, way), -Vector3.TransformNormal(way, fromRoot));
-        var (seen, regions) = (new Dictionary<(int, (int, int, int)), Sample>(), new HashSet<(int, (int, int, int))>());
-        foreach (var hit in Hits(solid, N, inward, share => Vector3.Transform(
-            partBox.Centre + extent.Length() * way + radius * ((2 * share.X - 1) * right + (2 * share.Y - 1) * up), fromRoot)))
-        {
-            if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
-                continue;
-            var normal = Vector3.TransformNormal(hit.Normal, toRoot).Normalised;
-            normal = Vector3.Dot(normal, way) < 0 ? -normal : normal;
-            if (Vector3.Dot(normal, way) < Faces)
-                continue;
-            var (at, side) = (Vector3.Transform(hit.Point, toRoot), SideOf(normal));
-            if (IsSteepInside(normal, AxisOf(side), at))
-                continue;
-            seen.TryAdd((side, Cell(at, MathF.Max(step3[side], KEEP_CELL))),
-                new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = -1, side = side, tile = TileOf(side, at) });
-            regions.Add(Region(side, at));
-        }
-        return (seen, regions);
-    }
-
-    /// <summary>A ray doesn't meet each place from each direction, so places are told apart more coarsely than samples.</summary>
-    (int side, (int, int, int) cell) Region(int side, Vector3 at) => (side, Cell(at, 2 * MathF.Max(step3[side], KEEP_CELL)));
 }

@@ -15,15 +15,6 @@ public sealed partial class PaintCoat
     const float BRUSH_R = 0.125f, TILE_PAD = 1.06f, SameColourReach = 0.18f;
     const string FloodKeyword = "_FLOOD";
 
-    /// <summary>The sides, in the device record's axes. Side s has tile s, behind its front tile s + 6, and behind that tile s + 12.</summary>
-    public static readonly string[] SIDES = ["+y", "-y", "+x", "-x", "+z", "-z"];
-
-    /// <summary>Tile t lies in column t % 3 and row t / 3.</summary>
-    const int Tiles = 18;
-
-    static readonly Vector3[] SideDirs = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
-    static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
-
     /// <summary>The renderers that carry sample points.</summary>
     public readonly List<MeshRenderer> meshes;
 
@@ -126,9 +117,6 @@ public sealed partial class PaintCoat
     public bool done { get; private set; }
     public bool anyPaint { get; private set; }
 
-    Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
-    Matrix4x4 FromRoot => Mirror * root.LocalToWorld;
-
     /// <summary>Makes a coat for a box beside another and lets it go, so that the first real one doesn't wait for the compiler.</summary>
     public static void Rehearse()
     {
@@ -157,37 +145,9 @@ public sealed partial class PaintCoat
             material.Destroy();
     }
 
-    public static Vector3 FaceDir(string? f) => SideDirs[Array.IndexOf(SIDES, f) is >= 0 and var side ? side : 5];
-
     public bool Mine(MeshRenderer? r) => r != null && (part == null || mine.Contains(r));
 
     static int GroupAt(int partIndex) => Math.Min(partIndex + 1, MAX_GROUPS - 1);
-
-    static int AxisOf(int side) => side < 2 ? 1 : side < 4 ? 0 : 2;
-
-    /// <summary>The axes along which a side's tile runs.</summary>
-    static (int u, int v) TileAxes(int side) => ((AxisOf(side) + 1) % 3, (AxisOf(side) + 2) % 3);
-
-    static int SideOf(Vector3 n)
-    {
-        int best = 0;
-        for (int side = 1; side < SideDirs.Length; side++)
-        {
-            if (Vector3.Dot(SideDirs[side], n) > Vector3.Dot(SideDirs[best], n))
-                best = side;
-        }
-        return best;
-    }
-
-    Vector2 TileUV(int side, Vector3 p)
-    {
-        var (u, v) = TileAxes(side);
-        return invS[AxisOf(side)] * new Vector2(p[u] - centre[u], p[v] - centre[v]) + new Vector2(0.5f);
-    }
-
-    Vector2 TileCorner(int tile) => T * new Vector2(tile % 3, tile / 3);
-
-    Vector2 InPicture(int tile, Vector2 uv) => TileCorner(tile) + T * uv;
 
     /// <summary>The group of the part that the node lies in; the last group when it lies in none.</summary>
     int OwnerOf(Node node)
