@@ -3,7 +3,9 @@ namespace Velmora.Bench;
 /// <summary>Goes on from what is painted in a tile: each texel has the colour of the nearest painted one on the same surface.</summary>
 sealed class NearestPaint(int tileSize) : CanvasPaint
 {
-    /// <summary>The least alpha of a texel whose colour is no mixture.</summary>
+    /// <summary>
+    /// The least alpha of a texel whose colour is no mixture, and spreads. With a larger one, thinly painted places would take theirs from elsewhere.
+    /// </summary>
     const float Solid = 0.98f;
 
     /// <summary>A texel and the rows round it; beyond its edge a tile has none.</summary>

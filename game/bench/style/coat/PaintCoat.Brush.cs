@@ -1,14 +1,21 @@
 namespace Velmora.Bench;
 
-// How paint gets onto a coat: the brush's stamps, and the creep from painted samples to their neighbours.
+// The pen, and the brush's way over a coat: its stamps, which samples they paint, and how they reach round an edge.
 public sealed partial class PaintCoat
 {
-    const int BRISTLES = 14, MostFilledAtOnce = 40;
+    /// <summary>
+    /// The brush's radius as a share of the device, seen from the side that it paints. With a larger one, a stroke covers more; with this one, it
+    /// is as wide as a fifth of the device.
+    /// </summary>
+    const float BRUSH_R = 0.125f;
 
-    /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
+    /// <summary>
+    /// The share of the brush's radius within which a sample counts as brushed: hardly more than its head has. With a larger one, what lies
+    /// beside a stroke and has another paint would count as the stroke's.
+    /// </summary>
     const float CORE = 0.82f;
 
-    /// <summary>The least alpha of the picture that looks painted.</summary>
+    /// <summary>The least alpha of the picture that looks painted. With a larger one, more of a stroke's soft rim counts as bare.</summary>
     const float Painted = 0.5f;
 
     readonly Vector2?[] lastDab = new Vector2?[6];
@@ -17,7 +24,6 @@ public sealed partial class PaintCoat
     readonly HashSet<int> touched = [];
     Stroke? stroke;
     Vector3? lastHit3;
-
     string? lastSide;
 
     /// <summary>The brush's radius in coat units, if it doesn't go by the device's size.</summary>
@@ -74,6 +80,12 @@ public sealed partial class PaintCoat
     /// <param name="cont">It goes on from the last stamp.</param>
     public string Brush(Ray ray, MeshRenderer? hitR, Vector3 hitPoint, Vector3 hitNormal, bool hasHit, bool cont)
     {
+        // A stroke's plane follows what looks to its side by more than this. With a larger one, paint would land beside the brush on slopes.
+        const float Follows = 0.3f;
+        // A side that is seen more edge-on takes no stamp, which might land anywhere. With a larger one, strokes end sooner on what turns away.
+        const float EdgeOn = 0.08f;
+        // So many radii round the brush, its stamp is kept to the surface. A larger one takes longer; the stamp's own rim reaches almost as far.
+        const float StampReach = 1.1f;
         if (!Live)
             return "no";
         var toRoot = ToRoot;
@@ -87,21 +99,21 @@ public sealed partial class PaintCoat
             return "no";
 
         int axis = AxisOf(s.side);
-        if (hasHit && Vector3.Dot(normal, SideDirs[s.side]) > 0.3f)
+        if (hasHit && Vector3.Dot(normal, SideDirs[s.side]) > Follows)
         {
             s.depth = hit[axis];
             if (hitR != null && gid.TryGetValue(hitR, out int group))
                 touched.Add(group);
         }
-        if (MathF.Abs(way[axis]) < 0.08f)
+        if (MathF.Abs(way[axis]) < EdgeOn)
             return "no";
 
         var eye = Vector3.Transform(ray.Origin, toRoot);
         var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
         var (from, to) = (s.last, InPicture(s.tile, uv));
         var under = hasHit
-            ? Confine(s.tile, from ?? to, to, 1.1f * R(s.side), HeightOn(s.side, lastHit3 ?? hit), HeightOn(s.side, hit))
-            : default;
+            ? Confine(s.tile, from ?? to, to, StampReach * R(s.side), HeightOn(s.side, lastHit3 ?? hit), HeightOn(s.side, hit))
+            : Footprint.Anywhere;
         lastHit3 = hasHit ? hit : lastHit3;
         s.headN = HeadInTile(s.side, toRoot);
         Draw(s, from, to, ctx);
@@ -155,11 +167,13 @@ public sealed partial class PaintCoat
     {
         var (bare, brushed) = (sample.c < 0, byItself == null);
         (sample.c, sample.from, sample.round) = (byItself ?? pen, brushed ? sample.at : null, false);
-        (Recoloured, mayCreep) = brushed ? (Recoloured + 1, samples.Length / 10) : (Recoloured, mayCreep);
+        (Recoloured, mayCreep) = brushed ? (Recoloured + 1, samples.Length / CreepsToOneIn) : (Recoloured, mayCreep);
         touched.Add(sample.g);
         return bare;
     }
 
+    /// <summary>Gives the samples on a stamp's way the pen's paint.</summary>
+    /// <returns>Whether any was bare.</returns>
     bool MarkAlong(Footprint under, int tile, Vector2 from, Vector2 to)
     {
         var (move, within, fresh) = (to - from, CORE * R(tile % SIDES.Length) / T, false);
@@ -177,35 +191,44 @@ public sealed partial class PaintCoat
         return fresh;
     }
 
-    /// <summary>The brush reaches round an edge, onto the neighbouring sides that the eye sees.</summary>
+    /// <summary>The brush reaches round an edge, as far as its radius, onto the neighbouring sides that the eye sees.</summary>
     bool WrapRound(int side, Vector3 hit, Vector3 way)
     {
+        // The eye sees a side that looks to it by this much. With a larger one, rims that show at a slant stay bare.
+        const float Seen = 0.15f;
+        // A sample's dab, in spacings of the samples or, if that is more, in radii of the brush. Larger ones colour more of what lies round it.
+        const float OfSpacing = 0.9f, OfBrush = 0.45f;
+        // The part's own rim is dabbed, too, from so near, so widely and so far apart, in radii of the brush. A larger distance paints rims that
+        // the brush only comes near; larger dabs reach farther in from the rim; with larger gaps between them, they no longer run together.
+        const float RimNear = 0.5f, RimDab = 0.5f, RimApart = 0.35f;
         var (reach, fresh) = (Reach(side), false);
         Span<bool> reaches = stackalloc bool[SIDES.Length];
         for (int other = 0; other < SIDES.Length; other++)
-            reaches[other] = AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
+            reaches[other] = AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= Seen;
         foreach (ref var sample in samples.AsSpan())
         {
             if (sample.c == pen || !reaches[sample.side] || Vector3.DistanceSquared(sample.at, hit) > reach * reach)
                 continue;
             fresh |= Mark(ref sample);
-            Dab(sample.tile, sample.uv, HeightOn(sample.side, sample.at), MathF.Max(0.9f * stepPx[sample.side], 0.45f * R(sample.side)));
+            Dab(sample.tile, sample.uv, HeightOn(sample.side, sample.at), MathF.Max(OfSpacing * stepPx[sample.side], OfBrush * R(sample.side)));
         }
 
         for (int other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
         {
             var (axis, uv) = (AxisOf(other), TileUV(other, hit));
             float plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
-            bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R(other);
-            if (!reaches[other] || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
+            bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < RimApart * R(other);
+            if (!reaches[other] || MathF.Abs(hit[axis] - plane) > RimNear * reach || justDabbed)
                 continue;
             lastDab[other] = uv;
-            Dab(other, uv, HeightOn(other, hit), 0.5f * R(other), rim: SideDirs[other][axis] * (plane - centre[axis]));
+            Dab(other, uv, HeightOn(other, hit), RimDab * R(other), rim: SideDirs[other][axis] * (plane - centre[axis]));
         }
         return fresh;
     }
 
+    /// <param name="height">How far out the surface lies there.</param>
     /// <param name="rim">The surface may lie as far out as that, and is left alone if it lies farther.</param>
+    /// <returns>Where it may have left paint.</returns>
     Footprint Dab(int tile, Vector2 uv, float height, float radius, float? rim = null)
     {
         var at = InPicture(tile, uv);

@@ -3,12 +3,21 @@ namespace Velmora.Bench;
 // How paint runs on by itself after the brush: from painted samples to their neighbours, each of which it covers with a growing blot.
 public sealed partial class PaintCoat
 {
-    /// <summary>How far paint creeps from where the brush was, in samples. Round an edge it goes no farther than half a brush.</summary>
+    /// <summary>
+    /// How far paint creeps from where the brush was, in spacings of the samples; round an edge, no farther than half a brush. With a larger
+    /// one, a stroke would cover most of a small part.
+    /// </summary>
     const float Creeps = 3;
+
+    /// <summary>Once the brush rests, paint creeps to one in so many samples at most. With a larger number, more gaps stay open.</summary>
+    const int CreepsToOneIn = 10;
+
+    /// <summary>To how many samples it creeps at a time. With a larger number, a wide gap closes sooner.</summary>
+    const int MostFilledAtOnce = 40;
 
     readonly List<Blot> growing = [];
 
-    /// <summary>How many samples the paint may still creep to, until the brush paints on: a tenth of all.</summary>
+    /// <summary>How many samples the paint may still creep to, until the brush paints on.</summary>
     int mayCreep;
 
     /// <summary>The way from the coat to the eye at the last stamp.</summary>
@@ -21,6 +30,7 @@ public sealed partial class PaintCoat
     /// </summary>
     public int AutoFill()
     {
+        const float Seconds = 0.25f, Apart = 0.012f;
         if (near == null || !Live)
             return 0;
         int filled = 0;
@@ -31,7 +41,7 @@ public sealed partial class PaintCoat
             ref var sample = ref samples[i];
             Mark(ref sample, byItself: pen);
             (sample.from, sample.round) = (from, round);
-            Patch(sample, PenColour, 0.25f, 0.012f * filled++);
+            Patch(sample, PenColour, Seconds, Apart * filled++);
             mayCreep--;
         }
         return filled;
@@ -40,6 +50,7 @@ public sealed partial class PaintCoat
     /// <summary>The nearest brushed place from which the pen's paint creeps to a bare sample, and whether it comes round an edge.</summary>
     (Vector3 from, bool round)? CreepsFrom(int bare)
     {
+        // What looks to the eye by this much lies plainly before the player. With a larger one, paint would run round edges onto more of that.
         const float Plainly = 0.5f;
         ref readonly var sample = ref samples[bare];
         bool turnsAway = Vector3.Dot(SideDirs[sample.side], brushedFrom) < Plainly;
@@ -57,9 +68,11 @@ public sealed partial class PaintCoat
         return from is { } place && ((turnsAway && round) || 2 * painted > near[bare].Count) ? (place, round) : null;
     }
 
+    /// <summary>Covers what a sample stands for.</summary>
     void Patch(in Sample q, Colour col, float dur, float delay) =>
         growing.Add(new Blot(q.tile, InPicture(q.tile, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
 
+    /// <summary>In the end a blot is larger than its radius, so that it meets those beside it.</summary>
     void Grow()
     {
         for (int i = 0; i < growing.Count; i++)

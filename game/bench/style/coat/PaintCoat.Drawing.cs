@@ -3,11 +3,16 @@ namespace Velmora.Bench;
 // What the brush leaves in the picture: the stamps of its flat head, or of a round one, line by line of its bristles.
 public sealed partial class PaintCoat
 {
-    /// <summary>Half of the flat head's width in radii of the brush, and its thickness against its width.</summary>
+    /// <summary>With more of them, a stroke is denser and takes longer to draw.</summary>
+    const int BRISTLES = 14;
+
+    /// <summary>Half of the flat head's width in radii of the brush, and its thickness against that. Larger ones paint more at once.</summary>
     const float HeadHalf = 0.8f, HeadDepth = 0.8f;
 
-    readonly SolidPaint ink = new(Colour.White);
+    /// <summary>A move by fewer texels counts as none. With a larger one, slow strokes of the flat head would leave no paint.</summary>
+    const float LeastMove = 0.5f;
 
+    readonly SolidPaint ink = new(Colour.White);
     readonly DabPaint dab = new();
 
     static Bristle NewBristle(int i)
@@ -53,7 +58,7 @@ public sealed partial class PaintCoat
             Disc(into, to, 0.7f * half, alpha: 1);
             return;
         }
-        if (move.Length() < 0.5f)
+        if (move.Length() < LeastMove)
             return;
 
         Band(1.1f * half, alpha: 0.35f);
@@ -78,18 +83,20 @@ public sealed partial class PaintCoat
     /// <summary>A short move turns the head only partly.</summary>
     Vector2 AcrossMove(Stroke s, Vector2 move)
     {
-        if (move.Length() < 0.5f)
+        // A move of so many radii turns it as far as it can. With a larger one, the head follows a bend more slowly.
+        const float TurnsWithin = 0.6f;
+        if (move.Length() < LeastMove)
             return s.lastN ?? Vector2.UnitX;
         var across = new Vector2(-move.Y, move.X).Normalised;
         if (s.lastN is not { } before)
             return across;
-        return (Maths.Clamp01(move.Length() / (0.6f * R(s.side))) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
+        return (Maths.Clamp01(move.Length() / (TurnsWithin * R(s.side))) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
     }
 
     void DrawRound(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
     {
         float radius = R(s.side);
-        if (from is not { } start || Vector2.Distance(start, to) < 0.5f)
+        if (from is not { } start || Vector2.Distance(start, to) < LeastMove)
         {
             Disc(into, to, radius, alpha: 0.45f);
             Disc(into, to, 0.8f * radius, alpha: 1);

@@ -19,10 +19,19 @@ public sealed partial class PaintCoat
     float sweepUpTo = NotBegun;
     Vector4 uShine = NoShine;
 
+    /// <summary>The tiles that the rest of the paint has yet to reach, and its colour where none is. All at once they would hold up the frame.</summary>
+    readonly Queue<(int tile, Colour colour)> toFill = [];
+
+    /// <summary>What is filled takes the colour that lies round it.</summary>
+    NearestPaint? rest;
+
     public int SampleCount => samples.Length;
 
     /// <summary>Nothing is bare any more, wherever one looks.</summary>
     public bool Filled { get; private set; }
+
+    /// <summary>The rest of the paint is still being laid, a tile a frame.</summary>
+    public bool Fills => toFill.Count > 0;
 
     /// <summary>The tiles that the end of the work fills.</summary>
     IEnumerable<int> Flooded => (whole || part != null) && sideOnly < 0 ? Enumerable.Range(0, Tiles) : [SideOf(FaceDir(face))];
@@ -128,15 +137,6 @@ public sealed partial class PaintCoat
         }
     }
 
-    /// <summary>The tiles that the rest of the paint has yet to reach, and its colour where none is. All at once they would hold up the frame.</summary>
-    readonly Queue<(int tile, Colour colour)> toFill = [];
-
-    /// <summary>That goes on for some frames.</summary>
-    public bool Fills => toFill.Count > 0;
-
-    /// <summary>What is filled takes the colour that lies round it.</summary>
-    NearestPaint? rest;
-
     void FillTiles(int most = int.MaxValue)
     {
         for (; most > 0 && toFill.TryDequeue(out var next); most--)
@@ -159,6 +159,7 @@ public sealed partial class PaintCoat
     /// <summary>What has another paint than these takes the pen's, and so does what two have mixed to; what is bare stays so.</summary>
     public void Recolour(Func<int, bool> keeps)
     {
+        // A texel that differs less from a paint has that. With a larger one, more of what two have mixed to would stay.
         const float Alike = 0.01f;
         FillTiles();
         growing.Clear();
@@ -180,7 +181,7 @@ public sealed partial class PaintCoat
     {
         if (fill)
             FillCanvas();
-        Close(fill);
+        MarkDone(fill);
         Update(0);
     }
 
@@ -194,7 +195,8 @@ public sealed partial class PaintCoat
 
     int BareOn(string f) => samples.Count(sample => IsBare(sample) && SIDES[sample.side] == f);
 
-    void Close(bool fill)
+    /// <summary>From now on it takes no paint.</summary>
+    void MarkDone(bool fill)
     {
         foreach (ref var sample in samples.AsSpan())
         {

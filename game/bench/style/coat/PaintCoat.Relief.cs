@@ -3,6 +3,7 @@ namespace Velmora.Bench;
 // How far out the painted surface lies under each texel, and by that which tile shows a point.
 public sealed partial class PaintCoat
 {
+    /// <summary>The height of a texel that shows no surface.</summary>
     internal const float Nothing = -10000;
 
     /// <summary>
@@ -27,11 +28,19 @@ public sealed partial class PaintCoat
         }
     }
 
+    /// <summary>
+    /// What lies farther in than a tile's front, by more than this, is hidden by it and has the next tile. With a larger one, things that stand
+    /// closely behind each other show one paint.
+    /// </summary>
     float DepthSlack => 0.035f * extent.Largest;
 
-    /// <summary>From one texel to the next a surface falls no more than so many of them: a slope of the steepest that a side shows, and a little groove or rim.</summary>
+    /// <summary>
+    /// From one texel to the next a surface falls no more than so many of them: a slope of the steepest that a side shows, and a little groove or
+    /// rim. With a larger one, paint would go on over higher ledges.
+    /// </summary>
     float DropOn(int side) => 3 / (T * invS[AxisOf(side)]);
 
+    /// <summary>How far out a point lies, seen from a side.</summary>
     float HeightOn(int side, Vector3 at) => Vector3.Dot(SideDirs[side], at - centre);
 
     float HeightAt(int tile, int x, int y) => relief[(tile * T + y) * T + x];
@@ -120,7 +129,10 @@ public sealed partial class PaintCoat
     /// <summary>Raises the relief to the mesh; behind a front, to what of it lies there and looks outward.</summary>
     void Lay(Mesh mesh, in Matrix4x4 toTile, float texels, ReadOnlySpan<float> front, Span<float> raised)
     {
-        const float Edge = -0.0001f, Steepest = 1.5f;
+        // A texel that lies outside a triangle by less than this is the triangle's, or there would be seams. With a larger one, edges would stick out.
+        const float Beside = 0.0001f;
+        // Behind a front, a face looks outward that slopes less than this. With a larger one, more of the walls there would hide what is behind them.
+        const float Steepest = 1.5f;
         var positions = mesh.Positions;
         var corners = new Vector3[positions.Length];
         for (int i = 0; i < corners.Length; i++)
@@ -145,7 +157,7 @@ public sealed partial class PaintCoat
                 var inside = atOrigin + (left + 0.5f) * rightward + (y + 0.5f) * downward;
                 for (int texel = y * T + left; texel <= y * T + right; texel++, inside += rightward)
                 {
-                    if (MathF.Min(inside.X, MathF.Min(inside.Y, inside.Z)) < Edge)
+                    if (MathF.Min(inside.X, MathF.Min(inside.Y, inside.Z)) < -Beside)
                         continue;
                     // The share of each corner is how far inside the opposite edge the texel lies.
                     float height = Math.Clamp(inside.Y * a.Z + inside.Z * b.Z + inside.X * c.Z, min.Z, max.Z);

@@ -3,13 +3,26 @@ namespace Velmora.Bench;
 // What rays tell a coat: the points at which its coverage is measured.
 public sealed partial class PaintCoat
 {
+    /// <summary>The rows of rays that look for samples from a side. With more of them, smaller gaps count, and each stamp takes longer.</summary>
     const int SAMPLE_N = 20, WholeCoatRays = 22;
-    const float SIDE_COS = 0.5f, KEEP_CELL = 0.001f, RayLength = 10000;
 
-    /// <summary>Samples are neighbours up to so many of their spacings apart.</summary>
+    /// <summary>A coat without a part counts what looks to its side by more than this. With a larger one, more of the slopes don't count.</summary>
+    const float SIDE_COS = 0.5f;
+
+    /// <summary>A sample that is found anew has the paint of one that was so near. With a larger one, it might take another place's.</summary>
+    const float KEEP_CELL = 0.001f;
+    const float RayLength = 10000;
+
+    /// <summary>
+    /// Samples are neighbours up to so many of their spacings apart: at least the eight round each. With a larger one, bare spots that lie apart
+    /// count as one patch, and paint creeps across wider gaps.
+    /// </summary>
     const float NearSteps = 1.6f;
 
-    /// <summary>From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole.</summary>
+    /// <summary>
+    /// From how many directions aslant a place shows that counts; what only one or two see lies deep in a hole. With a larger number, more
+    /// recesses don't count.
+    /// </summary>
     const int SeenFromMany = 3;
 
     /// <summary>Between the sides' own directions: a cube's edges and corners.</summary>
@@ -85,6 +98,7 @@ public sealed partial class PaintCoat
 
     bool StandsAsSampled()
     {
+        // What has moved by less, as a share of the device, stands as it did. With a larger one, places that it has uncovered would be missed.
         const float Still = 0.001f;
         var (now, least) = (Places(), Still * extent.Largest);
         return now.Count == sampledAt.Count && now.Zip(sampledAt).All(pair => pair.First.solid == pair.Second.solid
@@ -92,6 +106,7 @@ public sealed partial class PaintCoat
             && Vector3.Distance(Vector3.TransformNormal(Vector3.One, pair.First.place), Vector3.TransformNormal(Vector3.One, pair.Second.place)) < Still);
     }
 
+    /// <summary>A side that shows nearly as much as the broadest one. With a larger share, fewer sides do.</summary>
     public bool BroadEnough(string f) => AreaOn(f) is > 0 and var area && area >= 0.7f * SIDES.Max(AreaOn);
 
     public string BiggestSide() => SIDES.MaxBy(AreaOn)!;
@@ -165,6 +180,8 @@ public sealed partial class PaintCoat
     /// <summary>What no side shows straight, such as the roof under a handset, but anybody sees who turns the device a little.</summary>
     IEnumerable<Sample> SampleAslant(RaySnapshot solid, List<Sample> straight, ILookup<(int, int, int), Sample> kept)
     {
+        // A place that shows straight counts for all within so many spacings. With a larger one, fewer places are added beside it.
+        const float CountsFor = 1.1f;
         var looks = new (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions)[Aslant.Length];
         Parallel.For(0, looks.Length, i => looks[i] = LookFrom(solid, Aslant[i]));
         var (seen, ways) = (new Dictionary<(int, (int, int, int)), Sample>(), new Dictionary<(int, (int, int, int)), int>());
@@ -176,12 +193,13 @@ public sealed partial class PaintCoat
                 ways[region] = ways.GetValueOrDefault(region) | (1 << i);
         }
 
+        // Larger than that, as only the cells next to a place's own are searched.
         float edge = 1.4f * MathF.Max(step3.Max(), KEEP_CELL);
         var near = straight.ToLookup(sample => Cell(sample.at, edge));
         foreach (var sample in seen.Values)
         {
             if (BitOperations.PopCount((uint)ways[Region(sample.side, sample.at)]) < SeenFromMany || Around(near, sample.at, edge).Any(other =>
-                other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < 1.1f * step3[sample.side]))
+                other.tile == sample.tile && Vector3.Distance(other.at, sample.at) < CountsFor * step3[sample.side]))
                 continue;
             yield return Keep(kept, sample);
         }
@@ -190,7 +208,9 @@ public sealed partial class PaintCoat
     /// <summary>What of the paint one direction shows: a sample for each cell, and the regions round them.</summary>
     (Dictionary<(int, (int, int, int)), Sample> seen, HashSet<(int, (int, int, int))> regions) LookFrom(RaySnapshot solid, Vector3 way)
     {
+        // With more rows of rays, smaller places are found, and making a coat takes longer.
         const int N = 32;
+        // What looks this way by less than this isn't seen from here. With a larger one, fewer directions show a slope.
         const float Faces = 0.35f;
         var (toRoot, fromRoot, radius) = (ToRoot, FromRoot, partBox.Size.Length() / 2);
         var right = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Normalised;
@@ -222,6 +242,7 @@ public sealed partial class PaintCoat
     /// <param name="normal">To the eye.</param>
     bool IsSteepInside(Vector3 normal, int axis, Vector3 at)
     {
+        // What looks to its side by more than this isn't steep. With a larger one, more of what faces inward doesn't count.
         const float Steep = 0.72f;
         return MathF.Abs(normal[axis]) <= Steep && Vector3.Dot(normal, at - partBox.Centre) < 0;
     }
@@ -240,14 +261,17 @@ public sealed partial class PaintCoat
     /// <summary>What shows only straight through a hole, such as the inside of a back wall, no brush ever gets to.</summary>
     bool InReach(RaySnapshot solid, int side, Vector3 at)
     {
-        const float Aslant = 0.35f, OffSurface = 0.002f;
+        // A place counts that shows from two of four directions which lean so far aside. With a larger one, fewer places in pits do.
+        const float Lean = 0.35f;
+        // Looking starts so far off the surface, as a share of the device, or that would hide itself. With a larger one, what lies close to it doesn't.
+        const float OffSurface = 0.002f;
         if (Vector3.Dot(SideDirs[side], at - centre) > 0)
             return true;
         var ((u, v), fromRoot, free) = (TileAxes(side), FromRoot, 0);
         for (int i = 0; i < 4 && free < 2; i++)
         {
             var way = SideDirs[side];
-            way[i < 2 ? u : v] = i % 2 == 0 ? Aslant : -Aslant;
+            way[i < 2 ? u : v] = i % 2 == 0 ? Lean : -Lean;
             var ray = new Ray(Vector3.Transform(at + OffSurface * extent.Largest * way, fromRoot), Vector3.TransformNormal(way, fromRoot));
             free += solid.Nearest(ray, out _, RayLength) ? 0 : 1;
         }
@@ -257,7 +281,7 @@ public sealed partial class PaintCoat
     void BuildNear()
     {
         near = [.. samples.Select(_ => new List<int>())];
-        float edge = step3.Max(Reach);
+        float edge = step3.Max(NearWithin);
         var cells = Enumerable.Range(0, samples.Length).ToLookup(i => Cell(samples[i].at, edge));
         foreach (var (i, sample) in samples.Index())
         {
@@ -265,14 +289,14 @@ public sealed partial class PaintCoat
             {
                 // Two sides of a thin wall are near, too.
                 bool opposite = AxisOf(sample.side) == AxisOf(samples[j].side) && sample.side != samples[j].side;
-                if (j <= i || opposite || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
+                if (j <= i || opposite || Vector3.Distance(sample.at, samples[j].at) > NearWithin(step3[sample.side]))
                     continue;
                 near[i].Add(j);
                 near[j].Add(i);
             }
         }
 
-        static float Reach(float step) => MathF.Max(step, 0.00001f) * NearSteps;
+        static float NearWithin(float step) => MathF.Max(step, 0.00001f) * NearSteps;
     }
 
     static bool IsBare(in Sample sample) => sample.c < 0;

@@ -6,6 +6,7 @@ namespace Velmora.Bench;
 // A coat's frame, what it tells its materials, its picture as a file, and its end.
 public sealed partial class PaintCoat
 {
+    /// <summary>The shader has room for so many paints.</summary>
     const int PAL_MAX = 40;
 
     readonly Vector4[] palCol = new Vector4[PAL_MAX], palFx = new Vector4[PAL_MAX];
@@ -16,6 +17,9 @@ public sealed partial class PaintCoat
     readonly List<(MeshRenderer renderer, Matrix4x4 toCoat)> dried = [];
     float clock, bareShown;
     Vector4 bareTold;
+
+    /// <summary>What <see cref="BareSamples"/> told of these very samples; null when the job's memory doesn't know.</summary>
+    string? rememberedBare;
 
     /// <summary>The picture has changed; something else that the materials are told has.</summary>
     bool dirty, pushDue;
@@ -70,6 +74,7 @@ public sealed partial class PaintCoat
 
     bool HasPalePaint()
     {
+        // What is lighter than this is pale. With a larger one, the last glow would look like some of the paint beside it.
         const float Pale = 0.8f;
         foreach (ref readonly var sample in samples.AsSpan())
         {
@@ -117,7 +122,7 @@ public sealed partial class PaintCoat
         anyPaint = true;
         SetPen(pen);
         if (finished)
-            Close(fill: true);
+            MarkDone(fill: true);
         else
             ReadSamples(bare);
         return true;
@@ -125,9 +130,6 @@ public sealed partial class PaintCoat
 
     /// <summary>A figure for each sample, 1 for a bare one. The picture doesn't tell: the brush's rim paints what it doesn't count.</summary>
     public string BareSamples() => string.Concat(samples.Select(sample => IsBare(sample) ? '1' : '0'));
-
-    /// <summary>What <see cref="BareSamples"/> told of these very samples; null when the job's memory doesn't know.</summary>
-    string? rememberedBare;
 
     /// <summary>Finds out from the picture how the samples are painted, and which, if nobody remembers.</summary>
     void ReadSamples(string? bare)
@@ -231,6 +233,7 @@ public sealed partial class PaintCoat
         int paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
         for (int i = 0; i < paints; i++)
             (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.Rgba, penFx![i]);
+        // The alpha at which paint shows half. With a larger one, every stroke looks narrower.
         float edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
         foreach (var material in targets)
         {

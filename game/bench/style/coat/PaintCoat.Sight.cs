@@ -1,11 +1,9 @@
-using System.Numerics;
-
 namespace Velmora.Bench;
 
 // What the eye finds on a coat: the brush paints what it covers on the screen, and flecks that it left there don't stay.
 public sealed partial class PaintCoat
 {
-    /// <summary>The radius of what a look paints, in radii of the brush.</summary>
+    /// <summary>The radius of what a look paints, in radii of the brush. With a larger one, it covers more than was looked at.</summary>
     const float DabShare = 0.34f;
 
     /// <summary>A place that shows and has no paint.</summary>
@@ -32,8 +30,12 @@ public sealed partial class PaintCoat
     /// <returns>Whether it gave anything another colour.</returns>
     public bool Cover(Ray ray, float distance, Vector3 right, Vector3 up)
     {
-        // Paint doesn't reach what lies this many radii of the brush behind its tip, and sooner leaves what has another colour.
-        const float Deep = 3, DeepOnPaint = 1, Faces = 0.25f;
+        // How far behind its tip the brush paints what is bare, and what has a colour already, in halves of its head's width. With larger ones, it
+        // would reach more of what shows beyond the edge that it goes along.
+        const float Deep = 3, DeepOnPaint = 1;
+        // What looks to the eye by no more than this is left alone. With a larger one, rims and slopes stay bare.
+        const float Faces = 0.25f;
+        // With more of them, a stamp leaves fewer gaps and takes longer. Each stamp's lie between those of the last.
         const int Looks = 9;
         if (!Live || part == null)
             return false;
@@ -115,7 +117,7 @@ public sealed partial class PaintCoat
         int paint = PaintNear(spots[0].At);
         foreach (var (tile, texel, radius, _) in spots)
         {
-            MarkWithin(default, tile, (texel - TileCorner(tile)) / T, radius, closedWith: paint);
+            MarkWithin(Footprint.Anywhere, tile, (texel - TileCorner(tile)) / T, radius, closedWith: paint);
             growing.Add(new Blot(tile, texel, MathF.Max(radius, 2), Colour.Hex(colors[paint]), clock, Seconds));
         }
     }
@@ -142,9 +144,13 @@ public sealed partial class PaintCoat
         return sideOnly >= 0 && side != sideOnly ? null : (TileOf(side, at), TileUV(side, at), HeightOn(side, at));
     }
 
+    /// <summary>Paints one place, unless that has the pen's colour.</summary>
     bool Touch(int tile, Vector2 uv, float height)
     {
-        const float Sure = 0.8f, Alike = 0.01f;
+        // So much of a dab's radius counts as painted. With a larger one, so would places in its soft rim that still look bare.
+        const float Sure = 0.8f;
+        // What differs less from the pen's colour has it already. With a larger one, similar colours stay beside each other.
+        const float Alike = 0.01f;
         var (texel, own) = (TexelAt(tile, uv), PenColour.Rgba);
         if (texel.W > Painted && Vector4.DistanceSquared(texel, texel.W * own) < Alike)
             return false;
@@ -154,14 +160,15 @@ public sealed partial class PaintCoat
         return true;
     }
 
+    /// <summary>Gives the samples round a place a paint.</summary>
     /// <param name="closedWith">A paint that only bare samples take; otherwise the brush passes.</param>
     void MarkWithin(Footprint under, int tile, Vector2 uv, float texels, int? closedWith = null)
     {
         float within = texels / T;
         foreach (ref var sample in samples.AsSpan())
         {
-            if ((closedWith == null ? sample.c != pen : IsBare(sample)) && sample.tile == tile && Vector2.DistanceSquared(sample.uv, uv) <= within * within
-                && Takes(under, tile, sample.uv))
+            if ((closedWith == null ? sample.c != pen : IsBare(sample)) && sample.tile == tile
+                && Vector2.DistanceSquared(sample.uv, uv) <= within * within && Takes(under, tile, sample.uv))
                 Mark(ref sample, closedWith);
         }
     }

@@ -4,6 +4,11 @@ namespace Velmora.Bench;
 // beside its forehead, seen from its nose.
 public sealed partial class PaintCoat
 {
+    /// <summary>
+    /// What lies so much farther in or out than the brush touches takes its paint, too. With a larger one, so would what stands closely behind.
+    /// </summary>
+    float TouchSlack => DepthSlack / 2;
+
     /// <summary>Row by row under the latest stamp: what each texel had before, and whether it takes paint. Every stamp uses them anew.</summary>
     Vector4[] before = [];
     Taking[] takes = [];
@@ -25,10 +30,10 @@ public sealed partial class PaintCoat
         Vector2 min = Vector2.Min(from, to) - margin, max = Vector2.Max(from, to) + margin;
         var area = RectInt.FromEdges((int)min.X, (int)min.Y, (int)max.X + 1, (int)max.Y + 1).Within(whole);
         if (depthTex == null || NoDepth || area.IsEmpty)
-            return default;
+            return Footprint.Anywhere;
 
-        var (left, top, near, drop) = (area.X - whole.X, area.Y - whole.Y, DepthSlack / 2, DropOn(tile % SIDES.Length));
-        float lowest = MathF.Min(fromHeight, toHeight) - near, highest = MathF.Max(fromHeight, toHeight) + near;
+        var (left, top, drop) = (area.X - whole.X, area.Y - whole.Y, DropOn(tile % SIDES.Length));
+        float lowest = MathF.Min(fromHeight, toHeight) - TouchSlack, highest = MathF.Max(fromHeight, toHeight) + TouchSlack;
         if (!ShowsBetween(tile, to - TileCorner(tile), lowest, highest))
             return new Footprint { Misses = true };
 
@@ -117,11 +122,14 @@ public sealed partial class PaintCoat
         : throw new InvalidOperationException("Another stamp has been made since this one.");
 
     /// <summary>
-    /// What lies under one stamp. It can't be kept, and is no longer good once the next stamp has been confined, as that uses the same
-    /// buffers. The default one confines nothing.
+    /// What lies under one stamp. It can't be kept, and asking it once the next stamp has been confined is an error, as that uses the same
+    /// buffers.
     /// </summary>
     readonly ref struct Footprint
     {
+        /// <summary>That of a stamp which nothing confines.</summary>
+        public static Footprint Anywhere => default;
+
         /// <summary>The part of the picture that the stamp may reach.</summary>
         public RectInt Area { get; init; }
 

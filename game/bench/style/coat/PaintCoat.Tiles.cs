@@ -9,9 +9,13 @@ public sealed partial class PaintCoat
     /// <summary>Tile t lies in column t % 3 and row t / 3.</summary>
     const int Tiles = 18;
 
+    /// <summary>How much wider a tile is than the device, seen from its side. A larger one shows the paint more coarsely.</summary>
+    const float TILE_PAD = 1.06f;
+
     static readonly Vector3[] SideDirs = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
     static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
+    /// <summary>The box round the device, and for the tiles of each axis' sides the share of them that a unit takes.</summary>
     Vector3 centre, extent = Vector3.One, invS = Vector3.One;
 
     Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
@@ -24,6 +28,7 @@ public sealed partial class PaintCoat
     /// <summary>The axes along which a side's tile runs.</summary>
     static (int u, int v) TileAxes(int side) => ((AxisOf(side) + 1) % 3, (AxisOf(side) + 2) % 3);
 
+    /// <summary>The side that a surface with this normal looks to most. Its tile shows the surface.</summary>
     static int SideOf(Vector3 n)
     {
         int best = 0;
@@ -35,6 +40,7 @@ public sealed partial class PaintCoat
         return best;
     }
 
+    /// <summary>A point's place in a side's tiles, 0 to 1.</summary>
     Vector2 TileUV(int side, Vector3 p)
     {
         var (u, v) = TileAxes(side);
@@ -43,6 +49,7 @@ public sealed partial class PaintCoat
 
     Vector2 TileCorner(int tile) => T * new Vector2(tile % 3, tile / 3);
 
+    /// <summary>A tile's place in texels of the picture.</summary>
     Vector2 InPicture(int tile, Vector2 uv) => TileCorner(tile) + T * uv;
 
     RectInt Whole(int tile) => new((int)TileCorner(tile).X, (int)TileCorner(tile).Y, T, T);

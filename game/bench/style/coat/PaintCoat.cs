@@ -10,9 +10,9 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed partial class PaintCoat
 {
+    /// <summary>Each part has a group, but the last is for all further parts, and for what lies in none.</summary>
     public const int MAX_GROUPS = 64;
 
-    const float BRUSH_R = 0.125f, TILE_PAD = 1.06f, SameColourReach = 0.18f;
     const string FloodKeyword = "_FLOOD";
 
     /// <summary>The renderers that carry sample points.</summary>
@@ -178,13 +178,15 @@ public sealed partial class PaintCoat
 
     void FloodMaterials(List<MeshRenderer> paint, Material reference)
     {
+        // What was lighter or darker than the rest stays so under the paint, by no more than this. With a larger one, it would look like another.
+        const float MostTone = 0.15f;
         float lightness = Hsl(Lin(reference)).l;
         targets.AddRange(paint.SelectMany(renderer => renderer.Materials).OfType<Material>().Where(IsDevice).Distinct());
         foreach (var material in targets)
         {
             material.SetKeyword(FloodKeyword, true);
             material.Set(FloodIds.Map, tex);
-            material.Set(FloodIds.Tone, Math.Clamp((Hsl(Lin(material)).l - lightness) * 1.5f, -0.15f, 0.15f));
+            material.Set(FloodIds.Tone, Math.Clamp((Hsl(Lin(material)).l - lightness) * 1.5f, -MostTone, MostTone));
             material.Set(FloodIds.Fx, Vector4.Zero);
         }
     }
