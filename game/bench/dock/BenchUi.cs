@@ -281,16 +281,20 @@ public sealed class BenchUi
 
     public bool Blocks(float x, float y) => HitAt(x, y) != null;
 
+    /// <summary>Whether a press here is for the dock.</summary>
+    public bool Takes(int id, float x, float y) => (held != null && id == holder) || Blocks(x, y);
+
     /// <summary>Whether the dock takes this finger. While one holds an area, a second can press none.</summary>
     public bool Down(int id, float x, float y)
     {
-        if (held != null)
-            return id == holder || Blocks(x, y);
-        if (HitAt(x, y) is not { } hit)
+        if (!Takes(id, x, y))
             return false;
-        (held, holder) = (hit, id);
-        ShowHeld(hit, true);
-        hit.Grabbed?.Invoke(new Vector2(x, y));
+        if (held == null && HitAt(x, y) is { } hit)
+        {
+            (held, holder) = (hit, id);
+            ShowHeld(hit, true);
+            hit.Grabbed?.Invoke(new Vector2(x, y));
+        }
         return true;
     }
 

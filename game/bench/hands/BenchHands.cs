@@ -59,7 +59,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             return;
         }
         BeginGesture(at, t);
-        if (level.Finale.Toy.Press(x, y) || ToolDown(at))
+        if (level.Finale.Toy.Press(x, y) || GiveTo(TakerAt(at), at))
             g.mode = Mode.None;
         else
             TakeAim(x, y);
@@ -79,6 +79,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     void TakeAim(float x, float y)
     {
         (g.aim, g.early) = (level.Picking.AimAt(x, y), Input.ByMouse && level.View.TurnsByItself);
+        g.taker = MayLeadOntoWork ? Taker.ShownAsItMoves : Taker.None;
         if (g.aim.part != null)
             level.Errands.GiveWay(g.aim.part);
         switch (g.aim)
@@ -133,8 +134,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.early && Clicks && !level.View.TurnsByItself)
             g.aim = level.Picking.AimAt(g.Last.X, g.Last.Y) is { on: Touched.Screw } screw ? screw : g.aim;
         g.early &= level.View.TurnsByItself;
-        if (g.aim.on == Touched.OnBench && ReachesWork(g.Last))
-            TakeTool(g.Last);
+        if (g.aim.on == Touched.OnBench && MeansWork(g.Last))
+            GiveTo(Taker.Work, g.Last);
         else if (Clicks && g.aim is (Touched.Screw, { busy: false, inDevice: true } screw, _))
             TakeScrew(screw);
         else if (Clicks && HoldsInVain)
@@ -184,7 +185,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             turnId = -1;
             level.View.SnapSoon();
         }
-        if (level.Carrying.dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1
+        if (level.Carrying.dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || g.taker == Taker.Dock
             || level.Styling.Sticking.StickerTouched)
             return;
 
@@ -271,7 +272,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         // Who rubs on where a part got clean doesn't mean to take or turn the device that stands there again.
         if (Input.ByMouse && g.aim.on is (Touched.Nothing or Touched.Seated) && level.Cleaning.RubsOnAt(g.Start, g.t))
         {
-            (g.mode, g.rubsOn) = (Mode.None, true);
+            (g.mode, g.taker) = (Mode.None, Taker.CleanPart);
             return;
         }
         // A screw that is dragged out of the dish goes where it is meant to, but at the tip of the screwdriver.
@@ -372,11 +373,11 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             level.Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         }
         ClearBack();
-        if (g.rubsOn)
+        if (g.taker == Taker.CleanPart)
             level.Cleaning.NoteRub();
         if (!ToolUp(at))
             EndGesture(at, t);
-        else if (g.onWork && Vector2.Distance(g.Start, at) <= RestSlop)
+        else if (g.taker == Taker.Work && Vector2.Distance(g.Start, at) <= RestSlop)
             level.Taps.DoubleTap(at, t);
         (g.mode, g.id, g.aim) = (Mode.None, -1, default);
     }
@@ -464,7 +465,8 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         if (g.mode is Mode.Driver or Mode.Hold or Mode.Pending)
             g.mode = Mode.None;
         g.strayed = float.PositiveInfinity;
-        Dock.ui?.Cancel(uiPtr);
+        if (g.taker == Taker.Dock)
+            Dock.ui?.Cancel(g.id);
         foreach (var (id, at) in ptrs.ToList())
             Up(id, at.X, at.Y, t);
         TurnButtonUp(t);

@@ -66,6 +66,8 @@ public sealed class Gesture
 
     public Aim aim;
 
+    public Taker taker;
+
     /// <summary>The way in which the device was to be turned as the finger landed; zero for any.</summary>
     public Vector2? turnAsked;
 
@@ -82,14 +84,8 @@ public sealed class Gesture
     /// <summary>A screw behind what it landed on, which glowed through as the answer.</summary>
     public Part? glowed;
 
-    /// <summary>It landed on the part that is cleaned or painted, and has brought the tool there.</summary>
-    public bool onWork;
-
     /// <summary>It landed while the device was still turning by itself.</summary>
     public bool early;
-
-    /// <summary>It is one more stroke on a part that has got clean, and does nothing.</summary>
-    public bool rubsOn;
 
     /// <summary>When it landed, in milliseconds.</summary>
     public float t;

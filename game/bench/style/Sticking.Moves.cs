@@ -14,13 +14,11 @@ public sealed partial class Sticking
     bool CanMoveStickers =>
         level.Styling is { InStep: true, styleTab: Styling.StickerTab, stylePart: { } part } && Styling.NeedsStickers(part) && !level.lost;
 
-    /// <summary>True when the finger has landed on a sticker.</summary>
-    public bool StickerDown(float x, float y)
-    {
-        if (CanMoveStickers && !StickerDragging && !level.Lock.InputLocked && DevicePick(x, y) is { } hit)
-            touched = StickerOf(hit);
-        return touched != null;
-    }
+    /// <summary>The sticker that a finger here touches.</summary>
+    public Placed? StickerAt(float x, float y) =>
+        CanMoveStickers && !StickerDragging && !level.Lock.InputLocked && DevicePick(x, y) is { } hit ? StickerOf(hit) : null;
+
+    public void StickerDown(float x, float y) => touched = StickerAt(x, y);
 
     /// <summary>Lifts the touched sticker off its place, and carries it.</summary>
     public void MoveTouched(float x, float y)
