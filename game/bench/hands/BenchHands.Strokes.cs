@@ -10,8 +10,11 @@ public sealed partial class BenchHands
     public bool scrubMode { get; private set; }
     public bool toolHeld => scrubMode;
 
-    /// <summary>What there was of the work as the stroke began, and when the last one ended that did some of it.</summary>
-    float workThen, workedAt = float.NegativeInfinity, tookAt = float.NegativeInfinity;
+    /// <summary>What there was of the work as the stroke began.</summary>
+    float workThen;
+
+    /// <summary>When the last stroke ended that did some of the work, and the same put off by those that followed it in vain.</summary>
+    float tookAt = float.NegativeInfinity, workedAt = float.NegativeInfinity;
 
     /// <summary>From the pointer to the tip of the tool that it holds.</summary>
     public static Vector2 ToolTipOffset => Input.Lift(new Vector2(TOOL_DX, TOOL_DY));
@@ -22,7 +25,7 @@ public sealed partial class BenchHands
     /// </summary>
     bool RubsToAndFro => g.t - workedAt < Cleaning.RubsOnMs + StallMs;
 
-    /// <summary>Falls with each bit that is done.</summary>
+    /// <summary>Falls with each bit that is cleaned or painted. What is sanded and sprayed isn't measured.</summary>
     float WorkLeft => level.phase == Phase.Style ? -(level.Styling.stylePart?.style.coat?.Recoloured ?? 0) : level.Cleaning.BenchDirt?.Amount() ?? 0;
 
     /// <summary>False where there is no taker, and so a part may have the press.</summary>

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>Who has a press. They are asked in this order, and the first that wants it has it.</summary>
+/// <summary>Who has a press. From the dock to the tool they are asked in this order, and the first that wants it has it.</summary>
 public enum Taker
 {
     /// <summary>None of those below. It is for the part, or whatever else <see cref="Picking.AimAt"/> finds there.</summary>
@@ -21,14 +21,16 @@ public enum Taker
     /// <summary>The tool, where it waits or on its way home.</summary>
     Tool,
 
-    /// <summary>Not known until it moves, since no part is there either: the tool, if the stroke leads onto work, or else it is a turn.</summary>
+    /// <summary>Nobody, as no part wants it either, and so not known until it moves: the tool, if the stroke leads onto work, or else it is a turn.</summary>
     ShownAsItMoves,
 }
 
 // Whose a press is, before any part may have it. Asking changes nothing; what comes of it is in BenchHands.Strokes.cs.
 public sealed partial class BenchHands
 {
-    /// <summary>Stage units beside the work within which a stroke begins as well as on it. With more, a part is turned from farther off.</summary>
+    /// <summary>
+    /// Stage units beside the work within which a stroke begins as well as on it. With more, one that is to turn the part must begin farther away.
+    /// </summary>
     const float StrokeReach = 30;
 
     /// <summary>
@@ -110,13 +112,13 @@ public sealed partial class BenchHands
     {
         var shown = level.StageRectOf(WorldFx.BoundsOf(level.RepairBench.benchPart?.obj ?? level.device));
         return shown.Grown(StrokeReach).Contains(at) && OnMat(at) && level.Badges.BadgeHit(at.X, at.Y) == null
-            && level.Picking.IsNear(worked, at, StrokeReach) && LeavesMat(shown);
+            && level.Picking.IsNear(worked, at, StrokeReach) && LeavesRoomToTurn(shown);
     }
 
     /// <summary>Beside what shows there, or off one of its corners, is room for a hand that turns it.</summary>
-    bool LeavesMat(Rect shown)
+    bool LeavesRoomToTurn(Rect shown)
     {
-        // With more, smaller things already count as filling the stage, and are turned from right beside them.
+        // More than StrokeReach. With more, smaller things already count as filling the stage, and are turned from right beside them.
         const float Aside = 60;
         var (frame, stage) = (shown.Grown(Aside), new Rect(0, world.topInset, world.w, world.h - world.topInset));
         var round =
@@ -146,7 +148,7 @@ public sealed partial class BenchHands
     bool RetakeTool(float x, float y) =>
         ptrs.ContainsKey(turnId) && g.id == -1 && level.phase != Phase.Style && BenchToolOut && ToolHit(x, y);
 
-    /// <summary>A cursor on no part may be on its way to the work, unless a turn was asked for.</summary>
+    /// <summary>A press that no part took may be on its way to the work, unless a turn was asked for.</summary>
     bool MayLeadOntoWork => Input.ByMouse && g.aim.part == null && g.turnAsked == null;
 
     /// <summary>The press that was open until it moves is the tool's after all.</summary>
@@ -160,7 +162,7 @@ public sealed partial class BenchHands
         var next = g.Start + Ahead * way;
         if (!level.Cleaning.On)
             return IsBesideDevice(g.Start) ? LeadsOntoBare(way) : MeansWork(next);
-        // A mere dab may miss the dirt, too.
+        // Let go where it landed, it was a dab, which may miss the dirt, too.
         return Vector2.Distance(g.Start, at) <= RestSlop ? level.Cleaning.Audit.DirtNear(g.Start, Speck)
             : (OnBenchPart(next) || IsInGap(g.Start)) && level.Cleaning.Audit.DirtOnWay(g.Start, way);
     }

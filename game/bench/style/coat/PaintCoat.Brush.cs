@@ -4,8 +4,8 @@ namespace Velmora.Bench;
 public sealed partial class PaintCoat
 {
     /// <summary>
-    /// The brush's radius as a share of the device, seen from the side that it paints. With a larger one, a stroke covers more; with this one, it
-    /// is as wide as a fifth of the device.
+    /// The brush's radius as a share of the device, seen from the side that it paints, unless <see cref="HeadHalfWorld"/> sets it. With a larger
+    /// one, a stroke covers more; with this one and <see cref="HeadHalf"/>, it is as wide as a fifth of the device.
     /// </summary>
     const float BRUSH_R = 0.125f;
 
@@ -76,7 +76,7 @@ public sealed partial class PaintCoat
     /// <summary>Lifts the brush off the coat.</summary>
     public void Lift() => (stroke, lastHit3) = (null, null);
 
-    /// <summary>One stamp. Answers "new" when it painted a bare sample, "paint" when it met the surface at all, else "no".</summary>
+    /// <summary>One stamp. Answers "new" when it painted a bare sample, "paint" when it met the surface, and that not from its edge, else "no".</summary>
     /// <param name="cont">It goes on from the last stamp.</param>
     public string Brush(Ray ray, MeshRenderer? hitR, Vector3 hitPoint, Vector3 hitNormal, bool hasHit, bool cont)
     {

@@ -27,7 +27,7 @@ public sealed partial class PaintCoat
 
     public int SampleCount => samples.Length;
 
-    /// <summary>Nothing is bare any more, wherever one looks.</summary>
+    /// <summary>Nothing counts as bare any more. What still looks so is being painted, a tile a frame.</summary>
     public bool Filled { get; private set; }
 
     /// <summary>The rest of the paint is still being laid, a tile a frame.</summary>
@@ -122,7 +122,7 @@ public sealed partial class PaintCoat
         return FINISH_DUR;
     }
 
-    /// <summary>Paints what is still bare, at once; the coat can be brushed on.</summary>
+    /// <summary>Paints what is still bare, without a band; the coat can be brushed on.</summary>
     public void FillRest()
     {
         if (!Live || samples.Length == 0 || Filled)

@@ -136,7 +136,7 @@ public sealed partial class PaintCoat
         /// <summary>Which of the stamps it belongs to.</summary>
         public int Number { get; init; }
 
-        /// <summary>The tile shows another surface there than the brush touches. The stamp is then not confined.</summary>
+        /// <summary>The tile shows another surface there than the brush touches. Nothing confines the stamp then, unless its maker leaves it out.</summary>
         public bool Misses { get; init; }
     }
 }

@@ -18,6 +18,7 @@ public sealed partial class PaintCoat
     /// <summary>The box round the device, and for the tiles of each axis' sides the share of them that a unit takes.</summary>
     Vector3 centre, extent = Vector3.One, invS = Vector3.One;
 
+    /// <summary>From the world to the coat's space, which is the root's mirrored, and back.</summary>
     Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
     Matrix4x4 FromRoot => Mirror * root.LocalToWorld;
 
