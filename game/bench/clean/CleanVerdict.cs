@@ -123,14 +123,14 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (level.Hands.scrubMode)
             inVain += Seconds;
         WatchFull(layer != null && level.Hands.Touching && IsFull);
-        Cleaning.Turning.WatchView();
+        Cleaning.InView.WatchView();
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
         measureT = MeasureEvery;
-        Cleaning.Turning.LookAnew();
-        if (layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.Turning.RestIsHidden()))
-            Cleaning.Turning.LookAnew();
+        Cleaning.InView.LookAnew();
+        if (layer.ShedSpecks(inVain: fruitless >= GivesUp || Cleaning.InView.RestIsHidden))
+            Cleaning.InView.LookAnew();
         var (part, amount) = (level.RepairBench.benchPart!, layer.Amount());
         lastAmount = amount;
         layer.OuterFade(amount);
@@ -146,7 +146,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             fruitless += MeasureEvery;
         WatchMeter(Cleaning.ShownLeft(layer));
         Judge(part, layer, amount);
-        Cleaning.Turning.LookAtFront(layer);
+        Cleaning.Glow.Measure(Cleaning.ShownLeft(layer));
+        Cleaning.Tips.ForgetWhatShows();
         if (!HandsOff || part != cleanDuePart || Now < cleanDue)
         {
             Cleaning.CleanMeter(part);
@@ -172,7 +173,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (scrubWin < StuckWindow)
             return;
         // Who rubs a clean side while another is dirty isn't stuck on the last specks.
-        if (lastAmt - amount >= MathF.Min(Headway, HeadwayOfRest * lastAmt) || Cleaning.Turning.FrontSideDone)
+        if (lastAmt - amount >= MathF.Min(Headway, HeadwayOfRest * lastAmt) || Cleaning.InView.FrontSideDone)
         {
             stuckScrub = 0;
         }
@@ -187,7 +188,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (left <= shownLeft - 0.01f)
             (shownLeft, inVain) = (left, 0);
-        turnAsk |= inVain >= AskToTurnAfter || (inVain >= AskWhereAllIsClean && Cleaning.Turning.MostIsElsewhere);
+        turnAsk |= inVain >= AskToTurnAfter || (inVain >= AskWhereAllIsClean && Cleaning.InView.MostIsElsewhere);
     }
 
     void Judge(Part part, Dirt layer, float amount)

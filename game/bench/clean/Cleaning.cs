@@ -22,6 +22,9 @@ public sealed partial class Cleaning : Topic
         Preparation = new DirtPreparation(level);
         Verdict = new CleanVerdict(level);
         Turning = new DirtySides(level);
+        InView = new DirtInView(level);
+        Glow = new DirtGlow(level);
+        Tips = new DirtTips(level);
         Bare = new BareSides(level);
         Tools = new ToolSet(level);
         Pose = new ToolPose(level);
@@ -43,6 +46,9 @@ public sealed partial class Cleaning : Topic
     public DirtPreparation Preparation { get; }
     public CleanVerdict Verdict { get; }
     public DirtySides Turning { get; }
+    public DirtInView InView { get; }
+    public DirtGlow Glow { get; }
+    public DirtTips Tips { get; }
     public BareSides Bare { get; }
     public ToolSet Tools { get; }
     public ToolPose Pose { get; }
@@ -150,7 +156,7 @@ public sealed partial class Cleaning : Topic
         Verdict.TurnedByPlayer();
         Dock.ui?.SetMeter(null, 0);
         CleanMeter(part);
-        Turning.FaceDirtySide(part, byPlayer: false, first: true);
+        Turning.FaceDirtySide(first: true);
     }
 
     void NewToolTip()
@@ -177,7 +183,8 @@ public sealed partial class Cleaning : Topic
         }
         Bare.Tick();
         Verdict.Tick(dt, Workable);
-        Turning.TickTurnTip();
+        Glow.Tick();
+        Tips.Tick();
     }
 
     /// <summary>
@@ -192,7 +199,7 @@ public sealed partial class Cleaning : Topic
             return;
         ui.SetMeter(MeterLabel, layer.clean || Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - ShownLeft(layer), AlmostFull));
         // The last rests are often pale, or as brown as the part; so are those of a side, long before the other is done.
-        layer.StandOut(MathF.Max(Maths.Clamp01((0.45f - layer.MeanLeft()) / 0.25f), Turning.LastOfSide));
+        layer.StandOut(MathF.Max(Maths.Clamp01((0.45f - layer.MeanLeft()) / 0.25f), InView.LastOfSide));
         sidesDone = Math.Max(sidesDone, layer.SideProgress().clean);
     }
 

@@ -87,16 +87,16 @@ public sealed partial class BenchHands
         if (g.turnAsked != null)
             return false;
         // Looking all over the part takes long, and most strokes begin on dirt.
-        return IsTouched(at) ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.Turning.NothingHere
-            : JustBeside(IsOnBench, at) && !cleaning.Turning.Told && !cleaning.Turning.NothingHere;
+        return IsTouched(at) ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.InView.NothingHere
+            : JustBeside(IsOnBench, at) && !cleaning.Tips.Told && !cleaning.InView.NothingHere;
     }
 
     /// <summary>Whoever sees something glow means that, whatever the words ask for, and may begin to rub anywhere on the part.</summary>
     bool MeansGlow(Vector2 at)
     {
         var cleaning = level.Cleaning;
-        return cleaning.Turning.Glows && level.Picking.IsNear(IsOnBench, at, Speck)
-            && (cleaning.Audit.DirtNear(at, Speck) || (IsTouched(at) && !cleaning.Turning.NothingHere));
+        return cleaning.Glow.On && level.Picking.IsNear(IsOnBench, at, Speck)
+            && (cleaning.Audit.DirtNear(at, Speck) || (IsTouched(at) && !cleaning.InView.NothingHere));
     }
 
     /// <summary>A side that is still to be sanded or sprayed is worked wherever it is pressed, and from beside it.</summary>
@@ -142,7 +142,7 @@ public sealed partial class BenchHands
 
     /// <summary>Whoever has finished the work in view and presses again at once wants to turn it, and not the tool that is still flying home.</summary>
     bool TurnsOn => Input.ByMouse && level.Cleaning.Pose.FliesHome
-        && (level.phase == Phase.Style ? !level.Styling.WantsPaint : level.Cleaning.Turning.NothingHere);
+        && (level.phase == Phase.Style ? !level.Styling.WantsPaint : level.Cleaning.InView.NothingHere);
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>
     bool RetakeTool(float x, float y) =>

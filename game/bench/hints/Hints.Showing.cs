@@ -37,7 +37,7 @@ public sealed partial class Hints
     public bool WorkAsked => asked is var (at, touches) && touches == level.Hands.LessonDowns && level.time - at < HandStays;
 
     /// <summary>Nothing has been cleaned yet, and there is dirt in view.</summary>
-    bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, Turning.NothingHere: false };
+    bool ToolIsNext => level.Cleaning is { On: true, Verdict.Begun: false, InView.NothingHere: false };
 
     Work? WorkNow()
     {
@@ -45,7 +45,7 @@ public sealed partial class Hints
         if (!BenchHintCan())
             return null;
         if (cleaning.On)
-            return new(bench!, "clean", Percent(1 - Cleaning.ShownLeft(cleaning.BenchDirt!)), !cleaning.Turning.NothingHere);
+            return new(bench!, "clean", Percent(1 - Cleaning.ShownLeft(cleaning.BenchDirt!)), !cleaning.InView.NothingHere);
         if (refinishing.On)
             return new(bench!, refinishing.refStage, Percent(refinishing.StageDone), true);
         if (!StyleWaits)
@@ -84,7 +84,7 @@ public sealed partial class Hints
     /// <summary>The part may turn for that, and this turn isn't the player's.</summary>
     async TweenTask ShowDirt()
     {
-        await level.Cleaning.Turning.ShowRest(asked: true);
+        await level.Cleaning.Tips.ShowRest();
         if (!level.alive || !WorkAsked || !level.Cleaning.On)
             return;
         shown = (WorkNow(), level.View.OnStage.Rotation, shown.at);

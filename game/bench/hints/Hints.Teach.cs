@@ -30,12 +30,12 @@ public sealed partial class Hints
             return null;
         if (level.Hands.scrubMode)
             tutRubAt = level.time;
-        float calm = level.Cleaning.Turning.MostIsElsewhere ? DirtySides.SaysAfter : TUT_RUB_CALM;
+        float calm = level.Cleaning.InView.MostIsElsewhere ? DirtTips.SaysAfter : TUT_RUB_CALM;
         if (!OldTutRub && (level.Hands.Touching || level.Hands.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < calm)))
             return null;
 
         // The most of it may lie on another side long before this one is clean.
-        if (level.Cleaning.Turning.MostIsElsewhere)
+        if (level.Cleaning.InView.MostIsElsewhere)
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
@@ -73,7 +73,7 @@ public sealed partial class Hints
 
     /// <summary>Shows which way to turn the part for the last of its dirt.</summary>
     public TeachHint? TurnToDirtHint() =>
-        level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Turning.DragToRest() is { } way
+        level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Tips.DragToRest() is { } way
             ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
             : null;
 

@@ -52,11 +52,6 @@ public sealed partial class RepairBench(Level level) : Topic(level)
             : Level.ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
     }
 
-    Quaternion? DirtyFaceTurn(Part part) =>
-        level.Cleaning.Turning.EntrySide(part) is { } side
-            ? level.Cleaning.Turning.SquareTurn(part.homeQuat, side, DirtySides.PartSize(part), level.Cleaning.Turning.NaturalUp(part))
-                : null;
-
     /// <summary>Tries directions on a spiral over half a sphere.</summary>
     static Vector3 ThinnestDirection(List<Vector3> points)
     {
@@ -141,7 +136,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         var holder = Bench();
         holder.Position = world.anchor;
-        holder.Rotation = DirtyFaceTurn(part) ?? BroadFaceTurn(part);
+        holder.Rotation = level.Cleaning.Turning.EntryTurn(part) ?? BroadFaceTurn(part);
         holder.LocalScale = new Vector3(BenchFit(part));
     }
 
@@ -327,7 +322,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         level.View.TakeOverTurn(Seconds);
         var showsRest = turning.ShowingRest(Maths.AngleAxis(180, axis) * from);
         if (showsRest != null)
-            turning.SeekRest();
+            level.Cleaning.Glow.Seek();
         turning.Turn(Seconds, k => showsRest is { } goal ? Maths.Slerp(from, goal, k) : Maths.AngleAxis(180 * k, axis) * from);
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class ScriptedPlayer
         lastTried = $"to clean {part.Id}: {cleaning.Audit.CleanWhy()}";
         yield return Until(() => !cleaning.On || (!level.tw.Busy && cleaning.Pose.ToolScreen() != null), 2);
         bool inVain = fruitless > 0 || cleaning.Verdict.stuckScrub > 0;
-        if (cleaning.On && (inVain || cleaning.Turning.FrontSideDone || cleaning.Audit.DirtyScreenPoints(Scrutiny).Count == 0))
+        if (cleaning.On && (inVain || cleaning.InView.FrontSideDone || cleaning.Audit.DirtyScreenPoints(Scrutiny).Count == 0))
             yield return Show(DirtySide(part), part.obj);
         if (cleaning.On && cleaning.Pose.ToolScreen() is { } tool)
             yield return Rub(tool, Rows(cleaning.Audit.DirtyScreenPoints(Scrutiny)));

@@ -15,7 +15,7 @@ sealed class TurnTipScene : Exhibit
         var level = CleanBench.Open(7);
         level.Fetch();
         var hand = level.TakeTool();
-        for (int row = 0; !level.Cleaning.Turning.NothingHere && row < 200; row++)
+        for (int row = 0; !level.Cleaning.InView.NothingHere && row < 200; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         hand.LetGo();
         Rig.Until(() => Pointer.Pointing, seconds: 12);

@@ -44,7 +44,7 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
         const float Step = 10, Close = 30;
         // On a side that is finished, only a last speck right before the cursor is meant.
         return BenchPartScreen() is var (centre, radius)
-            && (Meets(2 * Step, Close) || (!Cleaning.Turning.NothingHere && Meets(Close, Vector2.Distance(from, centre) + 1.5f * radius)));
+            && (Meets(2 * Step, Close) || (!Cleaning.InView.NothingHere && Meets(Close, Vector2.Distance(from, centre) + 1.5f * radius)));
 
         bool Meets(float near, float far)
         {

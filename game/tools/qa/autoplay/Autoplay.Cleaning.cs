@@ -49,7 +49,7 @@ public sealed partial class Autoplay
                 continue;
             }
             // What is left on sides that look done is rubbed, too, once all have been seen.
-            if (DirtInView(cleaning) is [_, ..] dirt && (!cleaning.Turning.FrontSideDone || turns > SidesSeen))
+            if (DirtInView(cleaning) is [_, ..] dirt && (!cleaning.InView.FrontSideDone || turns > SidesSeen))
             {
                 float before = cleaning.CleanLeft;
                 yield return Rub(lv, p, job, grab, dirt, ToolStroke.ForCleaning(tool));
@@ -65,7 +65,7 @@ public sealed partial class Autoplay
             if (turns == MostTurns)
                 break;
             if (++turns % 2 == 1)
-                cleaning.Turning.AutoFaceDirty();
+                cleaning.Turning.FaceDirtySide();
             else
                 cleaning.Turning.AutoTurnDirty();
             yield return Wait(0.45f);
@@ -142,7 +142,7 @@ public sealed partial class Autoplay
     IEnumerator Stall(Level lv, Part p, int job)
     {
         yield return Wait(2.5f);
-        Log($"  {p.Id}: stalled 2.5 s with nothing left to rub in front (front done {lv.Cleaning.Turning.FrontSideDone}): "
+        Log($"  {p.Id}: stalled 2.5 s with nothing left to rub in front (front done {lv.Cleaning.InView.FrontSideDone}): "
             + $"hand {Pointer.shown} ({Pointer.gesture}), turn taught {Save.Tip("mendry.turnTaught")}");
         Shot(job, lv, "4b_stall_" + p.Id);
     }

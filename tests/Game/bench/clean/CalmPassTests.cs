@@ -54,7 +54,7 @@ public class CalmPassTests
             GoOver(level, new Rect(frame.Centre - 0.175f * frame.Size, 0.35f * frame.Size));
         Assert.True(level.Cleaning.BenchDirt!.Amount() > 0.1f);
         Rig.Until(() => shade.obj.AllUnder<MeshRenderer>().Exists(shown => shown.Materials.Any(static m => m?.GetFloat("_Glint") > 0)), seconds: 5);
-        Assert.False(level.Cleaning.Turning.NothingHere || level.hud.HeadlineShown);
+        Assert.False(level.Cleaning.InView.NothingHere || level.hud.HeadlineShown);
     });
 
     /// <summary>The brick game's cover has dust on its rim, its posts and the battery box, far apart.</summary>

@@ -129,7 +129,7 @@ public class HandRubbingTests
     static Vector2? Dirtiest(Level level)
     {
         const float Patch = 50;
-        var (outline, layer, least) = (Outline(level), level.Cleaning.BenchDirt!, level.Cleaning.Turning.Glows ? Glows : LooksDirty);
+        var (outline, layer, least) = (Outline(level), level.Cleaning.BenchDirt!, level.Cleaning.Glow.On ? Glows : LooksDirty);
         var dirty = new List<Vector2>();
         for (int i = 0; i < Grid * Grid; i++)
         {

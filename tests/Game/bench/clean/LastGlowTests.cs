@@ -25,8 +25,8 @@ public class LastGlowTests
                 layer.Wiping.Thin(texel, 1);
         }
         layer.AmountChanged();
-        Rig.Seconds(DirtySides.SaysAfter + 1);
-        Assert.True(level.Cleaning is { On: true, Turning.Glows: true });
+        Rig.Seconds(DirtTips.SaysAfter + 1);
+        Assert.True(level.Cleaning is { On: true, Glow.On: true });
         Assert.Equal(!rimIsDirty, level.hud.HeadlineShown);
     });
 
@@ -77,12 +77,12 @@ public class LastGlowTests
     {
         const int Little = 9;
         var level = OpenShellWithARestBelow();
-        var (bench, turning) = (level.RepairBench.Bench(), level.Cleaning.Turning);
+        var (bench, cleaning) = (level.RepairBench.Bench(), level.Cleaning);
         while (Glints(level) > Little)
             bench.Rotation = Maths.AngleAxis(-1, level.world.cam.Node.Right) * bench.Rotation;
         Assert.InRange(Glints(level), 4, Little);
-        Rig.Seconds(DirtySides.SaysAfter + 1);
-        Assert.Equal((true, true, false, false), (turning.FlipLessonHolds, turning.Glows, turning.NothingHere, level.hud.HeadlineShown));
+        Rig.Seconds(DirtTips.SaysAfter + 1);
+        Assert.Equal((true, true, false, false), (cleaning.Turning.FlipLessonHolds, cleaning.Glow.On, cleaning.InView.NothingHere, level.hud.HeadlineShown));
 
         var (stood, hand) = (bench.Rotation, new Fingertip(mouse: true));
         hand.Press(level.world.ToScreen(level.OnPart(0.6f, -0.6f))).MoveNext();
@@ -106,7 +106,7 @@ public class LastGlowTests
         while (Glints(level) > 0)
             bench.Rotation = Maths.AngleAxis(-3, level.world.cam.Node.Right) * bench.Rotation;
         Rig.Seconds(0.5);
-        Assert.True(level.Cleaning.Turning.NothingHere);
+        Assert.True(level.Cleaning.InView.NothingHere);
         var hole = Enumerable.Range(0, 20).Select(step => level.OnPart(0, step / 20f)).First(at => level.Picking.PickPart(at) == null);
         SureHandsTests.DoubleClick(hole);
         Rig.Seconds(1);

@@ -343,7 +343,7 @@ public class StrokeTests
         if (done)
         {
             var cleans = level.TakeTool();
-            for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+            for (int row = 0; !level.Cleaning.InView.NothingHere; row++)
                 cleans.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
             cleans.LetGo();
             Rig.Seconds(2);
@@ -374,12 +374,12 @@ public class StrokeTests
         if (when != null)
         {
             var cleans = level.TakeTool();
-            for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+            for (int row = 0; !level.Cleaning.InView.NothingHere; row++)
                 cleans.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
             cleans.LetGo();
             Rig.Seconds(when == "rubs on" ? 0.2 : 0.7);
             if (when == "told")
-                Rig.Until(() => level.Cleaning.Turning.Told);
+                Rig.Until(() => level.Cleaning.Tips.Told);
         }
         var (before, at) = (bench.Rotation, level.OnPart(0, 0));
         while (level.Picking.PickPart(at) != null)
@@ -504,7 +504,7 @@ public class StrokeTests
     public void WhoeverRubsOnWhereAllIsCleanIsToldWithinTwoSeconds() => Rig.Run(() =>
     {
         var (level, hand) = BaseAtHand();
-        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+        for (int row = 0; !level.Cleaning.InView.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         for (int stroke = 0; stroke < 10; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.2f : 0.2f, 0), 12);
@@ -544,7 +544,7 @@ public class StrokeTests
         var level = Open("brush");
         var (bench, hand) = (level.RepairBench.Bench(), level.TakeTool());
         var before = bench.Rotation;
-        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+        for (int row = 0; !level.Cleaning.InView.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         if (!rubsOn)
             hand.LetGo();
@@ -568,7 +568,7 @@ public class StrokeTests
 
     static void FollowTheHandToDirt(Level level)
     {
-        for (int drags = 0; level.Cleaning.Turning.MostIsElsewhere; drags++)
+        for (int drags = 0; level.Cleaning.InView.MostIsElsewhere; drags++)
         {
             Rig.Seconds(1);
             Assert.True(drags < 3 && level.Hints.TurnToDirtHint() is { gesture: "turn" });
@@ -608,18 +608,18 @@ public class StrokeTests
         MouseTests.Move(Touches.BareMat);
         var stood = bench.Rotation = Maths.AngleAxis(150, level.world.cam.Node.Up) * bench.Rotation;
         Rig.Seconds(0.5);
-        Assert.True(level.Cleaning.Turning.NothingHere);
+        Assert.True(level.Cleaning.InView.NothingHere);
         level.RepairBench.FlipBenchPart();
         Rig.Seconds(1);
-        Assert.False(level.Cleaning.Turning.NothingHere);
+        Assert.False(level.Cleaning.InView.NothingHere);
 
         // So does the magnifier, whose turn isn't the player's: who asks again has seen it.
         bench.Rotation = stood;
         Rig.Seconds(0.5);
-        Assert.True(level.Cleaning.Turning.NothingHere && level.Hints.ShowsWork);
+        Assert.True(level.Cleaning.InView.NothingHere && level.Hints.ShowsWork);
         level.Hints.ShowWork();
         Rig.Seconds(Hints.SeenAfter + 0.1);
-        Assert.Equal((false, false), (level.Cleaning.Turning.NothingHere, level.Hints.ShowsWork));
+        Assert.Equal((false, false), (level.Cleaning.InView.NothingHere, level.Hints.ShowsWork));
     });
 
     /// <summary>Whoever can't wait presses where the dirt will be, and rubs as soon as the part lies still.</summary>
@@ -701,12 +701,12 @@ public class StrokeTests
     {
         var fan = Fetch(19, "cooler", out var level);
         var hand = level.TakeTool();
-        for (float row = -1.05f; row <= 1.05f && !level.Cleaning.Turning.NothingHere; row += 0.15f)
+        for (float row = -1.05f; row <= 1.05f && !level.Cleaning.InView.NothingHere; row += 0.15f)
         {
             hand.Sweep(level.OnPart(-1.05f, row), 4);
             hand.Sweep(level.OnPart(1.05f, row), 30);
         }
-        Assert.True(level.Cleaning.Turning.NothingHere);
+        Assert.True(level.Cleaning.InView.NothingHere);
         Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0, 0.2f);
     });
 

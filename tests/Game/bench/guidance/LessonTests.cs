@@ -350,7 +350,7 @@ public class LessonTests
         Rig.Seconds(0.5);
         Assert.Equal("drag", Asked());
         var hand = level.TakeTool();
-        for (int row = 0; !level.Cleaning.Turning.NothingHere; row++)
+        for (int row = 0; !level.Cleaning.InView.NothingHere; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         hand.LetGo();
         Rig.Seconds(3.2);

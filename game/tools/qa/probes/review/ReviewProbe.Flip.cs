@@ -32,7 +32,7 @@ public sealed partial class ReviewProbe
         }
         TurnRound(level.Queries.BenchTransform, flow.World.cam);
         yield return Frames(3);
-        bool frontDone = level.Cleaning.Turning.FrontSideDone;
+        bool frontDone = level.Cleaning.InView.FrontSideDone;
         Log($"turned to its clean side: front done {frontDone}");
         yield return Wait(2.5f);
         Log($"left alone 2.5 s: the hand {Pointer.Pointing} ({Pointer.Gesture}); the lesson learnt now {Save.Tip(TurnTaught)}");
