@@ -67,6 +67,20 @@ public sealed partial class Styling
         ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintedName(p))
         : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.style.paintFace));
 
+    /// <summary>The coat may go over several parts.</summary>
+    public bool TakesPaint(Part part) => WetCoat is { } coat && part.renderers.Exists(coat.Mine);
+
+    /// <summary>On or just beside what takes paint, or on a screw, a dial or a cord that has it round much of itself.</summary>
+    public bool LiesAmidWork(Vector2 at)
+    {
+        const int Ways = 16, Much = 5;
+        const float Near = 45, Far = 95;
+        return level.Picking.OnOrNear(TakesPaint, at) || (level.Picking.PickPart(at) != null
+            && Enumerable.Range(0, Ways).Select(i => level.View.zoom * Maths.Direction(i * MathF.Tau / Ways)).Count(way => Takes(Near * way) || Takes(Far * way)) >= Much);
+
+        bool Takes(Vector2 aside) => level.Picking.PickPart(at + aside) is { } part && TakesPaint(part);
+    }
+
     public void BeginStroke()
     {
         stylePart?.style.coat?.Lift();
@@ -144,7 +158,7 @@ public sealed partial class Styling
     public void BrushedAstray()
     {
         const float Again = 8;
-        if (!PaintLoaded() || toldToTurn || stylePart is not { } p || level.time - paintSideTipAt < Again || (saidWhere && !WantsPaintHere))
+        if (!PaintLoaded() || Told || stylePart is not { } p || level.time - paintSideTipAt < Again || (saidWhere && !WantsPaintHere))
             return;
         (paintSideTipAt, saidWhere) = (level.time, true);
         Refuse(p.style.coat?.part == null || SharesPaint(p).Count > 1 ? PaintBrushTip(p)
@@ -253,7 +267,7 @@ public sealed partial class Styling
     void ResetBrushCounts()
     {
         (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushed) = (false, 0, false, false, null);
-        (paintBest, paintStrokes, paintBestAt, paintTravel, toldToTurn) = (0, 0, 0, 0, false);
+        (paintBest, paintStrokes, paintBestAt, paintTravel, Told) = (0, 0, 0, 0, false);
     }
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
@@ -401,7 +415,7 @@ public sealed partial class Styling
         paintCanDone = allowed;
         if (allowed)
         {
-            toldToTurn = false;
+            Told = false;
             // When the words come, nothing bare is in view.
             if (WetCoat is { Filled: false } coat)
                 FillSpecks(coat);

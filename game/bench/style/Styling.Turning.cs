@@ -40,6 +40,15 @@ public sealed partial class Styling
         return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
     }
 
+    public void AutoTurnToDry()
+    {
+        if (stylePart?.style.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
+            _ = TurnToSide(SideToShow(coat), 0.5f);
+    }
+
+    /// <summary>What is bare on a side that the player has before him is hidden there, and shows aslant from another.</summary>
+    string SideToShow(PaintCoat coat) => coat.BarestOf(side => SideToCam(side) < InView) ?? coat.MostDrySide();
+
     /// <summary>
     /// A side that is to be painted is seen a little from above and from the front, as far as there is paint to lay, too: one turn less to
     /// get round the part. What lies on the bench, as a telephone does, shows most of itself already.

@@ -204,7 +204,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
             return;
         bool isFirst = paintPick < 0 || p.style.coat == null;
-        (paintPick, toldToTurn) = (i, false);
+        (paintPick, Told) = (i, false);
         level.Memory.NoteChange();
         GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
         MakeCoat(p);
