@@ -1,8 +1,8 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// Lets the dirt that is left shine. The last of it glows softly until it is rubbed off, and clearly for who asks or rests; and a light can pass
-/// over all of it.
+/// Lets the dirt that is left shine, on most parts like gold. The last of it glows softly until it is rubbed off, and clearly for who asks or
+/// rests; and a light can pass over all of it.
 /// </summary>
 public sealed class DirtGlow(Level level) : CleaningTopic(level)
 {

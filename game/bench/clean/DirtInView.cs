@@ -13,7 +13,7 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
     /// <summary>Of the dirt in the dirtiest view. With a larger share, the player is sent on from a side that still has more to rub off.</summary>
     const float FarLess = 0.1f;
 
-    /// <summary>The cosine between two ways from which one sees the same of a part.</summary>
+    /// <summary>The cosine between two ways from which one sees the same of a part. With a larger one, a smaller turn shows another view.</summary>
     const float SameView = 0.99f;
 
     /// <summary>What has been looked up since the last measurement.</summary>
@@ -61,7 +61,15 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
     }
 
     /// <summary>Another side is much dirtier, so whoever rubs this one in vain isn't stuck on the last specks.</summary>
-    public bool FrontSideDone => HoldsLessThan(0.25f);
+    public bool FrontSideDone
+    {
+        get
+        {
+            // With a larger share, rubbing in vain counts less often as being stuck.
+            const float MuchLess = 0.25f;
+            return HoldsLessThan(MuchLess);
+        }
+    }
 
     /// <summary>How near the side in view is to being clean, from 0 with more than a little on it to 1 with hardly any.</summary>
     public float LastOfSide
@@ -85,24 +93,26 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
         {
             // Of all the dirt that there was. With larger shares, more goes that would have been found on another side.
             const float LastOfAll = 0.02f, HardlyWorthATurn = 0.004f;
+            // With a larger one, he must look straighter at the rest before it may go.
             const float Squarely = 0.9f;
             if (Cleaning.BenchDirt is not { clean: false } layer || layer.Amount() is var left && left >= LastOfAll)
                 return false;
             bool isTrace = left < HardlyWorthATurn;
             if (isTrace ? DirtyShare >= Unseen : GlintsHere(layer))
                 return false;
-            return (isTrace && Vector3.Dot(rubbedFrom, ToCamera) > SameView)
-                || layer.DirtySide() is not { } side || Vector3.Dot(side, ToCamera) > Squarely;
+            return (isTrace && Vector3.Dot(rubbedFrom, WayToCamera) > SameView)
+                || layer.DirtySide() is not { } side || Vector3.Dot(side, WayToCamera) > Squarely;
         }
     }
 
     /// <summary>Of what shows of the part, the share that is dirty.</summary>
     public float DirtyShare => dirtyShare ??= LookForDirt(level.RepairBench.benchPart!, Cleaning.BenchDirt!);
 
-    Vector3 ToCamera => Cleaning.Turning.ToCamPart(level.RepairBench.benchPart!);
+    /// <summary>As the layer reckons.</summary>
+    Vector3 WayToCamera => Cleaning.Turning.ToCamPart(level.RepairBench.benchPart!);
 
     /// <summary>The side in view holds less dirt than this share of what the dirtiest one does.</summary>
-    public bool HoldsLessThan(float share) => Cleaning.BenchDirt?.LeftToward(ToCamera) is var (here, most) && here < share * most;
+    public bool HoldsLessThan(float share) => Cleaning.BenchDirt?.LeftToward(WayToCamera) is var (here, most) && here < share * most;
 
     /// <summary>The part may have turned since somebody looked, or some of its dirt has gone.</summary>
     public void LookAnew()
@@ -117,8 +127,8 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
         if (level.RepairBench.benchPart == null)
             return;
         if (level.Hands.scrubMode)
-            rubbedFrom = ToCamera;
-        else if (Vector3.Dot(rubbedFrom, ToCamera) < SameView)
+            rubbedFrom = WayToCamera;
+        else if (Vector3.Dot(rubbedFrom, WayToCamera) < SameView)
             rubbedFrom = default;
     }
 
@@ -134,7 +144,7 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
     }
 
     /// <summary>Of all the dirt that there was, the share that its layer finds on this side.</summary>
-    float ShownOfAll(Dirt layer) => shownOfAll ??= layer.ShownToward(ToCamera);
+    float ShownOfAll(Dirt layer) => shownOfAll ??= layer.ShownToward(WayToCamera);
 
     /// <summary>By rays: a layer knows only fourteen views, and from none of them all the walls of a hollow into which one looks.</summary>
     float LookForDirt(Part part, Dirt layer)
@@ -163,6 +173,7 @@ public sealed class DirtInView(Level level) : CleaningTopic(level)
     {
         // At an edge, the faces of one place look several ways.
         const float Step = 4, Away = -0.35f;
+        // With more, larger glints pass for hidden.
         const int Enough = 2;
         var (part, layer) = (level.RepairBench.benchPart!.obj, Cleaning.BenchDirt!);
         var point = part.PointToWorld(place);

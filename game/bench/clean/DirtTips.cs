@@ -3,10 +3,13 @@ namespace Velmora.Bench;
 /// <summary>Shows where the rest of the dirt is, to whoever rests, rubs in vain or asks: by a light, by words, or by a turn of the part.</summary>
 public sealed class DirtTips(Level level) : CleaningTopic(level)
 {
-    /// <summary>Seconds of rest after which words name another side. Nobody can find out by looking, so they come before any light does.</summary>
+    /// <summary>
+    /// Seconds of rest after which words name another side. With more, who takes the part for clean waits longer. Nobody can find out by looking, so
+    /// they come before any light does.
+    /// </summary>
     public const float SaysAfter = 1.7f;
 
-    /// <summary>Of what shows of the part: who rests before more dirt than this sees it. With a larger share, he is shown it all the same.</summary>
+    /// <summary>Of what shows of the part: whoever pauses in front of more dirt sees it. With a larger share, he is shown it all the same.</summary>
     const float PlainToSee = 0.2f;
 
     /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
@@ -18,8 +21,8 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
     /// <summary>The part on another side of which the player was told to look. None once that has come into view.</summary>
     Part? toldToTurn;
 
-    /// <summary>Words have told so to who rests.</summary>
-    bool said;
+    /// <summary>Who rests has seen words about another side. He doesn't count as told yet, and is shown it again if he rests on.</summary>
+    bool wordsShown;
 
     /// <summary>The player knows that the rest of this part lies on another side.</summary>
     public bool Told => toldToTurn != null && toldToTurn == level.RepairBench.benchPart;
@@ -39,7 +42,7 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
         var (view, verdict) = (Cleaning.InView, Cleaning.Verdict);
         bool ready = Cleaning.On && !level.RepairBench.taskOpen && !level.lost && !level.Lock.InputLocked, turns = level.View.TurnsByHand;
         if (!ready || turns || level.Hands.Touching)
-            (restsSince, said) = (clock, false);
+            (restsSince, wordsShown) = (clock, false);
         if (turns)
             verdict.TurnedByPlayer();
 
@@ -55,7 +58,7 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
         {
             PointOut();
         }
-        else if (midway && rests > SaysAfter && !said && view.MostIsElsewhere)
+        else if (midway && rests > SaysAfter && !wordsShown && view.MostIsElsewhere)
         {
             SayElsewhere();
         }
@@ -84,6 +87,7 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
     /// </summary>
     public Vector2? DragToRest()
     {
+        // Seconds of rest. With more, the hand shows the way later.
         const float Calm = 0.8f;
         return Told && clock - restsSince >= Calm && Cleaning.InView.LittleHere ? Cleaning.Turning.DragToRest() : null;
     }
@@ -112,6 +116,7 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
         else
         {
             // The light is the stronger, the less there is: a thin rim of dust would pass for metal that shines.
+            // With a larger share, the light is at its strongest sooner.
             const float Little = 0.05f;
             restsSince += DirtGlow.PassSeconds;
             Cleaning.Glow.Pass(1 + 2 * Maths.InverseLerp(PlainToSee, Little, Cleaning.InView.DirtyShare));
@@ -131,11 +136,11 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
             return false;
         string words = teaches ? Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part")
             : Lang.T("Clean/Another_Side_Is_Still_Dirty", "Another side is still dirty");
-        if (!said && !(hud.HeadlineShown && hud.headline.Words == words))
+        if (!wordsShown && !(hud.HeadlineShown && hud.headline.Words == words))
         {
             hud.Headline(words, SaidFor,
                 holds: () => part == level.RepairBench.benchPart && Cleaning.InView.MostIsElsewhere && !Cleaning.Verdict.IsFull);
         }
-        return said = true;
+        return wordsShown = true;
     }
 }

@@ -12,7 +12,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Top, bottom, left, right, front, back.</summary>
     static readonly string[] SideNames = ["trên", "dưới", "trái", "phải", "trước", "sau"];
 
-    // In both lists the earlier axis wins a tie, and opposite sides are neighbours.
+    // The layer's, and the part's own. In both lists the earlier axis wins a tie, and opposite sides are neighbours: i ^ 1 is that of i.
     static readonly Vector3[] EntryAxes = [new(0, 1, 0), new(0, -1, 0), new(-1, 0, 0), new(1, 0, 0), new(0, 0, 1), new(0, 0, -1)];
     static readonly Vector3[] TurnAxes = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
@@ -46,11 +46,13 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var sides = layer.SidesLeft();
         if (sides.Count == 0)
             return (layer.WorstLeft(), "chính");
+        // With a larger one, sides that are seen at a slant no longer count.
+        const float Seen = 0.25f;
         // The verdict asks in the middle of a stroke, which must not allocate.
         var (toCamera, most, name) = (ToCamPart(part), -1f, "");
         foreach (var side in sides)
         {
-            if (side.side is >= 0 and <= 5 && side.left > most && Vector3.Dot(SideAxes[side.side], toCamera) >= 0.25f)
+            if (side.side is >= 0 and <= 5 && side.left > most && Vector3.Dot(SideAxes[side.side], toCamera) >= Seen)
                 (most, name) = (side.left, SideNames[side.side]);
         }
         return (MathF.Max(most, 0), name);
@@ -59,8 +61,10 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>The way from which most of the dirt shows, of those that the player hasn't before him.</summary>
     public Vector3 DirtiestElsewhere(Dirt layer)
     {
+        // With a larger one, views nearer to the present one count, too.
+        const float Present = 0.9f;
         var present = ToCamPart(level.RepairBench.benchPart!);
-        return DirtView.Views.Where(view => Vector3.Dot(view.Way, present) < 0.9f)
+        return DirtView.Views.Where(view => Vector3.Dot(view.Way, present) < Present)
             .MaxBy(view => view.Weight * layer.ShownToward(view.Way)).Way;
     }
 
@@ -76,25 +80,27 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         // Of the dirt on the dirtiest side, and on the opposite one. With larger shares, a large face and the one that lies up are passed over
         // unless they are dirtier.
         const float DirtyEnough = 0.25f, AsDirty = 0.75f;
+        // With a larger one, a dirtier face wins over a larger one.
+        const float DirtCounts = 0.3f;
         if (Cleaning.DirtOf(part) is not { clean: false } layer || layer.DirtySide() is not { } dirty)
             return null;
         // What is seen from its edge doesn't make a side look dirty.
-        float[] dirt = Array.ConvertAll(EntryAxes, axis =>
-            layer.LeftToward(axis) is (_, > 0) ? layer.ShownToward(axis) : MathF.Max(Vector3.Dot(axis, dirty), 0));
+        bool isMeasured = layer.LeftToward(dirty) is (_, > 0);
+        float[] dirt = Array.ConvertAll(EntryAxes, axis => isMeasured ? layer.ShownToward(axis) : MathF.Max(Vector3.Dot(axis, dirty), 0));
         float most = dirt.Max();
         if (layer.viewDir != null || most <= 0)
             return Maths.Mirror(dirty);
 
         var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
         int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= DirtyEnough * most)
-            .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
+            .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + DirtCounts * dirt[i] / most));
         int opposite = best ^ 1;
         return Maths.Mirror(EntryAxes[dirt[opposite] >= AsDirty * dirt[best] && LiesUp(opposite) ? opposite : best]);
 
         bool LiesUp(int i) => (level.Mat.RestPoses.Lay(part).q * part.homeQuat * Maths.Mirror(EntryAxes[i])).Y > 0.5f;
     }
 
-    /// <summary>The area of the part's outline, seen along each of its own axes.</summary>
+    /// <summary>About the area of the part's outline, seen along each of its own axes. A hollow's walls count, too.</summary>
     Vector3 FaceAreas(Part part)
     {
         if (faceAreas.TryGetValue(part, out var known))
@@ -126,7 +132,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     static Vector3 BoxAreas(Vector3 size) => new(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
 
-    /// <summary>Turns the dirtiest side to the player.</summary>
+    /// <summary>Turns a dirty side to the player: the one that the plan asks for, while it has dirt, or else the dirtiest.</summary>
     /// <param name="first">The part has just come to the bench.</param>
     public void FaceDirtySide(bool first = false)
     {

@@ -3,8 +3,10 @@ namespace Velmora.Bench;
 // What is still bare, and how much of that the player has before him.
 public sealed partial class Styling
 {
-    /// <summary>Stage units between two looks for flecks, and how many of them one spans at most.</summary>
+    /// <summary>Stage units between two looks for flecks. With more, thin ones are missed.</summary>
     const float FleckStep = 6;
+
+    /// <summary>In how many looks a fleck shows at most. With more, larger patches close by themselves, and no longer keep the player on this side.</summary>
     const int FleckCells = 10;
 
     /// <summary>Some of it is still to be painted, be it on another side, or has another colour than the asked one that is on the brush.</summary>
@@ -13,12 +15,12 @@ public sealed partial class Styling
     /// <summary>Some of it is to be painted on this side, and nobody has just been told to turn to another.</summary>
     public bool WantsPaintHere => !Told && WetCoat is { } coat && !NothingHere(coat, GoesOver);
 
-    /// <summary>Where on the stage bare samples can be brushed.</summary>
+    /// <summary>Where on the stage bare samples can be brushed. On a coat that is no part's, hidden ones are among them.</summary>
     public List<Vector2> DryScreenPoints()
     {
         if (stylePart?.style.coat is not { } coat)
             return [];
-        var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
+        var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > FacesPlayer).FindAll(point => InSight(coat, point));
         return dry.ConvertAll(world.Project);
     }
 
@@ -63,7 +65,12 @@ public sealed partial class Styling
     }
 
     /// <summary>A rounded side also shows where the box round it looks away.</summary>
-    bool MayShow(string side) => SideToCam(side) > -0.35f;
+    bool MayShow(string side)
+    {
+        // With a larger one, the rims of sides that look away no longer count.
+        const float LooksAway = -0.35f;
+        return SideToCam(side) > LooksAway;
+    }
 
     /// <summary>With the asked colour on it, the brush is for any other, too.</summary>
     bool GoesOver(int paint) => MeetsWish(paintPick) && !MeetsWish(paint);
@@ -74,8 +81,9 @@ public sealed partial class Styling
     /// <summary>What is too small to be aimed at takes the paint round it once a stroke has passed.</summary>
     void CloseFlecks(PaintCoat coat)
     {
+        // Stage units. With more, flecks farther from the stroke close, too.
         const float Beside = 40;
-        if (brushed is not { } crossed)
+        if (brushedArea is not { } crossed)
             return;
         foreach (var patch in coat.BareInSight(RayAt, crossed.Grown(Beside).Within(OnStage(coat)), FleckStep))
         {

@@ -30,7 +30,7 @@ public sealed partial class Styling
 
     /// <summary>Where the stroke last covered anything, what of the stage the brush has crossed since it last rested, and how far away that is.</summary>
     Vector2? paintedAt;
-    Rect? brushed;
+    Rect? brushedArea;
     float? brushDistance;
 
     /// <summary>Stage units that the stroke has gone over what takes no paint, as long as it hasn't met anything that does.</summary>
@@ -171,7 +171,7 @@ public sealed partial class Styling
         const float Apart = 12;
         if (paintedAt is { } last && Vector2.Distance(last, at) < Apart)
             return false;
-        (paintedAt, brushed) = (at, brushed is { } so ? so.With(new Rect(at, Vector2.Zero)) : new Rect(at, Vector2.Zero));
+        (paintedAt, brushedArea) = (at, brushedArea is { } so ? so.With(new Rect(at, Vector2.Zero)) : new Rect(at, Vector2.Zero));
         var (ray, eye) = (world.RayAt(at.X, at.Y), world.cam.Node);
         brushDistance = hit?.Distance ?? brushDistance ?? Vector3.Distance(ray.Origin, level.device.Position);
         return coat.Cover(ray, brushDistance.Value, eye.Right, eye.Up);
@@ -266,7 +266,7 @@ public sealed partial class Styling
 
     void ResetBrushCounts()
     {
-        (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushed) = (false, 0, false, false, null);
+        (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushedArea) = (false, 0, false, false, null);
         (paintBest, paintStrokes, paintBestAt, paintTravel, Told) = (0, 0, 0, 0, false);
     }
 

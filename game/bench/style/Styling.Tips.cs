@@ -13,6 +13,7 @@ public sealed partial class Styling
     /// <summary>The drag that brings round the side with the most bare spots, in stage units: for who was told of it, and rests.</summary>
     public Vector2? DragToBare()
     {
+        // Seconds of rest. With more, the hand shows the way later.
         const float Calm = 0.8f;
         return Told && restsFor >= Calm && !paintCanDone && PaintLoaded()
             ? level.View.DragFor(SideInWorld(SideToShow(WetCoat!))) : null;
@@ -21,18 +22,20 @@ public sealed partial class Styling
     /// <summary>The job's clock lags behind where pictures are slow, and nobody waits by that.</summary>
     void TickRest()
     {
-        const float LongestFrame = 0.5f, LooksAfter = 0.9f;
+        const float LongestFrame = 0.5f;
+        // Seconds of rest. With more, the last flecks close later.
+        const float LooksAfter = 0.9f;
         float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
         bool rested = restsFor >= LooksAfter;
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
         // Turned, the device shows another side there.
         if (level.View.TurnsByHand)
-            brushed = null;
+            brushedArea = null;
         // By now the paint has crept as far as it will; and turned round, the part may show that only specks were left.
         if (!rested && restsFor >= LooksAfter && !paintCanDone)
         {
             PaintLiftFinish();
-            brushed = null;
+            brushedArea = null;
         }
         inVain = level.View.TurnsByHand ? 0 : level.Hands.toolHeld ? inVain + seconds : inVain;
     }

@@ -3,8 +3,8 @@ namespace Velmora.Bench;
 // Turning a side of the device to the player.
 public sealed partial class Styling
 {
-    /// <summary>A side that faces the camera by more than this can be worked on.</summary>
-    const float InView = 0.75f;
+    /// <summary>A side that faces the camera by more than this can be worked on. With a larger one, more sides are turned first.</summary>
+    const float FacesPlayer = 0.75f;
 
     /// <summary>Each turn is written to the log.</summary>
     public static bool StyleDebug { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class Styling
     }
 
     /// <summary>What is bare on a side that the player has before him is hidden there, and shows aslant from another.</summary>
-    string SideToShow(PaintCoat coat) => coat.BarestOf(side => SideToCam(side) < InView) ?? coat.MostDrySide();
+    string SideToShow(PaintCoat coat) => coat.BarestOf(side => SideToCam(side) < FacesPlayer) ?? coat.MostDrySide();
 
     /// <summary>
     /// A side that is to be painted is seen a little from above and from the front, as far as there is paint to lay, too: one turn less to

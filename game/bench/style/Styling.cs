@@ -321,7 +321,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             : fromFront && !OldPaintFace ? "-y"
             : JobFace(p) is { Length: > 0 } asked ? asked
             : fromFront ? "-y"
-            : SideToCam(facing) > InView && coat.BroadEnough(facing) ? facing
+            : SideToCam(facing) > FacesPlayer && coat.BroadEnough(facing) ? facing
             : coat.BiggestSide();
     }
 

@@ -127,7 +127,7 @@ public sealed partial class Dirt
     /// <summary>Lets the dirt differ more from the part than it does by nature, 0 to 1.</summary>
     public void StandOut(float share) => Overlay.StandOut(share);
 
-    /// <summary>Lets what is left of the dirt gleam, 0 to 1, most of all where a band of light crosses it.</summary>
+    /// <summary>Lets what is left of the dirt gleam, from 0 up, most of all where a band of light crosses it.</summary>
     /// <param name="at">The band's place in the world, along <paramref name="way"/>.</param>
     public void Glint(float strength, Vector3 way, float at, float width) => Overlay.Glint(strength, new Vector4(way, at), width);
 
