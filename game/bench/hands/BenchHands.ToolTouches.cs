@@ -21,7 +21,9 @@ public enum Taker
     /// <summary>The tool, where it waits or on its way home.</summary>
     Tool,
 
-    /// <summary>Nobody, as no part wants it either, and so not known until it moves: the tool, if the stroke leads onto work, or else it is a turn.</summary>
+    /// <summary>
+    /// Nobody, as no part wants it either, and so not known until it moves: the tool, if the stroke leads onto work, or else it is a turn.
+    /// </summary>
     ShownAsItMoves,
 }
 
@@ -39,7 +41,9 @@ public sealed partial class BenchHands
     /// </summary>
     const float Speck = 20;
 
-    /// <summary>Stage units from the tip of the tool, or from its way home, within which a press takes it. With more, fewer presses there turn the part.</summary>
+    /// <summary>
+    /// Stage units from the tip of the tool, or from its way home, within which a press takes it. With more, fewer presses there turn the part.
+    /// </summary>
     const float ToolReach = 52;
 
     Taker TakerAt(Vector2 at) =>

@@ -6,7 +6,9 @@ public sealed partial class Styling
     /// <summary>Stage units between two looks for flecks. With more, thin ones are missed.</summary>
     const float FleckStep = 6;
 
-    /// <summary>In how many looks a fleck shows at most. With more, larger patches close by themselves, and no longer keep the player on this side.</summary>
+    /// <summary>
+    /// In how many looks a fleck shows at most. With more, larger patches close by themselves, and no longer keep the player on this side.
+    /// </summary>
     const int FleckCells = 10;
 
     /// <summary>Some of it is still to be painted, be it on another side, or has another colour than the asked one that is on the brush.</summary>

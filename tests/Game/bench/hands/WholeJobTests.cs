@@ -165,14 +165,21 @@ public class WholeJobTests
         if (at == default || level is { index: 0, Lock.InputLocked: true })
             return;
         var blocked = level.Picking.AimAt(at.X, at.Y).part!;
+        int lines = level.hud.headline.Count;
         Touches.Tap(at);
-        Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
-        var shown = level.parts.FindAll(part => part.Glows());
-        Assert.Subset(level.Order.FreeOnWay(blocked).ToHashSet(), shown.ToHashSet());
-        Assert.True(shown.Exists(part => !level.Sight.IsHidden(part)) || level.Refusals.Sought != null, $"{shown.Ids()} is out of sight");
+        Rig.Until(() => level.parts.Exists(part => part.Glows()) || HasNewLesson(), seconds: 2);
+        if (!HasNewLesson())
+        {
+            var shown = level.parts.FindAll(part => part.Glows());
+            Assert.Subset(level.Order.FreeOnWay(blocked).ToHashSet(), shown.ToHashSet());
+            Assert.True(shown.Exists(part => !level.Sight.IsHidden(part)) || level.Refusals.Sought != null, $"{shown.Ids()} is out of sight");
+        }
+        Rig.Seconds(2);
         int wrong = level.Order.TearSet.Contains(blocked) || Level.HasIssue(blocked) ? 1 : 0;
         Assert.Equal((slips + wrong, out0), (level.stats.mistakes, level.Order.TornOut));
-        Rig.Seconds(2);
+
+        // One that begins meanwhile has the say.
+        bool HasNewLesson() => level.hud.headline.Lesson != null && level.hud.headline.Count > lines;
     }
 
     /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
