@@ -113,14 +113,18 @@ public sealed class StickerGround
     }
 
     /// <summary>
-    /// The ground as a hand smooths a sticker down on it, outward from the middle: up a low ledge, such as a screw's head, but not up a knob
-    /// or onto a wire that passes over it. Those stand through the sheet.
+    /// The ground as a hand smooths a sticker down on it, outward from the middle: up a low ledge, such as a screw's head, and over a slot, but
+    /// not up a knob, onto a wire that passes over it, or across to what stands out below an edge. Those stand through the sheet.
     /// </summary>
     float[] SmoothedDown()
     {
-        const float Ledge = 0.12f;
+        // With a larger ledge, a sheet climbs higher things; with a larger cliff, what lies below an edge must fall away more steeply to be cut off.
+        const float Ledge = 0.12f, Cliff = 4;
+        float cliff = Cliff / cells, step = MathF.Max(Ledge, cliff);
         int middle = cells / 2;
-        float[] smooth = new float[bare.Length], hand = new float[bare.Length];
+        float[] smooth = new float[bare.Length], highest = new float[bare.Length];
+        // Where the ground has fallen away, from which height.
+        float?[] edge = new float?[bare.Length];
         for (int ring = 0; ring <= middle; ring++)
         {
             for (int i = 0; i < bare.Length; i++)
@@ -129,8 +133,12 @@ public sealed class StickerGround
                 if (Math.Max(Math.Abs(x), Math.Abs(y)) != ring)
                     continue;
                 int inward = i - (Math.Abs(x) == ring ? Math.Sign(x) : 0) - (Math.Abs(y) == ring ? row * Math.Sign(y) : 0);
-                smooth[i] = bare[i] > hand[inward] + Ledge ? hand[inward] : bare[i];
-                hand[i] = MathF.Max(hand[inward], smooth[i]);
+                float before = smooth[inward], ground = bare[i];
+                float? fellFrom = edge[inward] ?? (ground < before - cliff ? before : null);
+                bool isBack = ground >= fellFrom - Ledge;
+                edge[i] = isBack ? null : fellFrom;
+                smooth[i] = ground > highest[inward] + Ledge ? highest[inward] : ground > before + step && !isBack ? before : ground;
+                highest[i] = MathF.Max(highest[inward], smooth[i]);
             }
         }
         return smooth;

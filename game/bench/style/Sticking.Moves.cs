@@ -14,9 +14,16 @@ public sealed partial class Sticking
     bool CanMoveStickers =>
         level.Styling is { InStep: true, styleTab: Styling.StickerTab, stylePart: { } part } && Styling.NeedsStickers(part) && !level.lost;
 
-    /// <summary>The sticker that a finger here touches.</summary>
-    public Placed? StickerAt(float x, float y) =>
-        CanMoveStickers && !StickerDragging && !level.Lock.InputLocked && DevicePick(x, y) is { } hit ? StickerOf(hit) : null;
+    /// <summary>The sticker that a finger here touches: of those that lie over each other, the uppermost.</summary>
+    public Placed? StickerAt(float x, float y)
+    {
+        if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
+            return null;
+        world.PickShared(x, y, out var hits);
+        return FirstOnDevice(hits) is { } first && StickerOf(first) is { } nearest
+            ? placed.FindAll(sticker => hits.Exists(hit => hit.Node == sticker.decal && hit.Distance < first.Distance + 0.2f * nearest.r))
+                .MaxBy(static sticker => sticker.mat.Queue) : null;
+    }
 
     public void StickerDown(float x, float y) => touched = StickerAt(x, y);
 

@@ -131,9 +131,9 @@ public sealed partial class Sticking(Level level) : Topic(level)
 
     public float StickerWorldSize(Part p) => p.obj.WorldScale.X * Math.Clamp(0.16f * p.box.Size.Length(), 0.5f, 6) * stickerScale;
 
-    /// <summary>A sticker that one of this radius would lie on.</summary>
+    /// <summary>A sticker of which one with this radius would cover the middle, or that would cover its own.</summary>
     public Placed? StickerOverlap(Vector3 at, float r) =>
-        placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
+        placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < MathF.Max(other.r, r));
 
     Placed? StickerOf(RayHit hit) => placed.Find(sticker => sticker.decal == hit.Node);
 
@@ -186,7 +186,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         int glass = footing.Held.Count(ground => NoStickerOn(PartOfCollider(ground.Collider), ground));
         var on = footing.Held.Select(ground => PartOfCollider(ground.Collider)).OfType<Part>().GroupBy(static part => part)
             .MaxBy(static ground => ground.Count())?.Key;
-        var over = StickerOverlap(point, StickerRadius * size) ?? StickerOf(hit);
+        var over = StickerOverlap(point, StickerRadius * size);
         bool noStick = 2 * glass > footing.Held.Count;
         bool ok = over == null && !noStick && Vector3.Dot(normal, level.ToCamera(point)) > Facing
             && footing is { Hanging: <= MostHanging, Buried: <= MostBuried, Narrow: <= MostNarrow };
@@ -229,7 +229,14 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
     public void Stick(Node decal, Part on, string id, float r, bool onWant)
     {
+        const float Touching = 1.15f;
         var (mesh, material) = (StickerShapes.Draped(decal, Surface), StickerShapes.Vinyl(StickerArt.DieCut(id)));
+        // Over those that it meets.
+        foreach (var other in placed)
+        {
+            if (other.decal.Alive && Vector3.Distance(other.decal.Position, decal.Position) < Touching * (other.r + r))
+                material.Queue = Math.Max(material.Queue, other.mat.Queue + 1);
+        }
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
         // Or the device would make room for it.
         decal.Add<Decal>();

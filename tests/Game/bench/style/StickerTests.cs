@@ -166,7 +166,6 @@ public class StickerTests
 
     [Theory]
     [InlineData("other", "Not on top of another sticker")]
-    [InlineData("beside", "Not on top of another sticker")]
     [InlineData("glass", "Not on a lens or glass")]
     [InlineData("aerial", "Find a flat spot")]
     [InlineData("mat", null)]
@@ -182,7 +181,6 @@ public class StickerTests
         var spot = where switch
         {
             "other" => level.OnStylePart(0.05f, 0.35f),
-            "beside" => level.world.Project(level.Styling.Sticking.Stickers[0].decal.PointToWorld(new Vector3(0.5f, 0.5f, 0))),
             "glass" => level.OnStylePart(0, -0.3f),
             "aerial" => level.world.Project(level.byId["lid"].obj.PointToWorld(new Vector3(0, 0.05f, -4.5f))),
             _ => new Vector2(5, 500),
@@ -193,7 +191,20 @@ public class StickerTests
         Assert.Equal((1, why), (level.Styling.Sticking.PlacedStickers, Dock.toast.Toasting ? Dock.toast.Words : null));
         var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
         Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
-        Assert.Equal(where is "other" or "beside", level.Styling.Sticking.Stickers[0].wiggling);
+        Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
+    });
+
+    [Fact]
+    public void AStickerMayOverlapAnotherAndIsPeeledFirstWhereTheyMeet() => Rig.Run(() =>
+    {
+        var level = Open();
+        var sticking = level.Styling.Sticking;
+        StyleBench.Carry(0, level.OnStylePart(0, 0.3f)).Release();
+        var under = sticking.Stickers[0].decal;
+        StyleBench.Carry(1, level.world.Project(under.PointToWorld(new Vector3(0.5f, 0, 0)))).Release();
+        Assert.Equal((2, 1), (sticking.PlacedStickers, sticking.Stickers[1].mat.Queue - sticking.Stickers[0].mat.Queue));
+        StyleBench.Click(level.world.Project(under.PointToWorld(new Vector3(0.25f, 0, 0))));
+        Assert.Equal([under], sticking.Stickers.Select(sticker => sticker.decal));
     });
 
     [Fact]
