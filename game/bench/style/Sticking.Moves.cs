@@ -14,15 +14,23 @@ public sealed partial class Sticking
     bool CanMoveStickers =>
         level.Styling is { InStep: true, styleTab: Styling.StickerTab, stylePart: { } part } && Styling.NeedsStickers(part) && !level.lost;
 
-    /// <summary>The sticker that a finger here touches: of those that lie over each other, the uppermost.</summary>
+    /// <summary>The sticker whose picture a finger here touches: of those that lie over each other, the uppermost.</summary>
     public Placed? StickerAt(float x, float y)
     {
         if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
             return null;
+        Placed? upper = null;
         world.PickShared(x, y, out var hits);
-        return FirstOnDevice(hits) is { } first && StickerOf(first) is { } nearest
-            ? placed.FindAll(sticker => hits.Exists(hit => hit.Node == sticker.decal && hit.Distance < first.Distance + 0.2f * nearest.r))
-                .MaxBy(static sticker => sticker.mat.Queue) : null;
+        foreach (var hit in hits)
+        {
+            if (StickerOf(hit) is { } sticker)
+                upper = IsPicture(sticker, hit.Uv) && !(upper?.mat.Queue >= sticker.mat.Queue) ? sticker : upper;
+            else if (PartOfCollider(hit.Collider) is { inDevice: true })
+                break;
+        }
+        return upper;
+
+        static bool IsPicture(Placed sticker, Vector2 uv) => StickerArt.DieCut(sticker.id) is not { } picture || picture.Sample(uv).A > 0.5f;
     }
 
     public void StickerDown(float x, float y) => touched = StickerAt(x, y);

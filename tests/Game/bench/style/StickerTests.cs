@@ -194,8 +194,11 @@ public class StickerTests
         Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
     });
 
-    [Fact]
-    public void AStickerMayOverlapAnotherAndIsPeeledFirstWhereTheyMeet() => Rig.Run(() =>
+    /// <summary>Where the pictures meet, the upper one is peeled; beside its picture the lower one, though the upper sheet reaches there.</summary>
+    [Theory]
+    [InlineData(0.25f, 0, 0)]
+    [InlineData(0.05f, -0.2f, 1)]
+    public void AStickerMayOverlapAnotherAndAClickPeelsTheOneThatShows(float x, float y, int left) => Rig.Run(() =>
     {
         var level = Open();
         var sticking = level.Styling.Sticking;
@@ -203,8 +206,9 @@ public class StickerTests
         var under = sticking.Stickers[0].decal;
         StyleBench.Carry(1, level.world.Project(under.PointToWorld(new Vector3(0.5f, 0, 0)))).Release();
         Assert.Equal((2, 1), (sticking.PlacedStickers, sticking.Stickers[1].mat.Queue - sticking.Stickers[0].mat.Queue));
-        StyleBench.Click(level.world.Project(under.PointToWorld(new Vector3(0.25f, 0, 0))));
-        Assert.Equal([under], sticking.Stickers.Select(sticker => sticker.decal));
+        var kept = sticking.Stickers[left].decal;
+        StyleBench.Click(level.world.Project(under.PointToWorld(new Vector3(x, y, 0))));
+        Assert.Equal([kept], sticking.Stickers.Select(sticker => sticker.decal));
     });
 
     [Fact]
