@@ -181,7 +181,7 @@ sealed class LampEveningScene : Exhibit
 }
 
 /// <summary>The lantern's cats on the mat: as they come, at rest and in the photo, in every tier, and in a wide window.</summary>
-sealed class LanternCatsScene : Exhibit
+sealed class LanternCatsScene : FollowedShow
 {
     public override string Name => "lantern-cats";
 
@@ -194,24 +194,10 @@ sealed class LanternCatsScene : Exhibit
         Screen.Resize((int)(1280 * Scale), (int)(800 * Scale));
         Follow(EachTier.Of("stormlantern").First());
     }
-
-    void Follow(Level level)
-    {
-        level.WinWithoutExploding();
-        foreach (float seconds in (float[])[1.2f, 1.2f])
-        {
-            Rig.Seconds(seconds);
-            AddToStrip();
-        }
-        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
-        Rig.Seconds(2);
-        AddToStrip();
-        AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
-    }
 }
 
 /// <summary>The star projector's night: as it falls, at rest, in the photo, and put out, in every tier.</summary>
-sealed class StarNightScene : Exhibit
+sealed class StarNightScene : FollowedShow
 {
     public override string Name => "star-night";
 
@@ -221,16 +207,7 @@ sealed class StarNightScene : Exhibit
     {
         foreach (var level in EachTier.Of("starprojector"))
         {
-            level.WinWithoutExploding();
-            foreach (float seconds in (float[])[1.1f, 1.2f])
-            {
-                Rig.Seconds(seconds);
-                AddToStrip();
-            }
-            Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
-            Rig.Seconds(2);
-            AddToStrip();
-            AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
+            Follow(level);
             Rig.Seconds(12);
             AddToStrip();
             level.Finale.Show!.Touched(level.byId["dome"]);
@@ -278,5 +255,23 @@ sealed class BrickGamePlayedScene : Exhibit
             level.Hands.Up(0, at.X, at.Y, Level.Now);
             Rig.Seconds(0.1);
         }
+    }
+}
+
+/// <summary>Follows a device's show: twice on its way, at rest, and in the photo.</summary>
+abstract class FollowedShow : Exhibit
+{
+    protected void Follow(Level level)
+    {
+        level.WinWithoutExploding();
+        for (int picture = 0; picture < 2; picture++)
+        {
+            Rig.Seconds(1.2f);
+            AddToStrip();
+        }
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Lock.InputLocked);
+        Rig.Seconds(2);
+        AddToStrip();
+        AddToStrip(PhotoShot.Take(BenchGame.Instance!, level));
     }
 }
