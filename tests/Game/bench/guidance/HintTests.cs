@@ -112,9 +112,8 @@ public class HintTests
         Assert.Equal((true, false, null), (level.Order.TornAll, level.Order.tearDone, level.Hints.HintPart()));
     });
 
-    /// <summary>The first click shows what is left, for nothing, and so does one after some more work, or after a turn.</summary>
-    [Fact]
-    public void TheMagnifierCleansOnlyForWhoAsksAgain() => Rig.Run(() =>
+    /// <summary>With five hints, and a dirty part that the magnifier has just brought to the bench.</summary>
+    static Level StartCleaning()
     {
         Boosters.Give(5, "test", null);
         var level = Start(3).TornDown();
@@ -122,6 +121,14 @@ public class HintTests
         TapButton();
         Rig.Until(() => level.Cleaning.On);
         Rig.Seconds(1);
+        return level;
+    }
+
+    /// <summary>The first click shows what is left, for nothing, and so does one after some more work, or after a turn.</summary>
+    [Fact]
+    public void TheMagnifierCleansOnlyForWhoAsksAgain() => Rig.Run(() =>
+    {
+        var level = StartCleaning();
         var (lid, button) = (level.RepairBench.benchPart!, Shop.Flow.hint);
         Assert.Equal((0, 5, true), (level.Hints.HintsUsed, Boosters.Hints, lid.HasDirt));
 
@@ -154,12 +161,7 @@ public class HintTests
     [InlineData(12, 2)]
     public void TheMagnifierCleansHoweverHastyOrSlowTheNextClick(double pause, int clicks) => Rig.Run(() =>
     {
-        Boosters.Give(5, "test", null);
-        var level = Start(3).TornDown();
-        level.Still();
-        TapButton();
-        Rig.Until(() => level.Cleaning.On);
-        Rig.Seconds(1);
+        var level = StartCleaning();
         for (int i = 0; i < clicks && level.Cleaning.On; i++)
         {
             TapButton();
