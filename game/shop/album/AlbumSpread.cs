@@ -87,7 +87,7 @@ sealed class AlbumSpread
         rested = Input.Wheel == 0 ? rested + Clock.UnscaledDelta : 0;
         float before = rested > Pause ? 0 : wheeled;
         wheeled = before + Input.Wheel;
-        if (MathF.Abs(before) < LeastRoll && MathF.Abs(wheeled) >= LeastRoll && old == null
+        if (MathF.Abs(before) < LeastRoll && MathF.Abs(wheeled) >= LeastRoll
             && UiInput.Contains(book, MetaKit.MouseStage()) && !UiInput.Claimed(Input.MousePosition))
             Turn(-MathF.Sign(wheeled));
     }
