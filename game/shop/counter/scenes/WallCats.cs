@@ -23,23 +23,28 @@ sealed class WallCats
     ];
 
     readonly Counter counter;
-    readonly CatLight light;
     readonly Vector3 place;
+    readonly Colour colour;
+    CatLight light;
+    bool onWide;
     float lit;
     float? stoodAt;
 
     public WallCats(Counter counter, Vector3 lamp, Colour colour)
     {
-        (this.counter, place) = (counter, lamp with { Z = Z });
-        light = new CatLight(counter.root, [.. (counter.W.Wide ? OnWide : OnTall).Select(cat =>
-            cat with { Right = cat.Right + lamp.X, Up = cat.Up - lamp.Y })], colour);
-        light.Node.Position = place;
+        (this.counter, place, this.colour) = (counter, lamp with { Z = Z }, colour);
+        light = Cats();
     }
 
     public void Shine(float by) => Show(lit = by);
 
     public void Follow(Node lamp, float dt)
     {
+        if (onWide != counter.W.Wide)
+        {
+            light.Destroy();
+            light = Cats();
+        }
         float moved = lamp.Position.X - (stoodAt ??= lamp.Position.X);
         light.Node.Position = place + moved * Vector3.UnitX;
         Show(lit * (1 - Maths.Smooth(MathF.Abs(moved) / GoneAfter)));
@@ -52,6 +57,15 @@ sealed class WallCats
     {
         Show(0);
         light.Destroy();
+    }
+
+    CatLight Cats()
+    {
+        onWide = counter.W.Wide;
+        var thrown = new CatLight(counter.root, [.. (onWide ? OnWide : OnTall).Select(cat =>
+            cat with { Right = cat.Right + place.X, Up = cat.Up - place.Y })], colour);
+        thrown.Node.Position = place;
+        return thrown;
     }
 
     void Show(float by)
