@@ -146,9 +146,13 @@ public sealed class Refusals(Level level) : Topic(level)
         await Light(first, inWay, turnTo);
     }
 
-    /// <summary>Another line is up than at the press, and not just the answer to a press before that.</summary>
+    /// <summary>
+    /// Another line is up than at the press, and not just the answer to a press before that, nor how to turn to what that named: this only waited for
+    /// the hand to rest.
+    /// </summary>
     bool SaidSince(int line, float pressedAt) =>
-        hud.HeadlineShown && hud.headline.Count != line && !(hud.headline.Count == answer.line && answer.pressedAt <= pressedAt);
+        hud.HeadlineShown && hud.headline.Count != line && hud.headline.Lesson != Hints.TurnWords
+            && !(hud.headline.Count == answer.line && answer.pressedAt <= pressedAt);
 
     /// <summary>Two clicks on a part are one mistake.</summary>
     void NoteMistake(Part part)

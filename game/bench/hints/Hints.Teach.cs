@@ -39,7 +39,7 @@ public sealed partial class Hints
         {
             return level.index == View.FlipLessonAt
                 ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
-                : new TeachHint(BenchScreen, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "rotate");
+                : new TeachHint(BenchScreen, TurnWords, "rotate");
         }
         return ToolHint(ToolWords, brush: level.Cleaning.cleanTool == "brush");
     }
@@ -71,10 +71,12 @@ public sealed partial class Hints
         return Vector3.Dot((bench.Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(bench.Position));
     }
 
+    public static string TurnWords => Lang.T("Teach/Drag_To_Turn", "DRAG to turn");
+
     /// <summary>Shows which way to turn the part for the last of its dirt.</summary>
     public TeachHint? TurnToDirtHint() =>
         level.Cleaning.On && !level.Hands.Touching && level.Cleaning.Tips.DragToRest() is { } way
-            ? new TeachHint(BenchScreen - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "turn", way, full: true)
+            ? new TeachHint(BenchScreen - way / 2, TurnWords, "turn", way, full: true)
             : null;
 
     /// <summary>Shows which way to turn the device for what is still to be painted.</summary>
@@ -84,7 +86,7 @@ public sealed partial class Hints
             return null;
         var grip = TurningGrip(way);
         return new TeachHint(
-            grip ?? DeviceScreenCentre() - way / 2, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), grip == null ? Pointer.RightTurn : "turn", way, full: true);
+            grip ?? DeviceScreenCentre() - way / 2, TurnWords, grip == null ? Pointer.RightTurn : "turn", way, full: true);
     }
 
     /// <summary>
@@ -100,7 +102,7 @@ public sealed partial class Hints
             return null;
         // Whoever sees all that comes next may still want to know what the back is like.
         var way = level.View.DragFor(Faces(part) ? world.cam.Node.Forward : level.View.WayOut(part));
-        var (text, grip) = (Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), TurningGrip(way));
+        var (text, grip) = (TurnWords, TurningGrip(way));
         return new TeachHint(grip ?? DeviceScreenCentre() - way / 2, text, grip == null ? Pointer.RightTurn : "turn", way, full: true);
 
         bool Faces(Part part) => Vector3.Dot(level.View.WayOut(part), level.ToCamera(level.device.Position)) > 0.6f;
