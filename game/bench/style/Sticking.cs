@@ -219,7 +219,7 @@ public sealed partial class Sticking(Level level) : Topic(level)
         var on = spot.On ?? level.Styling.stylePart!;
         var decal = new Node("sticker " + id, on.obj);
         LayOn(decal, spot, size);
-        Stick(decal, on, id, StickerRadius * size, onWant);
+        Stick(decal, on, id, onWant);
         GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
         HapticUtility.Play(HapticCode.H2);
         WorldFx.Sparkle(hit.Point, StickerGlint, 8, 0.3f * world.radius);
@@ -227,21 +227,22 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
-    public void Stick(Node decal, Part on, string id, float r, bool onWant)
+    public void Stick(Node decal, Part on, string id, bool onWant)
     {
         const float Touching = 1.15f;
         var (mesh, material) = (StickerShapes.Draped(decal, Surface), StickerShapes.Vinyl(StickerArt.DieCut(id)));
+        var sticker = new Placed(decal, on, id, onWant, level.Own(material), level.Own(mesh));
         // Over those that it meets.
         foreach (var other in placed)
         {
-            if (other.decal.Alive && Vector3.Distance(other.decal.Position, decal.Position) < Touching * (other.r + r))
+            if (other.decal.Alive && Vector3.Distance(other.decal.Position, decal.Position) < Touching * (other.r + sticker.r))
                 material.Queue = Math.Max(material.Queue, other.mat.Queue + 1);
         }
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
         // Or the device would make room for it.
         decal.Add<Decal>();
         level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
-        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material), level.Own(mesh)));
+        placed.Add(sticker);
     }
 
     IEnumerable<MeshCollider> Surface => level.parts.SelectMany(static part => part.colliders);
@@ -268,10 +269,12 @@ public sealed partial class Sticking(Level level) : Topic(level)
     }
 
     /// <summary>A sticker on the device.</summary>
-    /// <param name="r">How near another may come, in the world.</param>
     /// <param name="onWant">It counts for a wish.</param>
-    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat, Mesh mesh)
+    public sealed record Placed(Node decal, Part on, string id, bool onWant, Material mat, Mesh mesh)
     {
+        /// <summary>How near another may come, in the world. It grows with the device as the player looks closely.</summary>
+        public float r => StickerRadius * decal.WorldScale.X;
+
         public bool wiggling { get; internal set; }
     }
 

@@ -83,7 +83,6 @@ public sealed partial class Styling
             ["at"] = new JArray(at.X, at.Y, at.Z),
             ["turn"] = new JArray(turn.X, turn.Y, turn.Z, turn.W),
             ["size"] = sticker.decal.LocalScale.X,
-            ["r"] = sticker.r,
             ["want"] = sticker.onWant,
         };
     }));
@@ -93,8 +92,8 @@ public sealed partial class Styling
         foreach (var saved in (JArray)all)
         {
             var (on, id) = (level.Memory.PartNamed(saved["part"]), (string?)saved["id"]);
-            var (size, r) = ((float)saved["size"]!, (float)saved["r"]!);
-            if (StickerArt.DieCut(id) == null || !(size > 0 && size < 4 * level.radius && r > 0 && r < 4 * world.radius))
+            float size = (float)saved["size"]!;
+            if (StickerArt.DieCut(id) == null || !(size > 0 && size < 4 * level.radius))
                 throw new InvalidDataException($"{saved.Path} is no sticker");
             var decal = new Node("sticker " + id, on.obj)
             {
@@ -102,7 +101,7 @@ public sealed partial class Styling
                 LocalRotation = LevelMemory.TurnOf(Numbers(saved, "turn", 4)),
                 LocalScale = new Vector3(size),
             };
-            Sticking.Stick(decal, on, id!, r, (bool)saved["want"]!);
+            Sticking.Stick(decal, on, id!, (bool)saved["want"]!);
         }
     }
 
