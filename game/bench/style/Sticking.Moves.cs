@@ -6,8 +6,8 @@ public sealed partial class Sticking
     /// <summary>Under the finger; it comes along once that moves.</summary>
     Placed? touched;
 
-    /// <summary>What the job's memory holds: one that is being moved is still where it was.</summary>
-    public IEnumerable<Placed> Kept => drag is { home: { } home } ? placed.Append(home) : placed;
+    /// <summary>What the job's memory holds, the undermost first: one that is being moved is still where it was.</summary>
+    public IEnumerable<Placed> Kept => (drag is { home: { } home } ? placed.Append(home) : placed).OrderBy(static sticker => sticker.mat.Queue);
 
     public bool StickerTouched => touched != null || drag is { home: not null };
 
