@@ -19,18 +19,20 @@ public sealed partial class Sticking
     {
         if (!CanMoveStickers || StickerDragging || level.Lock.InputLocked)
             return null;
-        Placed? upper = null;
+        var (upper, way) = ((Placed?)null, world.RayAt(x, y).Direction);
         world.PickShared(x, y, out var hits);
         foreach (var hit in hits)
         {
             if (StickerOf(hit) is { } sticker)
-                upper = IsPicture(sticker, hit.Uv) && !(upper?.mat.Queue >= sticker.mat.Queue) ? sticker : upper;
+                upper = Shows(sticker, hit) && !(upper?.mat.Queue >= sticker.mat.Queue) ? sticker : upper;
             else if (PartOfCollider(hit.Collider) is { inDevice: true })
                 break;
         }
         return upper;
 
-        static bool IsPicture(Placed sticker, Vector2 uv) => StickerArt.DieCut(sticker.id) is not { } picture || picture.Sample(uv).A > 0.5f;
+        // From behind, what stands out over an edge isn't seen.
+        bool Shows(Placed sticker, in RayHit hit) => Vector3.Dot(hit.Normal, way) < 0
+            && (StickerArt.DieCut(sticker.id) is not { } picture || picture.Sample(hit.Uv).A > 0.5f);
     }
 
     public void StickerDown(float x, float y) => touched = StickerAt(x, y);
