@@ -79,6 +79,8 @@ public sealed partial class Sticking
         if (to is { } hit)
         {
             placed.Remove(sticker);
+            // It is no ground for itself.
+            sticker.decal.Active = false;
             StickAt(hit, sticker.id, sticker.r / StickerRadius, sticker.onWant);
         }
         else
