@@ -143,9 +143,11 @@ public sealed partial class Sticking(Level level) : Topic(level)
     (Vector3 Point, Vector3 Normal) Settled(RayHit hit, float size)
     {
         const float Alike = 0.8f, Groove = 0.1f;
+        // With fewer, most may fall between the bars of a grille, and the sticker with them.
+        const int Looks = 16;
         var at = world.Project(hit.Point);
         float reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
-        var seen = Ring(8, reach).Select(way => DevicePick(at.X + way.X, at.Y + way.Y)).OfType<RayHit>().Prepend(hit)
+        var seen = Spread(Looks, reach).Select(way => DevicePick(at.X + way.X, at.Y + way.Y)).OfType<RayHit>().Prepend(hit)
             .Select(near => (near.Point, Normal: level.NormalToCamera(near))).ToList();
         var most = seen.Select(one => seen.FindAll(other => Vector3.Dot(one.Normal, other.Normal) > Alike)).MaxBy(static alike => alike.Count)!;
         var normal = most.Aggregate(Vector3.Zero, static (sum, each) => sum + each.Normal).Normalised;
@@ -155,11 +157,8 @@ public sealed partial class Sticking(Level level) : Topic(level)
             ? hit.Point + toCamera * height / Vector3.Dot(normal, toCamera) : hit.Point, normal);
     }
 
-    static IEnumerable<Vector2> Ring(int count, float radius) => Enumerable.Range(0, count).Select(i =>
-    {
-        var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
-        return radius * new Vector2(cos, sin);
-    });
+    static IEnumerable<Vector2> Spread(int count, float radius) =>
+        Enumerable.Range(0, count).Select(i => radius * MathF.Sqrt((i + 0.5f) / count) * Maths.Direction(2.4f * i));
 
     /// <summary>Facing out of the surface, its top to the top of the screen.</summary>
     public Quaternion StickerQuat(Vector3 n)
