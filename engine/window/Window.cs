@@ -21,7 +21,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
     /// <summary>A first window's height where every pixel is dear.</summary>
     const int MostWithoutCard = 800;
 
-    const int LeastWidth = 300, LeastHeight = 480;
+    const int LeastWidth = 300, LeastHeight = 300;
 
     /// <summary>Unseen, no display limits the pictures' size, only the memory.</summary>
     const int MostUnseen = 4096;
