@@ -24,6 +24,10 @@ static class WindowEvents
             case SDL_EVENT_WINDOW_MINIMIZED or SDL_EVENT_WINDOW_RESTORED or SDL_EVENT_WINDOW_MAXIMIZED:
                 App.SetPaused(happened.Type == SDL_EVENT_WINDOW_MINIMIZED);
                 break;
+            // Wayland tells no program that it was minimised, only that it can't be seen.
+            case SDL_EVENT_WINDOW_OCCLUDED or SDL_EVENT_WINDOW_EXPOSED when SDL3.SDL_GetCurrentVideoDriver() == "wayland":
+                App.SetPaused(happened.Type == SDL_EVENT_WINDOW_OCCLUDED);
+                break;
             case SDL_EVENT_MOUSE_MOTION:
                 Input.ReportMouseMove(FromTopLeft(new Vector2(happened.motion.x, happened.motion.y) * density));
                 break;
