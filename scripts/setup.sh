@@ -99,6 +99,7 @@ need_everything_to_play() {
     need "they draw, even without a graphics card" libgl1 libegl1 libgl1-mesa-dri
     need "they hold the letters of every language" fonts-noto-core fonts-noto-cjk
     [ -z "${DISPLAY:-}" ] || need_window_libraries
+    [ -z "${WAYLAND_DISPLAY:-}" ] || need "they give the window a title bar" libdecor-0-0 libdecor-0-plugin-1-cairo || true
     need_hand_font
 }
 
