@@ -51,6 +51,8 @@ sealed unsafe class GlContext
         {
             SDL_SetAppMetadata(program, null, program);
             SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+            // Left open, the game lets the screen go dark and lock itself as ever.
+            SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
             if (driver is null)
                 SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
             else
