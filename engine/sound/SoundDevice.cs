@@ -29,6 +29,8 @@ sealed unsafe class SoundDevice : IDisposable
     public SoundDevice()
     {
         QuietAlsa();
+        // SDL's own 1024 frames last 23 ms. A busy machine keeps the sound thread waiting longer, which is heard as a crackle.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048");
         started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         Open();
     }
