@@ -84,6 +84,8 @@ public static class Mixer
     /// <summary>An output was plugged in or switched on.</summary>
     internal static void OutputAdded() => device?.Added();
 
+    internal static void OutputRemoved() => device?.Removed();
+
     internal static void Use(SoundDevice? output)
     {
         (awake, device) = (true, output);
@@ -192,9 +194,9 @@ public static class Mixer
 
     static void MixIntoNothing()
     {
+        device?.Tick();
         if (device is { Pulling: true })
             return;
-        device?.Tick();
         Span<float> nothing = stackalloc float[BlockFrames * 2];
         framesOwed = Math.Min(framesOwed + (double)Clock.UnscaledDelta * Rate, LongestGap * Rate);
         while (framesOwed >= 1)

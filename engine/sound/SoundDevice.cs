@@ -18,7 +18,11 @@ sealed unsafe class SoundDevice : IDisposable
     const int Tries = 10;
     const double RetrySeconds = 0.5;
 
-    readonly bool started;
+    const double FirstSearch = 3, LongestSearch = 60;
+
+    bool started, lost;
+    string? driver;
+    double searchAt, searchGap;
     int triesLeft;
     double retryAt;
     SDL_AudioStream* stream;
@@ -47,8 +51,13 @@ sealed unsafe class SoundDevice : IDisposable
         Tick();
     }
 
+    /// <summary>An output is gone. SDL changes over to another one by itself, but never finds a sound server that was started again.</summary>
+    public void Removed() => (lost, searchGap, searchAt) = (driver != null, FirstSearch, Clock.Real + FirstSearch);
+
     public void Tick()
     {
+        if (lost && Clock.Real >= searchAt)
+            SearchAgain();
         if (stream != null || triesLeft == 0 || Clock.Real < retryAt)
             return;
         (triesLeft, retryAt) = (triesLeft - 1, Clock.Real + RetrySeconds);
@@ -66,10 +75,37 @@ sealed unsafe class SoundDevice : IDisposable
         {
             Volatile.Write(ref fedAt, Environment.TickCount64);
             stream = opened;
+            driver = SDL_GetCurrentAudioDriver();
             return;
         }
         Log.WarnOnce($"[sound] no sound device ({SDL_GetError()}): sounds play into nothing");
         SDL_DestroyAudioStream(opened);
+    }
+
+    /// <summary>With the same driver: another one might take the sound card before the server is back.</summary>
+    void SearchAgain()
+    {
+        lost = !PlaysOnListedOutput();
+        if (!lost)
+            return;
+        (searchAt, searchGap) = (Clock.Real + searchGap, Math.Min(searchGap * 2, LongestSearch));
+        Dispose();
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+        started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Open();
+        lost = stream == null;
+    }
+
+    bool PlaysOnListedOutput()
+    {
+        string? name = stream == null ? null : SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
+        using var outputs = SDL_GetAudioPlaybackDevices();
+        for (int i = 0; name != null && i < outputs?.Count; i++)
+        {
+            if (SDL_GetAudioDeviceName(outputs[i]) == name)
+                return true;
+        }
+        return false;
     }
 
     public void Dispose()

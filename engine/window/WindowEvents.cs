@@ -47,6 +47,9 @@ static class WindowEvents
             case SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
                 Mixer.OutputAdded();
                 break;
+            case SDL_EVENT_AUDIO_DEVICE_REMOVED when !happened.adevice.recording:
+                Mixer.OutputRemoved();
+                break;
         }
     }
 
