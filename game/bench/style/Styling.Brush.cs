@@ -14,9 +14,8 @@ public sealed partial class Styling
 
     static readonly List<RayHit> NoHits = [];
 
-    /// <summary>The best coverage so far, and the stamp that reached it.</summary>
-    float paintBest;
-    int paintBestAt;
+    /// <summary>Seconds for which the brush has moved; the best coverage so far, and after how many of them it was reached.</summary>
+    float paintSeconds, paintBest, paintBestAt;
 
     /// <summary>The card says that most of the paint has another colour than the one asked for; the stamp after which that was found.</summary>
     bool paintIsOff;
@@ -26,6 +25,9 @@ public sealed partial class Styling
     int paintQuarter;
     bool paintSpotsShown, paintNoSamplesTold;
     float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
+
+    /// <summary>Stage units since the speed was last measured. A quick mouse makes several moves in a frame.</summary>
+    float paintSwishWay;
     Vector2 paintLastXY, paintP0, paintP1;
 
     /// <summary>Where the stroke last covered anything, what of the stage the brush has crossed since it last rested, and how far away that is.</summary>
@@ -267,7 +269,7 @@ public sealed partial class Styling
     void ResetBrushCounts()
     {
         (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushedArea) = (false, 0, false, false, null);
-        (paintBest, paintStrokes, paintBestAt, paintTravel, Told) = (0, 0, 0, 0, false);
+        (paintSeconds, paintBest, paintBestAt, paintStrokes, paintTravel, Told) = (0, 0, 0, 0, 0, false);
     }
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
@@ -309,11 +311,15 @@ public sealed partial class Styling
     float NoteMove(Vector2 at)
     {
         float seconds = level.time - paintLastStrokeAt;
-        float way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
+        bool goesOn = seconds < 0.25f;
+        float way = goesOn ? Vector2.Distance(at, paintLastXY) : 0;
+        paintSeconds += goesOn ? seconds : 0;
         if (paintStrokes++ == 0)
             ShowStylePanel();
         (paintLastXY, paintLastStrokeAt, paintSpotsShown) = (at, level.time, false);
-        paintSwishSpeed = float.Lerp(paintSwishSpeed, way / MathF.Max(seconds, 0.001f), 0.35f);
+        paintSwishWay += way;
+        if (seconds > 0)
+            (paintSwishSpeed, paintSwishWay) = (float.Lerp(paintSwishSpeed, paintSwishWay / seconds, View.Closing(26, seconds)), 0);
         return way;
     }
 
@@ -363,7 +369,7 @@ public sealed partial class Styling
         }
         coat.LastOfAll = Maths.InverseLerp(0.82f, 0.88f, covered);
         if (covered > paintBest + 0.01f)
-            (paintBest, paintBestAt) = (covered, paintStrokes);
+            (paintBest, paintBestAt) = (covered, paintSeconds);
         AllowDone(Enough(coat));
         WatchBare(coat);
         if (paintStrokes == paintJudgedAt)
@@ -399,11 +405,11 @@ public sealed partial class Styling
     /// <summary>What one sees is the player's to paint. Larger gaps are forgiven only to who brushes on and on in vain.</summary>
     bool OnlySpecksLeft(PaintCoat coat)
     {
-        const int InVain = 150, LongInVain = 450;
+        const float InVain = 2.5f, LongInVain = 7.5f;
         float covered = coat.Coverage();
         if (covered >= 1 || coat.part == null)
             return covered >= PAINT_DONE_AT;
-        int fruitless = paintStrokes - paintBestAt;
+        float fruitless = paintSeconds - paintBestAt;
         var (least, largest) = fruitless > LongInVain ? (0.7f, 1) : fruitless > InVain ? (0.94f, 0.03f) : (PAINT_DONE_AT, 0.016f);
         return covered >= least && coat.BiggestGap() <= largest;
     }
