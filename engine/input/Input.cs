@@ -144,7 +144,8 @@ public static class Input
             case Source.Key:
                 return TrySet(ref keys[report.Id], report.Pressed);
             case Source.Wheel:
-                Wheel += report.Position.Y;
+                // Many notches in one slow frame mustn't pass for the large numbers of other systems: see Notches.
+                Wheel = MathF.Abs(report.Position.Y) < 10 ? Math.Clamp(Wheel + report.Position.Y, -9.9f, 9.9f) : Wheel + report.Position.Y;
                 return true;
             default:
                 if (Mouse(MouseButton.Left).Changed && report.Position != MousePosition)
