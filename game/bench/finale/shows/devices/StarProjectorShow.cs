@@ -60,9 +60,9 @@ public sealed class StarProjectorShow(Level level) : DeviceShow(level)
         float seconds = Synth20.Tune(0.28f, "triangle", 0.05f, 2.2f, 0, (72, 1), (76, 1), (79, 1), (84, 2), (83, 1), (79, 1), (76, 2),
             (77, 1), (81, 1), (79, 1), (76, 1), (74, 3));
         Synth20.Tune(0.28f, "sine", 0.03f, 1, 0, (48, 4), (55, 4), (53, 4), (55, 4));
-        await ShowLoop(seconds, (_, _, _) =>
+        await ShowLoop(seconds, (_, _, dt) =>
         {
-            if (Chance.Value < 0.06f)
+            if (Chance.Value < 3.6f * dt)
                 Sparkle(4, 0.7f);
         });
     }
