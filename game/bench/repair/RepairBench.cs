@@ -220,6 +220,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
         if (!level.alive)
             return;
         benchReturning = null;
+        // Its place or its size may have changed on the way.
+        if (part.spot != null)
+            Level.Snap(part, level.Mat.DeskXf(part));
         lease.Return();
         level.Mat.Settle();
         // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
