@@ -34,7 +34,7 @@ public static class SoundCollection
         Row("dust", 0.4f, 1, f => f.Rub(0, 0.38f, 1700, 600, 1, 0.15f, 0.6f).Click(0.01f, 240, 0.7f, 30, 0.5f)),
         Row("scrub", 0.34f, 1, f => f.Rub(0, 0.17f, 1100, 1900, 1, 0.5f).Rub(0.15f, 0.18f, 1700, 1000, 0.8f, 0.5f)),
         Row("sizzle", 0.9f, 1, f => f.Rub(0, 0.88f, 4600, 3400, 1, 0.85f, 0.8f).Rub(0, 0.6f, 2400, 1800, 0.3f)),
-        Row("sparkle", 1.3f, 0.5f, Sparkle),
+        Row("sparkle", 1.3f, 0.35f, Sparkle),
 
         // The counter.
         Row("SFX_Cash", 1.4f, 1, Till),
@@ -75,7 +75,7 @@ public static class SoundCollection
             .Lay(0.19f, 0.12f, UiSounds.Tok(300, 1.4f), 0.8f)),
         Row("mg_error", 0.42f, 0.8f, f => f.Note(0, 63, 15, 1).Knock(0, 155, 0.4f).Note(0.12f, 60, 11, 1).Knock(0.12f, 131, 0.4f)),
         Row("mg_replace", 0.8f, 1, f => f.Rub(0, 0.25f, 600, 1800, 0.5f, 0.3f).Knock(0.2f, 330, 0.7f).Notes(0.2f, 0.08f, 7, 0.8f, 72, 76)),
-        Row("mg_win", 1.7f, 0.65f, f => f.Notes(0, 0.095f, 5, 0.7f, 72, 76, 79).Note(0.32f, 84, 3.2f, 0.75f).Note(0.33f, 76, 3.2f, 0.35f)
+        Row("mg_win", 1.7f, 0.45f, f => f.Notes(0, 0.095f, 5, 0.7f, 72, 76, 79).Note(0.32f, 84, 3.2f, 0.75f).Note(0.33f, 76, 3.2f, 0.35f)
             .Note(0.32f, 60, 2.8f, 0.55f)),
         Scrub(1, 1100, 1700), Scrub(2, 1600, 1050), Scrub(3, 1250, 2000), Scrub(4, 1850, 1300),
         Tick(1, 1040), Tick(2, 1120), Tick(3, 980), Tick(4, 1190),
