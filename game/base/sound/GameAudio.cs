@@ -243,6 +243,9 @@ public static partial class GameAudio
     {
         TakeInWhatIsReady();
         FollowMusic();
+        // Two tunes at once: the device's own must be the one that is heard.
+        if (WinTunes.Playing || Synth20.Playing)
+            duckAt = Now;
         DuckMusic();
         WatchBeds();
         if (Muted)

@@ -53,6 +53,8 @@ public static class Synth20
 
     public static void Play(float[] data, float at, float vol) => Schedule(at, (float)data.Length / Rate, vol, () => data);
 
+    public static bool Playing => sounding.Count + waiting.Count > 0;
+
     public static bool Live(out float volume, out float left)
     {
         double end = sounding.Select(sound => sound.end).Concat(waiting.Select(sound => sound.start + sound.seconds)).DefaultIfEmpty().Max();
