@@ -306,6 +306,8 @@ void main()
     float tinge = min(glint * mix(0.12 + 0.12 * band, 0.16 + 0.2 * band, pale), 0.65), thin = smoothstep(0.6, 0.25, film.hides);
     vec3 gold = vec3(1.0, 0.62, 0.2) * (0.8 * tinge + 0.26 * glint * band), ember = mix(vec3(0.3, 0.05, 0.01), vec3(0.9, 0.25, 0.02), thin) * (tinge + 0.1 * glint * band);
     float warm = smoothstep(0.25, 0.4, (underSrgb.r - underSrgb.b) / max(underSrgb.r, 1e-3)) * step(underSrgb.g, underSrgb.r);
+    // Eyes that don't tell red from green take pale pink for that white: it keeps the embers.
+    warm *= 1.0 - smoothstep(0.55, 0.62, shine) * smoothstep(0.08, 0.02, underSrgb.g - underSrgb.b);
     vec3 ice = vec3(0.5, 0.97, 1.0) * (1.35 * tinge + 0.25 * glint * band);
     light = light * (1.0 - tinge) * (1.0 + 1.2 * glint * band * (1.0 - pale)) + mix(mix(gold, ember, pale), ice, warm);
     alpha = mix(alpha, 1.0, tinge);
