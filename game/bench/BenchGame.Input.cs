@@ -35,7 +35,7 @@ public sealed partial class BenchGame
     double strayAt = -1;
 
     /// <summary>On the clock of the job's touches. A frame may show a press or a release long after it was made.</summary>
-    static float TimeOf(int id) => Level.Now - 1000 * (float)(Clock.Real - Input.ChangedAt(id));
+    static double TimeOf(int id) => Level.Now - 1000 * (Clock.Real - Input.ChangedAt(id));
 
     public static bool AnyTouch
     {
@@ -61,7 +61,7 @@ public sealed partial class BenchGame
         if (ignoreInput)
             return;
         mouseSwallowed &= Input.Mouse(MouseButton.Left).Pressed;
-        float t = Level.Now;
+        double t = Level.Now;
         if (Level is { } level && MiniGames.IsOpen)
         {
             foreach (var (id, pressedAt) in down)
@@ -109,7 +109,7 @@ public sealed partial class BenchGame
 
     void Press(int id, Vector2 at)
     {
-        float t = TimeOf(id);
+        double t = TimeOf(id);
         Level?.Hints.NoteInput();
         if (id != MouseIdBase)
             DropStaleFingers(id, Level, t);
@@ -155,7 +155,7 @@ public sealed partial class BenchGame
             uiUp?.Invoke(at);
     }
 
-    void ReadMouse(float t)
+    void ReadMouse(double t)
     {
         var (position, button) = (Input.MousePosition, Input.Mouse(MouseButton.Left));
         var at = World.ToStage(position);
@@ -195,7 +195,7 @@ public sealed partial class BenchGame
         !Flow.BenchLocked && !UiInput.Claimed(screenPoint) && UiInput.Hit(World.ToStage(screenPoint)) is null or { onMat: true };
 
     /// <summary>A forgotten or phantom touch must not block the gestures that need a single finger.</summary>
-    public void DropStaleFingers(int except, Level? level, float t)
+    public void DropStaleFingers(int except, Level? level, double t)
     {
         foreach (var (id, since) in movedAt)
         {

@@ -22,7 +22,7 @@ public sealed partial class Cleaning
     /// <summary>So long after the last dirt has come off, a hand that rubs on may be unaware of it. Who still drags then means something else.</summary>
     const float NoticesMs = 1200;
 
-    float rubbedAt = float.NegativeInfinity, finishedAt = float.NegativeInfinity;
+    double rubbedAt = float.NegativeInfinity, finishedAt = float.NegativeInfinity;
 
     /// <summary>Where on the stage the part lay that got clean last.</summary>
     Rect rubbedIn;
@@ -33,7 +33,7 @@ public sealed partial class Cleaning
     public bool RubsOn => Verdict.IsFull || Level.Now - rubbedAt < RubsOnMs;
 
     /// <summary>That hand has pressed there, be it that the part is gone by now.</summary>
-    public bool RubsOnAt(Vector2 at, float t) => Verdict.IsFull
+    public bool RubsOnAt(Vector2 at, double t) => Verdict.IsFull
         ? RimOf(level.RepairBench.benchPart!).Contains(at) : t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
@@ -46,7 +46,7 @@ public sealed partial class Cleaning
     }
 
     /// <summary>The time to count as the last stroke's when a hand rubs on, though nothing has come off since.</summary>
-    public static float StillUnaware(float since) => MathF.Min(Level.Now, since + NoticesMs - RubsOnMs);
+    public static double StillUnaware(double since) => Math.Min(Level.Now, since + NoticesMs - RubsOnMs);
 
     /// <summary>Its last specks fade, and nothing is left to do.</summary>
     public bool Finishes(Part part) => DirtOf(part) is { } layer && finishing.Contains(layer);

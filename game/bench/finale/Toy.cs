@@ -51,10 +51,11 @@ public sealed class Toy(Level level) : Topic(level)
     readonly HashSet<Node> tried = [];
 
     Node? invited;
-    float nextGlint, pointsUntil, nextInvitation;
+    float nextGlint;
+    double pointsUntil, nextInvitation;
 
     /// <summary>The job's own clock falls behind where pictures are slow, and the player would be gone before the hand came.</summary>
-    static float Seconds => Level.Now / 1000;
+    static double Seconds => Level.Now / 1000;
 
     /// <summary>The job's time until which the last answer moves things: a second one would take them from where they then are.</summary>
     float movesUntil;
@@ -91,7 +92,7 @@ public sealed class Toy(Level level) : Topic(level)
         if (!CanInvite)
         {
             // The album's photo still flies, or a hand has only just let go.
-            nextInvitation = MathF.Max(nextInvitation, Seconds + Moment);
+            nextInvitation = Math.Max(nextInvitation, Seconds + Moment);
             nextGlint = MathF.Max(nextGlint, level.time + 1);
             return;
         }

@@ -14,7 +14,7 @@ public sealed partial class BenchHands
     float workThen;
 
     /// <summary>When the last stroke ended that did some of the work, and the same put off by those that followed it in vain.</summary>
-    float tookAt = float.NegativeInfinity, workedAt = float.NegativeInfinity;
+    double tookAt = float.NegativeInfinity, workedAt = float.NegativeInfinity;
 
     /// <summary>From the pointer to the tip of the tool that it holds.</summary>
     public static Vector2 ToolTipOffset => Input.Lift(new Vector2(TOOL_DX, TOOL_DY));

@@ -47,9 +47,9 @@ public sealed partial class BenchHands
             return;
         }
 
-        float pressed = Maths.Clamp01((Level.Now - g.t) / BackDwellMs);
+        float pressed = Maths.Clamp01((float)(Level.Now - g.t) / BackDwellMs);
         float lifted = Maths.InverseLerp(0.2f, 1, pressed);
-        float tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * level.radius * 0.0025f * MathF.Sin(0.09f * Level.Now);
+        float tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * level.radius * 0.0025f * (float)Math.Sin(0.09 * Level.Now);
         float travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * level.radius);
         part.obj.LocalPosition = part.homePos + (travel + tremble) * part.outDir;
         level.Cues.SoftGlow(part, 0.8f * lifted);

@@ -34,7 +34,7 @@ public sealed partial class BenchHands
         level.View.AddTurn(step);
     }
 
-    void TurnFingerUp(float t)
+    void TurnFingerUp(double t)
     {
         turnId = -1;
         level.View.LetGo(t, turned: true);
@@ -61,7 +61,7 @@ public sealed partial class BenchHands
             TurnFingerMove(new Vector2(x, y));
     }
 
-    public void TurnButtonUp(float t)
+    public void TurnButtonUp(double t)
     {
         if (turnId == TurnButtonId)
             TurnFingerUp(t);

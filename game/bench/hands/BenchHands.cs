@@ -36,7 +36,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
     public static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
 
-    public void Down(int id, float x, float y, float t)
+    public void Down(int id, float x, float y, double t)
     {
         TouchDots.Down(id, x, y);
         level.View.NoteTouch();
@@ -65,7 +65,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             TakeAim(x, y);
     }
 
-    void BeginGesture(Vector2 at, float t)
+    void BeginGesture(Vector2 at, double t)
     {
         g = new Gesture { id = g.id, mode = Mode.Pending, Start = at, Last = at, t = t, turnAsked = Pointer.TurnAsked };
         if (ptrs.Count == 1)
@@ -351,7 +351,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     bool NothingToTakeHere() => level.Order.LeftToTakeOut <= 1
         && !level.parts.Exists(part => part.inDevice && level.Order.TearSet.Contains(part) && !level.Sight.IsHidden(part));
 
-    public void Up(int id, float x, float y, float t)
+    public void Up(int id, float x, float y, double t)
     {
         TouchDots.Up(id, x, y);
         if (!ptrs.Remove(id))
@@ -383,7 +383,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>It was a click after all: what had begun to follow the mouse goes back, and the press means what it did as it landed.</summary>
-    void LeaveAsItWas(float t)
+    void LeaveAsItWas(double t)
     {
         // A small turn that takes its time was meant.
         if (g.mode == Mode.Rotate && t - g.t > LongestTapMs + StallMs)
@@ -394,7 +394,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
             g.mode = Mode.Pending;
     }
 
-    void EndGesture(Vector2 at, float t)
+    void EndGesture(Vector2 at, double t)
     {
         level.View.LetGo(t, turned: g.mode == Mode.Rotate);
         switch (g.mode)
@@ -441,7 +441,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>Whoever clicks twice on a screw wants that out, and not another side.</summary>
     bool OnScrew => Input.ByMouse && g.aim.on == Touched.Screw && g.aim.beside == g.aim.part;
 
-    void LetGoOfScrew(Vector2 at, float t)
+    void LetGoOfScrew(Vector2 at, double t)
     {
         const float Tapped = 0.3f;
         float turnedFor = level.Unscrewing.hold?.t ?? Tapped;
@@ -457,7 +457,7 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     }
 
     /// <summary>The hand is taken off whatever it holds, as by another window. What it has only pressed stays as it is.</summary>
-    public void ReleaseAll(float t)
+    public void ReleaseAll(double t)
     {
         if (g.mode == Mode.Driver)
             level.Screwdriver.PutDriverDown(byPlayer: false);

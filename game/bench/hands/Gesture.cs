@@ -88,7 +88,7 @@ public sealed class Gesture
     public bool early;
 
     /// <summary>When it landed, in milliseconds.</summary>
-    public float t;
+    public double t;
 
     /// <summary>The distance between the fingers and the zoom when a pinch began.</summary>
     public float pinchD = 1, pinchZ = 1;
@@ -105,7 +105,7 @@ public sealed class Hold(Part p)
     public float t;
 
     /// <summary>Milliseconds of the last tick, and of the finger's landing.</summary>
-    public float at = Level.Now, since = Level.Now;
+    public double at = Level.Now, since = Level.Now;
 
     /// <summary>The wait after the landing is over: the screw turns.</summary>
     public bool live;

@@ -17,7 +17,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     public Drv drv { get; private set; } = new();
 
     /// <summary>Milliseconds of its last tick.</summary>
-    float driverTickedAt;
+    double driverTickedAt;
 
     /// <summary>A screw is what to work on next; looked at twice a second.</summary>
     bool screwNext;
@@ -182,7 +182,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
     float HandTime(float dt)
     {
         const float LongestPicture = 0.35f;
-        float passed = (Level.Now - driverTickedAt) / 1000;
+        float passed = (float)(Level.Now - driverTickedAt) / 1000;
         driverTickedAt = Level.Now;
         return Math.Clamp(passed, dt, MathF.Max(dt, LongestPicture));
     }

@@ -20,25 +20,25 @@ public sealed class Taps(Level level) : Topic(level)
     public const int LastScrewTipJob = 4;
 
     /// <summary>When it was lifted and where, what it would turn over, and the part that it meant.</summary>
-    (float upAt, Vector2 at, (string kind, Part? part) target, Part? meant)? lastTap;
+    (double upAt, Vector2 at, (string kind, Part? part) target, Part? meant)? lastTap;
 
     /// <summary>
     /// A part in the device whose tap may be the first of two, as it is blocked or the lesson on flipping shows; when it came, also after how many
     /// headlines and by the job's time, and whether it takes the part.
     /// </summary>
-    (Part part, float at, (int line, float time) asked, bool takes)? heldTap;
+    (Part part, double at, (int line, float time) asked, bool takes)? heldTap;
 
     /// <summary>The tap that last took a part out of the device, or filled a hole: where, and the milliseconds at which it was lifted.</summary>
-    (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
+    (Vector2 at, double upAt) taken = (default, float.NegativeInfinity);
 
     /// <summary>Taps that follow count as lifted no later than this: whoever taps on and on wants the next part.</summary>
-    float quietUntil;
+    double quietUntil;
 
     /// <summary>The same of the tap that last turned the device over.</summary>
-    (Vector2 at, float upAt) turned = (default, float.NegativeInfinity);
+    (Vector2 at, double upAt) turned = (default, float.NegativeInfinity);
 
     /// <summary>The last tap on the bare mat.</summary>
-    (Vector2 at, float upAt) bare = (default, float.NegativeInfinity);
+    (Vector2 at, double upAt) bare = (default, float.NegativeInfinity);
     float holdTipAt = -99;
 
     /// <param name="aim">What the press was found to mean as it landed.</param>
@@ -92,7 +92,7 @@ public sealed class Taps(Level level) : Topic(level)
     /// </summary>
     public bool IsSecondOfTwo => Follows(taken) || Follows(turned);
 
-    bool Follows((Vector2 at, float upAt) tap) => level.Hands.g.t - tap.upAt < (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs
+    bool Follows((Vector2 at, double upAt) tap) => level.Hands.g.t - tap.upAt < (Input.ByMouse ? ClickGapMs : DoubleGapMs) + BenchHands.StallMs
         && Vector2.Distance(tap.at, level.Hands.g.Start) <= Input.ClickSlop(DoubleReach);
 
     bool Moves(Part part) => part.busy || level.Lock.HandsOff;
@@ -156,12 +156,12 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when no more is to come of it.</summary>
-    public bool DoubleTap(Vector2 at, float upT)
+    public bool DoubleTap(Vector2 at, double upT)
     {
         // Nor is a third one meant for what lies there now.
         if (Follows(taken))
         {
-            (lastTap, taken.upAt) = (null, MathF.Min(Level.Now, quietUntil));
+            (lastTap, taken.upAt) = (null, Math.Min(Level.Now, quietUntil));
             return true;
         }
         var (before, downT, aim) = (lastTap, level.Hands.g.t, level.Hands.g.aim);
@@ -209,7 +209,7 @@ public sealed class Taps(Level level) : Topic(level)
     }
 
     /// <summary>Two taps on the bare mat tidy it.</summary>
-    public bool BareMatDoubleTap(Vector2 at, float t)
+    public bool BareMatDoubleTap(Vector2 at, double t)
     {
         if (level.RepairBench.benchPart != null || PartAt(at) != null)
             return false;

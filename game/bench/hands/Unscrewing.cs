@@ -27,8 +27,8 @@ public sealed class Unscrewing(Level level) : Topic(level)
             return;
         }
 
-        float now = Level.Now;
-        float step = hold.live ? MathF.Min((now - hold.at) / 1000, 0.2f) : 0;
+        double now = Level.Now;
+        float step = hold.live ? MathF.Min((float)(now - hold.at) / 1000, 0.2f) : 0;
         hold.at = now;
         if (!hold.live && now - hold.since < (hold.back ? BenchHands.BackDwellMs : HoldWaitMs))
             return;
@@ -67,7 +67,7 @@ public sealed class Unscrewing(Level level) : Topic(level)
 
     /// <summary>The press was long enough for the whole of its first turns: it comes out.</summary>
     /// <param name="pressed">Milliseconds.</param>
-    public bool FinishedAfter(float pressed)
+    public bool FinishedAfter(double pressed)
     {
         if (hold is not { live: true, back: false, p: var screw } || pressed < HoldWaitMs + 1000 * HoldSeconds)
             return false;

@@ -9,7 +9,7 @@ using Velmora.MiniGames;
 public sealed partial class Level
 {
     /// <summary>Milliseconds by which holds and touches are timed; probes may put their own in its place.</summary>
-    public static Func<float> Clock = RealClock;
+    public static Func<double> Clock = RealClock;
 
     public readonly BenchWorld world;
     public readonly Hud hud;
@@ -115,7 +115,7 @@ public sealed partial class Level
         }
     }
 
-    public static float Now => Clock();
+    public static double Now => Clock();
 
     public InputLock Lock { get; }
     public Dock Dock { get; }
@@ -264,7 +264,7 @@ public sealed partial class Level
         Cleaning.Sounds.Silence();
     }
 
-    static float RealClock() => Speed.Ms;
+    static double RealClock() => Speed.Ms;
 
     public static float ArgF(string name, float or) => Switches.Float(name, or);
 }

@@ -5,7 +5,7 @@ public sealed partial class View
 {
     /// <summary>The fling in stage units a second (x and y), and the milliseconds of its last sample.</summary>
     public Vector3 spin { get; private set; }
-    float spinAt;
+    double spinAt;
 
     /// <summary>Stage units of turn that the device has yet to follow, as soon as it no longer turns by itself.</summary>
     public Vector2 rotPending { get; private set; }
@@ -43,7 +43,7 @@ public sealed partial class View
     public void SnapSoon() => snapPending = true;
 
     /// <summary>A turn flies on at the speed at which the finger left it, unless that had paused.</summary>
-    public void LetGo(float t, bool turned)
+    public void LetGo(double t, bool turned)
     {
         const float LongestPause = 110, MousePause = 40;
         if (!turned || t - spinAt > (Input.ByMouse ? MousePause : LongestPause))
@@ -73,7 +73,7 @@ public sealed partial class View
         (comesHome, stoodSo) = (true, null);
         if (!level.Lock.InputLocked)
             level.Cleaning.Turning.StopTurning();
-        float dt = MathF.Max((Level.Now - spinAt) / 1000, 0.008f);
+        float dt = MathF.Max((float)(Level.Now - spinAt) / 1000, 0.008f);
         spinAt = Level.Now;
         spin = Maths.Lerp(spin, new Vector3(step / dt, 0), 18 * dt);
         var way = Straight(step);

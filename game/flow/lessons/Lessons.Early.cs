@@ -24,7 +24,8 @@ public sealed partial class Lessons
     int zoomTaps0, zoomOut0;
 
     /// <summary>When the zoom lesson began, in milliseconds; the player's seconds with it; the zoom then, and as the lesson last set it.</summary>
-    float zoomT0, zoomFor, zoomZ0, zoomSet;
+    double zoomT0;
+    float zoomFor, zoomZ0, zoomSet;
 
     bool lampSwitchHand;
     float bulbReadyAt = -1;
@@ -135,7 +136,7 @@ public sealed partial class Lessons
         }
 
         Pointer.PinchHint(Hints.Answers ? null : At(L.device.Position));
-        float bump = (Level.Now - zoomT0) / 1600 - 2;
+        float bump = (float)(Level.Now - zoomT0) / 1600 - 2;
         if (bump is < 0 or > 1.05f || L.Hands.Touching)
             return;
         L.Queries.LessonZoom(zoomZ0 * (1 + 0.11f * (1 - MathF.Cos(MathF.Tau * MathF.Min(bump, 1)))));
@@ -256,7 +257,8 @@ public sealed partial class Lessons
     {
         public bool on, done;
         public int taps0, tornOut;
-        public float at, flip0;
+        public double at;
+        public float flip0;
 
         /// <summary>Where the hand taps, in the device's frame.</summary>
         public Vector3 spot;

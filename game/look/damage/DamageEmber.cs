@@ -12,8 +12,8 @@ public sealed class DamageEmber : Component
 
     protected override void OnTick()
     {
-        float t = Speed.Ms / 1000 + ph;
-        float glow = MathF.Sin(t * 2.1f) * 0.3f + 0.7f + MathF.Sin(t * 5.3f) * 0.12f;
+        double t = Speed.Ms / 1000 + ph;
+        float glow = (float)(Math.Sin(t * 2.1) * 0.3 + 0.7 + Math.Sin(t * 5.3) * 0.12);
         mat.IfAlive()?.Set(LookIds.EmissionColor, new Colour(glow, glow, glow));
     }
 }

@@ -12,7 +12,7 @@ public static class Speed
     static Speed() => App.Stopped += () => (K, extraMs, frame) = (1, 0, -1);
 
     /// <summary>Real time since the start, plus what fast-forward has gained, in milliseconds.</summary>
-    public static float Ms => (float)(Clock.Real * 1000 + extraMs);
+    public static double Ms => Clock.Real * 1000 + extraMs;
 
     /// <summary>Counts this frame's gain. Only the first call of a frame does.</summary>
     public static void Advance(float dt)

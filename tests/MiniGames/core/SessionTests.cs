@@ -189,10 +189,10 @@ public class SessionTests
         Rig.Frames(5);
         Assert.Equal([0.05f, 0.05f, 0.05f], table.Game.Ticks.Select(tick => tick.Dt));
 
-        float before = Speed.Ms;
+        double before = Speed.Ms;
         Speed.Advance(0.016f);
         Speed.Advance(0.016f);
-        Assert.Equal(32, Speed.Ms - before, 0.01f);
+        Assert.Equal(32, Speed.Ms - before, 0.01);
     });
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
     const float GRAIN_GAP = 0.025f, GRAIN_K = 0.5f;
 
     /// <summary>All tools share one gap between their single sounds.</summary>
-    static float lastScrubSfx = -9;
+    static double lastScrubSfx = -9;
 
     Vector2 rubFrom;
     float rubMovedAt = -99;
@@ -40,7 +40,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
     /// <summary>A single sound, unless another came less than <paramref name="gap"/> seconds ago.</summary>
     public static void FeelSfx(string name, float gap, float k = 1, float? pitch = null)
     {
-        float now = Level.Now / 1000;
+        double now = Level.Now / 1000;
         if (now - lastScrubSfx < gap)
             return;
         lastScrubSfx = now;

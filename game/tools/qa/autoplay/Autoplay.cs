@@ -50,7 +50,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
     /// <summary>The job's clock.</summary>
     public float Seconds => game.Level?.time ?? 0;
 
-    public static float Now => Level.Now;
+    public static double Now => Level.Now;
 
     /// <summary>The one player of a bench.</summary>
     public static Autoplay At(BenchGame game)

@@ -12,7 +12,7 @@ public sealed partial class LiveAuto
 
     bool BillGone => !flow!.bill.Up || flow.JobIndex != job;
 
-    static float SpeedSeconds => MiniGames.Speed.Ms / 1000;
+    static double SpeedSeconds => MiniGames.Speed.Ms / 1000;
 
     IEnumerator Drive()
     {
@@ -117,7 +117,7 @@ public sealed partial class LiveAuto
 
     static IEnumerator Wait(float sec)
     {
-        for (float end = SpeedSeconds + sec; SpeedSeconds < end;)
+        for (double end = SpeedSeconds + sec; SpeedSeconds < end;)
             yield return null;
     }
 

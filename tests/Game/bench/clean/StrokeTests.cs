@@ -242,7 +242,7 @@ public class StrokeTests
         bool GleamsWithin(float seconds)
         {
             bool gleams = false;
-            for (float until = Level.Now + 1000 * seconds; Level.Now < until; gleams |= Gleams())
+            for (double until = Level.Now + 1000 * seconds; Level.Now < until; gleams |= Gleams())
             {
                 if (rubs)
                     hand.Sweep(level.OnPart(hand.At.X > level.world.ToScreen(level.OnPart(0, 0)).X ? -0.1f : 0.1f, -0.9f), 10);

@@ -42,7 +42,7 @@ public sealed class DamageTests
         Assert.Equal("burn", Damage.KindsOf("kit")["a"]);
 
         var embers = decal.Material!;
-        decal.Node.Get<DamageEmber>()!.ph = -Velmora.MiniGames.Speed.Ms / 1000;
+        decal.Node.Get<DamageEmber>()!.ph = -(float)(Velmora.MiniGames.Speed.Ms / 1000);
         Rig.Frames();
         Assert.Equal(0.7f, embers.GetColour(LookIds.EmissionColor).R, 0.05f);
 

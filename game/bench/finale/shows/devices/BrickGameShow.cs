@@ -78,7 +78,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>The column to which the player's brick is pushed on, by an arrow for as long as that is held.</summary>
     int? goal;
     bool byArrow;
-    float nextPush;
+    double nextPush;
 
     /// <summary>What the screen showed last.</summary>
     (Shape, Shape, int, int, int, int, int, bool, string?) shown;
@@ -113,7 +113,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
     float RowSeconds => Score == 0 && py == 0 && !OverGap ? WaitsForPush : FallSeconds / Rows;
 
     /// <summary>The bench's own clock falls behind where pictures are slow, and the hand doesn't.</summary>
-    static float Seconds => Level.Now / 1000;
+    static double Seconds => Level.Now / 1000;
 
     /// <summary>
     /// The arrows push the brick aside or send it down, the round key and the arrow up turn it. Of the small ones, the first begins a new
@@ -161,7 +161,7 @@ public sealed partial class BrickGameShow(Level level) : DeviceShow(level)
                 Synth20.Tone(880, 0.03f, "square", 0.02f);
             nextPush += PushEvery;
         }
-        nextPush = MathF.Max(nextPush, Seconds);
+        nextPush = Math.Max(nextPush, Seconds);
     }
 
     /// <summary>None runs on past the gap that is meant for it.</summary>
