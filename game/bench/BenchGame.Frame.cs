@@ -11,6 +11,9 @@ public sealed partial class BenchGame
     /// <summary>Seconds without a touch after which the job no longer counts them as work.</summary>
     const float AwayAfter = 60;
 
+    /// <summary>Seconds without a touch after which the bench stands still. Days of them, added up in floats, would stop its clocks for good.</summary>
+    const float StillAfter = 3600;
+
     /// <summary>Seconds between two reports of faults in one place.</summary>
     const float ReportEvery = 5;
 
@@ -24,7 +27,7 @@ public sealed partial class BenchGame
     public Action<int>? onJobKey;
 
     readonly Dictionary<string, (double reportedAt, int repeats)> caught = [];
-    double lastInputAt;
+    double lastInputAt = Clock.UnscaledTime;
     Rect lastSafe;
 
     protected override void OnTick()
@@ -39,6 +42,8 @@ public sealed partial class BenchGame
         Guarded("the input", 0, static (bench, _) => bench.ReadInput());
         WatchFingers();
         Guarded("the pacing", 0, static (bench, _) => bench.Pace());
+        if (Clock.UnscaledTime - lastInputAt > StillAfter && !WhoPlays.AutoRun)
+            return;
 
         Speed.Advance(Clock.UnscaledDelta);
         for (int steps = Math.Max(1, Speed.K); steps > 0; steps--)
