@@ -61,7 +61,8 @@ public static unsafe partial class Gpu
         Shader.Globals.Set(ProjectionId, projection);
         Shader.Globals.Set(ViewProjectionId, view * projection);
         Shader.Globals.Set(CameraPositionId, view.Inverted.Translation);
-        Shader.Globals.Set(TimeId, (float)Clock.UnscaledTime);
+        // A float is too coarse for days. All that swings by whole radians a second, or by tenths of a turn, is back where it was after 710 s.
+        Shader.Globals.Set(TimeId, (float)(Clock.UnscaledTime % 710));
     }
 
     /// <param name="colour">In sRGB for a target that holds light; Rgba8, Rg8 and R8 get the numbers as they are.</param>

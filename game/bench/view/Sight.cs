@@ -7,7 +7,7 @@ public sealed class Sight(Level level) : Topic(level)
     readonly Dictionary<Part, (string arrangement, (List<Vector3>, List<float>) faces)> faceCache = [];
 
     /// <summary>The last answers of <see cref="ScrewSeen"/>, and the unscaled time until which each holds.</summary>
-    readonly Dictionary<Part, (bool shows, float until)> seen = [];
+    readonly Dictionary<Part, (bool shows, double until)> seen = [];
 
     /// <summary>The least cosine between a way out and the line to the camera at which a hand can get at it.</summary>
     const float Facing = 0.12f;
@@ -164,9 +164,9 @@ public sealed class Sight(Level level) : Topic(level)
     {
         if (level.View.Supposing)
             return ScrewVisible(screw) || HeadShows(screw);
-        float now = (float)Engine.Clock.UnscaledTime;
+        double now = Engine.Clock.UnscaledTime;
         if (!seen.TryGetValue(screw, out var last) || now >= last.until)
-            seen[screw] = last = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
+            seen[screw] = last = (ScrewVisible(screw) || HeadShows(screw), now + 0.1);
         return last.shows;
     }
 
