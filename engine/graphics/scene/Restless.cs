@@ -17,7 +17,7 @@ sealed class Restless
     /// <summary>Without moving, as a lamp does that flickers, or a thing over which a gleam passes.</summary>
     public List<Rect> Changed { get; } = [];
 
-    /// <summary>Where something that is blended has come or gone. It counts as moved or as changed: whoever asks decides.</summary>
+    /// <summary>Where added light, such as a gleam, has come or gone. What covers something, as a sticker does, counts as moved.</summary>
     public List<Rect> Switched { get; } = [];
 
     public bool Any => Moved.Count + Changed.Count > 0;
@@ -47,9 +47,9 @@ sealed class Restless
             item.Material.AddState(ref look);
             item.Renderer.OwnValues?.AddState(ref look);
 
-            bool isBlended = item.Queue > RenderQueue.LastOpaque;
+            bool isBlended = item.Queue > RenderQueue.LastOpaque, isLight = isBlended && item.Material.Blend.Target == BlendFactor.One;
             ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (item.Renderer.Id, item.Slot), out bool isKnown);
-            var now = new Known(pose, look.ToHashCode(), isBlended, item.Bounds.Centre, last.Share, last.Shadow, picture);
+            var now = new Known(pose, look.ToHashCode(), isLight, item.Bounds.Centre, last.Share, last.Shadow, picture);
             if (isSeenAnew || now.Pose != last.Pose)
             {
                 var shadow = isBlended ? item.Bounds : ShadowOf(item, list.Sun);
@@ -58,7 +58,7 @@ sealed class Restless
             bool moved = now.Pose != last.Pose, spins = isKnown && Spins(item.Bounds, last.Centre);
             if (isKnown && moved)
                 NoteMoved(last, spins);
-            if (!isKnown && isBlended)
+            if (!isKnown && isLight)
                 Add(Switched, now.Share);
             else if (moved)
                 NoteMoved(now, spins);
@@ -70,7 +70,7 @@ sealed class Restless
         {
             if (last.Picture == picture)
                 continue;
-            if (last.IsBlended)
+            if (last.IsLight)
                 Add(Switched, last.Share);
             else
                 NoteMoved(last, spins: false);
@@ -115,5 +115,5 @@ sealed class Restless
         shares.Add(share);
     }
 
-    readonly record struct Known(int Pose, int Look, bool IsBlended, Vector3 Centre, Rect Share, Rect Shadow, int Picture);
+    readonly record struct Known(int Pose, int Look, bool IsLight, Vector3 Centre, Rect Share, Rect Shadow, int Picture);
 }

@@ -57,6 +57,20 @@ public class LongExposureTests
             Assert.InRange(Apart(without, Pixels(() => pane.ForcedOff = true, frames)), 0, 0.1 * Apart(without, with));
     });
 
+    /// <summary>As a sticker does that is peeled.</summary>
+    [Fact]
+    public void WhatLiesOnSomethingAndGoesLeavesNoOutline() => Rig.Run(96, 96, () =>
+    {
+        SetUp(scale: 1).Cube.ForcedOff = true;
+        var vinyl = Material.Lit(Colour.Hex(0xF0E020));
+        vinyl.MakeTransparent();
+        var place = new Node { Rotation = Maths.Euler(0, 20, 0), LocalScale = new Vector3(8, 0.2f, 8) };
+        var sticker = place.Add(new MeshRenderer(Primitives.Cube, vinyl));
+        Pixels(Enough);
+        byte[] soon = Pixels(() => sticker.ForcedOff = true, 2), settled = Pixels(Enough);
+        Assert.InRange(soon.Zip(settled, (a, b) => Math.Abs(a - b)).Max(), 0, 8);
+    });
+
     /// <summary>As a screw does that is driven in, or a knob that is turned.</summary>
     [Fact]
     public void WhatFlashesAsItTurnsLeavesNoFalseColours() => Rig.Run(96, 96, () =>
