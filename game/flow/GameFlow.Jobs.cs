@@ -244,6 +244,24 @@ public sealed partial class GameFlow
         counter.ShowShop();
         var why = Save.Data.job < JobCount ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
         noJobs.Show(why, album.Open);
+        if (why != NoJobs.WontOpen && !counter.HasGift)
+            _ = FetchGift(token);
+    }
+
+    /// <summary>
+    /// What the last job's owner has left to the shop is still there when the game is opened again. It takes a moment, so the shop is
+    /// shown first.
+    /// </summary>
+    async TweenTask FetchGift(int tok)
+    {
+        int last = JobCount - 1;
+        if (JobInfo.At(last) is not { gift: true, key: { } key } || Economy.TimesRepaired(key) == 0)
+            return;
+        await FramesDrawn(3);
+        if (tok != token)
+            return;
+        Attempt("fetching what was left to the shop", () => counter.FetchGift(last));
+        StartRoutine(GiveBackMemory(tok));
     }
 
     /// <summary>What its owner has left to the shop stays when its job goes.</summary>

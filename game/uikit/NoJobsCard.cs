@@ -44,7 +44,7 @@ public sealed class NoJobsCard(int veilOrder)
         NoJobs.WontOpen => (Lang.T("NoJobsCard/This_Job_Wont_Open", "This job won't open"),
             Lang.T("NoJobsCard/Something_Is_Wrong_With_It", "Something is wrong with it.\nStarting the game again may help.")),
         _ => (Lang.T("NoJobsCard/All_Done", "All done!"),
-            Lang.T("NoJobsCard/Everyone_Has_Their_Things_Back", "Everyone has their things back.\nTime for a coffee and the album!")),
+            Lang.T("NoJobsCard/The_Whole_Street_Has_Stopped_By", "The whole street has stopped by.\nTime for a coffee and the album!")),
     };
 
     public void Hide()

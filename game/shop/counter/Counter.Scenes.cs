@@ -88,7 +88,7 @@ public sealed partial class Counter
         return new Handover(this, job, device, found).Play(pose ?? "happy", along ?? []);
     }
 
-    /// <param name="leaveDevice">A mended device stays on the ledge.</param>
+    /// <param name="leaveDevice">A mended device stays, and is put in the window.</param>
     public async TweenTask WalkOff(bool leaveDevice = false)
     {
         if (back is not var (cut, parcel, showpiece) || leaving)
@@ -98,6 +98,8 @@ public sealed partial class Counter
         {
             (gift, back) = (showpiece, (cut, parcel, null));
             await Customers.WalkOff(cut, tw, armful: null);
+            if (gift == showpiece)
+                await showpiece.GoToWindow(tw);
             return;
         }
         if (showpiece != null)
@@ -123,12 +125,21 @@ public sealed partial class Counter
         await showpiece.GoTo(owner, tw);
     }
 
-    /// <summary>From now on the gift stands there whenever nobody comes, until <see cref="DropGift"/>.</summary>
+    /// <summary>From now on the gift stands in the window whenever nobody comes, until <see cref="DropGift"/>.</summary>
     /// <param name="release">Lets go of its job.</param>
     public void KeepGift(Action release)
     {
         gift?.LeaveJob();
         releaseGift = release;
+    }
+
+    /// <summary>The same for what was left when the game was last open.</summary>
+    public void FetchGift(int job)
+    {
+        if (MendedDevice.Load(job) is not var (device, release))
+            return;
+        gift = new Showpiece(this, device, [], Maths.LookRotation(-W.benchPos, Vector3.Up));
+        KeepGift(release);
     }
 
     public void DropGift()

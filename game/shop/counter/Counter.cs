@@ -117,7 +117,7 @@ public sealed partial class Counter
 
         float step = MathF.Min(dt, LongestStep);
         if (HasGift)
-            gift?.Stay(W, step);
+            gift?.Stay();
         Customers.Tick(step);
         Room.Door?.Tick(step, Customers.NearDoor);
         Customers.FitClip(back?.Cut);

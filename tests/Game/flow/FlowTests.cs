@@ -436,9 +436,9 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(title, Screens.Words(Screens.Layer("No jobs")!.root)[0]);
     });
 
-    /// <summary>However long one looks at the bill and whatever the window becomes, it stands on the ledge in full sight.</summary>
+    /// <summary>Whatever the window becomes, and when the game is opened again, too.</summary>
     [Fact]
-    public void WhatTheLastCustomerLeavesStandsInTheShopUntilTheGameIsClosed() => Rig.Run(1280, 800, () =>
+    public void WhatTheLastCustomerLeavesStandsInTheShopsWindow() => Rig.Run(1280, 800, () =>
     {
         var flow = Shop.Start(job: GameFlow.JobCount - 1);
         var gift = Shop.ToTheBench().device;
@@ -457,9 +457,8 @@ public class FlowTests(ITestOutputHelper output)
             Screen.Resize(width, height);
             Rig.Seconds(1);
             var (box, world) = (WorldFx.BoundsOf(gift), flow.World);
-            Assert.InRange(box.Min.Y, Counter.LedgeY - 0.3f, Counter.LedgeY + 0.1f);
+            Assert.True(WorldFx.BoundsOf(flow.counter.Room.roomGo!.FindDeep("window")!).Contains(box.Centre));
             Assert.True(MathF.Abs(Quaternion.Dot(stands, gift.Rotation)) > 0.9999f);
-            Assert.InRange(world.Project(box.Centre with { X = box.Max.X }).X, 0, world.Project(box.Centre).X);
             Assert.InRange(world.Project(box.Centre with { Y = box.Min.Y }).Y, 0, Screens.BoxOf("No jobs", "card").Y);
         }
 
@@ -492,7 +491,10 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Frames();
         Assert.False(gift.Alive);
         Rig.Restart();
-        ExpectShop(Shop.Start(GameFlow.JobCount));
+        flow = Shop.Start(GameFlow.JobCount);
+        ExpectShop(flow);
+        Rig.Until(() => flow.counter.HasGift);
+        Near.Equal(stood.Centre, WorldFx.BoundsOf(flow.counter.root.Find("showpiece")!).Centre);
     });
 
     static void ExpectShop(GameFlow flow, bool withGift = false)

@@ -14,6 +14,9 @@ sealed class Showpiece
 
     const float Front = Counter.LedgeZ - 0.35f, LedgeBack = -18.3f, Behind = 0.7f, FoundSize = 2.3f, FoundAside = 2, SlipSeconds = 0.55f, StepSeconds = 0.4f, TakeSeconds = 0.35f;
 
+    /// <summary>The room in the shop's window: its middle at the panes, beside the plant, and its size.</summary>
+    static readonly Vector3 Sill = new(0.1f, 4.3f, -24.75f), SillRoom = new(4.2f, 5.4f, 2.6f);
+
     /// <summary>Where a thing that leans back a little looks.</summary>
     static readonly Vector3 ToViewer = new Vector3(0, 0.25f, 1).Normalised;
 
@@ -24,9 +27,6 @@ sealed class Showpiece
 
     /// <summary>How far from the customer's place it stands.</summary>
     readonly float aside;
-
-    /// <summary>How far it has come in since.</summary>
-    float inwards;
 
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
     public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
@@ -86,26 +86,25 @@ sealed class Showpiece
         Shine(1);
     }
 
-    /// <summary>
-    /// What stays in the shop keeps its place when the window changes and the bench lays itself out anew. From beyond the window's edge it
-    /// comes in.
-    /// </summary>
-    public void Stay(BenchWorld world, float dt)
+    /// <summary>What is left to the shop is put in its window.</summary>
+    public async TweenTask GoToWindow(Tweens tw)
     {
-        const float Speed = 3;
-        float wanted = pieces[0].Beyond(world);
-        if (pieces[0].StandsIn(wanted))
-            return;
-        inwards += Math.Clamp(wanted - inwards, -Speed * dt, Speed * dt);
-        pieces.ForEach(piece => piece.Stand(inwards));
-        Shine(1);
+        const float Seconds = 0.8f;
+        await SlipIn(tw);
+        GameAudio.Play("lift");
+        await tw.Run(Seconds, StandInWindow, Ease.InOutCubic);
+        GameAudio.Play("place");
     }
+
+    /// <summary>It keeps its place when the window changes and the bench lays itself out anew.</summary>
+    public void Stay() => pieces[0].Stay();
 
     /// <summary>
     /// Its job may go out of sight without it. It is as new for good: what is left of its wear, the finale hides only until the next job.
     /// </summary>
     public void LeaveJob()
     {
+        StandInWindow(1);
         pieces[0].Node.SetParent(root, keepWorldPose: true);
         DeviceLook.SetWear(root, 0);
     }
@@ -169,6 +168,14 @@ sealed class Showpiece
         cats?.Shine(k);
     }
 
+    /// <param name="k">The share of the way there from the ledge.</param>
+    void StandInWindow(float k)
+    {
+        pieces[0].StandOnSill(k);
+        if (root.Alive)
+            Shine(1);
+    }
+
     /// <summary>They shrink before the device: further back they would stick out of it.</summary>
     void Slip(float k) => pieces[1..].ForEach(piece => piece.SlipInto(Centre with { Z = Front }, k));
 
@@ -218,6 +225,7 @@ sealed class Showpiece
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
         readonly Vector3 foot, size, scale, offset, shadeSize;
         Vector3 raised, at;
+        float share = 1;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
         /// <param name="most">It isn't enlarged more than this, however much room there is.</param>
@@ -288,21 +296,20 @@ sealed class Showpiece
 
         public void Land(float k) => Place(Vector3.Lerp(raised, foot, k), 1, shadow: k);
 
-        /// <param name="inwards">So much nearer to the middle of the shop.</param>
-        public void Stand(float inwards = 0) => Place(Foot(inwards), 1, shadow: 1);
+        public void Stand() => Place(foot, 1, shadow: 1);
 
-        public bool StandsIn(float inwards) => Vector3.Distance(Node.Position, Foot(inwards) + offset) < 0.001f;
-
-        /// <summary>How far it reaches over the left edge of the stage, in the world's units.</summary>
-        public float Beyond(BenchWorld world)
+        public void StandOnSill(float k)
         {
-            const float Margin = 8;
-            var middle = foot + Vector3.Up * size.Y / 2;
-            float half = size.X / 2, edge = world.Project(middle + Vector3.UnitX * half).X;
-            return MathF.Max(0, (Margin - edge) * half / (world.Project(middle).X - edge));
+            float fits = MathF.Min(1, MathF.Min(SillRoom.X / size.X, MathF.Min(SillRoom.Y / size.Y, SillRoom.Z / size.Z)));
+            var way = Vector3.Lerp(foot, Sill + Vector3.UnitZ * size.Z * fits, k) + Vector3.Up * MathF.Sin(MathF.PI * k);
+            Place(way, float.Lerp(1, fits, k), shadow: 0);
         }
 
-        Vector3 Foot(float inwards) => foot - Vector3.UnitX * inwards;
+        public void Stay()
+        {
+            if (Vector3.Distance(Node.Position, at + offset * share) > 0.001f)
+                Place(at, share, shade.Active ? 1 : 0);
+        }
 
         /// <summary>
         /// Before the owner's chest, in the hands and under the chin: the middle of its front, and how much of its size is left.
@@ -332,7 +339,7 @@ sealed class Showpiece
         {
             if (!Node.Alive || !shade.Alive)
                 return;
-            at = to;
+            (at, share) = (to, grown);
             (Node.Active, Node.Position, Node.LocalScale) = (true, at + offset * grown, scale * grown);
             (shade.Active, shade.LocalScale) = (shadow > 0, shadeSize * MathF.Max(shadow, 0.001f));
         }
