@@ -51,6 +51,9 @@ public sealed class TalkBox
     int lineCameIn, wholeSince;
     bool showNext, skipped, unread, last;
 
+    /// <summary>Where the mouse was as the talk began. Until it has moved, a click there points at nothing: it only goes on.</summary>
+    Vector2 restedAt;
+
     public string LineText { get; private set; } = "";
     public bool Open => layer != null;
     public bool LineOut => Open && showNext;
@@ -81,7 +84,7 @@ public sealed class TalkBox
     {
         Drop();
         var me = Build(skippable);
-        skipped = false;
+        (skipped, restedAt) = (false, UiKit.World?.ToStage(Input.MousePosition) ?? default);
         string? lastWho = null;
         try
         {
@@ -197,7 +200,8 @@ public sealed class TalkBox
     void Pressed(Vector2 at)
     {
         bool seen = lineAge >= LeastAge && clock >= (last ? LeastWholeLast : unread ? LeastWholeUnread : LeastWhole);
-        if ((!UiInput.Contains(box, at) && meansOther?.Invoke(at) == true) || lineAge < JustCome || (showNext && !seen))
+        bool points = !Input.ByMouse || Vector2.Distance(at, restedAt) > Input.ClickSlop(0);
+        if ((points && !UiInput.Contains(box, at) && meansOther?.Invoke(at) == true) || lineAge < JustCome || (showNext && !seen))
             return;
         OnTap();
         if (!Open)
