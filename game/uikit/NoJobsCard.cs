@@ -35,6 +35,7 @@ public sealed class NoJobsCard(int veilOrder)
         TextKit.Words(text, words);
         string again = Lang.T("NoJobsCard/Repair_An_Old_Job", "Repair an old job");
         ThickButton.Make("album", layer, card, Shape, ButtonTones.Go, 24, ButtonTop, 292, album, again).Target.sub = 1;
+        UiInput.Settle(layer, byItself: true);
     }
 
     static (string Title, string Text) Words(NoJobs why) => why switch

@@ -118,8 +118,9 @@ public static class UiInput
     /// <summary>
     /// For a panel that a click has just opened: the rest of a double click presses nothing on it, nor do more clicks that follow as quickly.
     /// </summary>
-    public static void Settle(UiLayer layer) =>
-        (layer.DeafUntil, layer.DeafAt) = (Clock.Real + SettleSeconds, ClickedNow() is null ? null : pressedAt);
+    /// <param name="byItself">Nobody has asked for it: it only doesn't hear who clicks on where they did before.</param>
+    public static void Settle(UiLayer layer, bool byItself = false) =>
+        (layer.DeafUntil, layer.DeafAt) = (Clock.Real + SettleSeconds, byItself || ClickedNow() is not null ? pressedAt : null);
 
     /// <summary>For a button that has just come up over what the player is busy with: for a moment, a press still means what lies there.</summary>
     public static void ComesUp(Target t) => t.DeafUntil = Clock.Real + SeenAfter;

@@ -15,7 +15,7 @@ public sealed class NewInShopPanel(BenchGame game)
     const float WidestNote = 475;
 
     /// <summary>Its buttons answer only once they have stood in full view for a moment.</summary>
-    const float Readable = 0.5f;
+    const float Readable = 0.9f;
 
     static readonly Colour Gold = Colour.Hex(0xF2C14A), Burst = Colour.Hex(0xF6C63A);
 
@@ -45,6 +45,8 @@ public sealed class NewInShopPanel(BenchGame game)
         GameAudio.PanelOpen();
         GameAudio.Play("unbox");
         Build();
+        // Whoever still clicks the bill away hasn't read this.
+        UiInput.Settle(layer!, byItself: true);
         Tick(0);
     }
 

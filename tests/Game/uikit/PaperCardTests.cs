@@ -15,7 +15,7 @@ public class PaperCardTests
 
     static void Press(string layer, string name)
     {
-        Rig.Seconds(0.6);
+        Rig.Seconds(1);
         Screens.Click(layer, name);
     }
 
