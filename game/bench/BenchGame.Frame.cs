@@ -72,7 +72,8 @@ public sealed partial class BenchGame
     {
         bool puzzleOpen = MiniGames.IsOpen;
         Freeze(!puzzleOpen && Level != null && Flow.BenchCovered);
-        cam.Enabled = !puzzleOpen && !Frozen && !Flow.BenchHidden;
+        // While a puzzle fades in, the bench still shows through.
+        cam.Enabled = !(puzzleOpen && MiniGameView.Current is not { Covers: false }) && !Frozen && !Flow.BenchHidden;
         SyncBackdrop();
         if (puzzleOpen)
             return;

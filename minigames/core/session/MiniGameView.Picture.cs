@@ -43,6 +43,9 @@ public sealed partial class MiniGameView
     /// <summary>1 to 0 as it fades out.</summary>
     float Staying => Maths.Clamp01(1 - 4 * _out);
 
+    /// <summary>Nothing under it shows any more.</summary>
+    public bool Covers => Arrived * Staying >= 1;
+
     /// <summary>A target to draw a canvas into. It holds sRGB numbers, which are blended as they are, in a linear format.</summary>
     public static RenderTarget MakeTarget(int width, int height) =>
         new(width, height, TextureFormat.Rgba8, depth: true, Samples) { Name = "MiniGameRT", Wrap = TextureWrap.Clamp };
@@ -94,7 +97,7 @@ public sealed partial class MiniGameView
     void MakePicture()
     {
         Display.Preparing += Render;
-        Display.AddOverlay(SortOrder, DrawOverlay, covers: () => Arrived * Staying >= 1);
+        Display.AddOverlay(SortOrder, DrawOverlay, covers: () => Covers);
     }
 
     void ReleasePicture()
