@@ -40,6 +40,17 @@ public static class Display
     /// </summary>
     public static Texture CaptureShown() => Opaque(drawnIn == Clock.Frame && screen.Exists() ? screen : Draw());
 
+    /// <summary>A copy of what the last frame has put on the screen; none where no frames are drawn.</summary>
+    public static RenderTarget? CopyShown()
+    {
+        if (drawnIn < Clock.Frame - 1 || !screen.Exists())
+            return null;
+        var copy = new RenderTarget(screen.Width, screen.Height, TextureFormat.Srgb, depth: false);
+        Gpu.SetTarget(copy);
+        Gpu.Copy(screen);
+        return copy;
+    }
+
     /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be. False without OpenGL.</summary>
     public static bool SaveScreenshot(string file) => SaveScreenshot(file, 1);
 

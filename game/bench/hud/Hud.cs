@@ -220,6 +220,7 @@ public sealed class Hud
         if (on == styleHidden)
             return;
         styleHidden = on;
+        Dissolve.Begin();
         foreach (string name in TopPieces)
             Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = on ? 0 : 1;
     }

@@ -125,6 +125,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     void ClearStageFor(Part part)
     {
+        Dissolve.Begin();
         benchPart = part;
         hud.MoveOn();
         level.Unscrewing.CancelHold();
@@ -213,6 +214,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         GameAudio.Play("lift");
         benchReturning = part;
+        Dissolve.Begin();
         // Whoever sees a mended part alone on the mat takes the rest for lost.
         level.device.Active = true;
         TickMatHide();

@@ -100,6 +100,7 @@ public sealed class AlbumPanel
         if (layer == null)
             return;
         GameAudio.PanelClose();
+        Dissolve.Begin();
         layer.Destroy();
         page?.DropPictures();
         (layer, page, viewer) = (null, null, null);

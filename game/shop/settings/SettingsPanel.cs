@@ -60,6 +60,7 @@ public sealed partial class SettingsPanel
             Log.Warn("[settings] Sheet/layout.json missing");
             return;
         }
+        Dissolve.Begin();
         layer = new UiLayer("Settings", Order, game.Node);
         (veil, veilT) = (UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, 0)), 0);
         UiInput.Add(layer, veil, Close, everywhere: true, closes: true);
@@ -74,6 +75,7 @@ public sealed partial class SettingsPanel
         if (layer == null)
             return;
         GameAudio.PanelClose();
+        Dissolve.Begin();
         layer.Destroy();
         (layer, card) = (null, null);
     }

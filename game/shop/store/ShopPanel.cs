@@ -81,6 +81,7 @@ public sealed class ShopPanel(BenchGame game)
         if (screen == null)
             return;
         GameAudio.PanelClose();
+        Dissolve.Begin();
         SeeNew();
         screen.Layer.Destroy();
         (screen, whenLeft) = (null, null);
