@@ -17,7 +17,7 @@ public sealed partial class RotateGame
     readonly KeptText<int> wiresHint = new(dark => L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
 
     readonly Queue<Intro> lessons = [];
-    internal readonly RuleCard card = new();
+    internal readonly RuleCard card = new() { FadesOut = false };
     internal bool handOn;
     internal Pt handAt;
     TouchPause pause;

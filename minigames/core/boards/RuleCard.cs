@@ -47,7 +47,8 @@ public sealed class RuleCard
     /// <summary>The frame round the lit spot does.</summary>
     public bool Pulses { get; init; }
 
-    public bool FadesOut { get; init; }
+    /// <summary>Not where another may follow it, as the veil would blink.</summary>
+    public bool FadesOut { get; init; } = true;
 
     public bool Up { get; private set; }
 
