@@ -7,6 +7,9 @@ public static partial class PlanarShadows
     const float Texel = 0.028f, Margin = 0.5f, FarthestFromFocus = 40;
     const int FewestTexels = 64, MostTexels = 1536;
 
+    /// <summary>Where the mask lies while the camera looks over the desk. All of that then shows its edge, so nothing may pass there.</summary>
+    const float Nowhere = 1000;
+
     /// <summary>Higher than any caster.</summary>
     const float Sky = 99;
 
@@ -45,7 +48,7 @@ public static partial class PlanarShadows
         for (int axis = 0; axis < 2; axis++)
         {
             if (most[axis] - least[axis] < 1)
-                (least[axis], most[axis]) = (focus[axis] - 1, focus[axis] + 1);
+                (least[axis], most[axis]) = (Nowhere - 1, Nowhere + 1);
         }
         return new Rect(least, most - least);
     }
