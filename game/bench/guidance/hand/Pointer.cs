@@ -15,18 +15,21 @@ public static class Pointer
 
     const float GlideSeconds = 0.35f;
 
+    /// <summary>Or it would flash where the player acts at once anyway.</summary>
+    const float FadeSeconds = 0.2f;
+
     static readonly Colour RingAtFirst = new(0.14f, 0.18f, 0.3f, 0.95f);
 
     static Pieces? pieces;
     static Vector2 at, from;
-    static float moveT = 1, clock;
+    static float moveT = 1, clock, shownFor;
     static float? sayAbove;
 
     static Pointer() => App.Stopped += () =>
     {
         (pieces, TopWords, ScrewRingColour) = (null, null, RingAtFirst);
         (shown, gesture, Quiet, WordsBelow, Spare, Touches, TurnPhase) = (false, "tap", false, false, null, false, 0);
-        (at, from, Target, DragBy, moveT, clock, sayAbove) = (default, default, default, default, 1, 0, null);
+        (at, from, Target, DragBy, moveT, clock, shownFor, sayAbove) = (default, default, default, default, 1, 0, 0, null);
     };
 
     /// <summary>The hand is on the screen, and the name of what it mimes.</summary>
@@ -115,7 +118,7 @@ public static class Pointer
 
         var point = Vector2.Round(new Vector2(x, y));
         if (!shown)
-            (Target, from, at, moveT) = (point, point, point, 1);
+            (Target, from, at, moveT, shownFor) = (point, point, point, 1, 0);
         else if (point != Target)
             (from, Target, moveT) = (at, point, 0);
         if (!shown || gesture != Pointer.gesture)
@@ -154,6 +157,7 @@ public static class Pointer
         bool covered = IFlow.Now is { Cinematic: true, BoxWait: false } or { SheetOpen: true };
         pieces.Layer.Shown = !CheatView.UiHidden && !covered;
         clock += dt;
+        shownFor += dt;
         moveT = MathF.Min(1, moveT + dt / GlideSeconds);
         at = Vector2.Lerp(from, Target, UiKit.EaseCss(moveT));
         if (shown)
@@ -194,6 +198,7 @@ public static class Pointer
     static void Apply(Pieces built)
     {
         built.Hand.Pose(at, Target, gesture, DragBy, clock, Spare);
+        built.Hand.Group.Node.GetOrAdd<OpacityGroup>().Opacity = MathF.Min(1, shownFor / FadeSeconds);
         if (built.Say.Shown)
             built.Say.Place(Target, Drags(gesture) ? DragBy : null, sayAbove, built.Hand.Room);
     }
