@@ -138,7 +138,9 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
         if (level.driver is not { } tool)
             return;
         dt = HandTime(dt);
-        tool.Shown = level.AtDevice && level.RepairBench.benchReturning == null;
+        if (tool.Shown && !level.AtDevice)
+            Dissolve.Begin();
+        tool.Shown = level.AtDevice;
         Remind(tool, dt);
         if (!tool.Shown)
         {
