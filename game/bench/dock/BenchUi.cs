@@ -357,7 +357,9 @@ public sealed class BenchUi
         UiKit.Place(Card, CardX, CardY, CardW, Card.Size.Y);
         UiKit.Place(toolsRt, ToolsX, ToolsY, DockW, ToolsH);
         float middle = CardBeside ? CardX + CardW / 2 : world.w / 2;
-        UiKit.Place(meter.Root, middle - DockMeter.Width / 2, MeterY, DockMeter.Width, DockMeter.Height);
+        // It fades where it was.
+        if (MeterOn)
+            UiKit.Place(meter.Root, middle - DockMeter.Width / 2, MeterY, DockMeter.Width, DockMeter.Height);
     }
 
     void BuildTools()

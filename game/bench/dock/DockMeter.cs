@@ -5,7 +5,9 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
 {
     public const float Width = 250, Height = 49;
 
-    const float Inset = 15, BarHeight = 10, GlideSeconds = 0.2f;
+    const float Inset = 15, BarHeight = 10, GlideSeconds = 0.2f, FadeSeconds = 0.15f;
+
+    readonly OpacityGroup group = root.Node.Add(new OpacityGroup { Opacity = 0 });
 
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
     static readonly string[] Percent = [.. Enumerable.Range(0, 101).Select(percent => percent + "%")];
@@ -28,7 +30,6 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         if (Label == null)
             (from, to, glided) = (0, 0, GlideSeconds);
         Label = label;
-        root.Node.Active = label != null;
         if (label == null)
             return;
         if (rebuild)
@@ -45,6 +46,8 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
     public void Tick(float dt)
     {
         glided = MathF.Min(GlideSeconds, glided + dt);
+        group.Opacity = Maths.MoveTowards(group.Opacity, Label != null ? 1 : 0, dt / FadeSeconds);
+        root.Node.Active = Label != null || group.Opacity > 0;
         if (fill == null)
             return;
         float length = Shown * barWidth;

@@ -8,6 +8,8 @@ sealed class TaskBadge
     /// <summary>From one icon of a strip to the next, in tile widths.</summary>
     const float Pitch = 0.64f;
 
+    const float FadeSeconds = 0.2f;
+
     static readonly Colour Rim = Colour.Hex(0xFFF6E6), Band = Colour.Hex(0xE76055);
     static readonly Colour BrokenLine = Colour.Hex(0xD9473B), DirtLine = Colour.Hex(0xB9814B);
 
@@ -15,6 +17,7 @@ sealed class TaskBadge
     readonly CanvasRect strip, line;
     string? icon, suffix;
     string[] more = [];
+    float shownAt;
 
     /// <summary>All lines lie under all badges, and those under the rest of the HUD.</summary>
     public TaskBadge(string key, CanvasRect stage, int linesBelow)
@@ -53,8 +56,12 @@ sealed class TaskBadge
             Rebuild(icon, [.. more ?? []], suffix, artNames);
     }
 
-    public void Show(Vector2 centre, float degrees)
+    public void Show(Vector2 centre, float degrees, float now)
     {
+        if (!Shown)
+            shownAt = now;
+        foreach (var piece in (ReadOnlySpan<CanvasRect>)[tile.Rect, strip, line])
+            piece.Node.GetOrAdd<OpacityGroup>().Opacity = MathF.Min(1, (now - shownAt) / FadeSeconds);
         tile.Rect.Position = strip.Position = centre with { Y = -centre.Y };
         tile.Rect.Rotation = strip.Rotation = degrees;
         (tile.Node.Active, strip.Node.Active) = (true, IsStrip);

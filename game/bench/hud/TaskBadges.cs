@@ -29,7 +29,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
         float reserve = more is { Count: > 0 } ? MathF.Max(MoreStep * more.Count + 20, badge.Overhang) : 0;
         float rock = Maths.Smooth(0.5f - 0.5f * MathF.Cos(MathF.Tau * clock / RockSeconds));
         float x = at.X < Edge ? Edge : MathF.Min(at.X, world.w - Edge - reserve);
-        badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock);
+        badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock, clock);
     }
 
     /// <summary>Paints it without showing it.</summary>

@@ -96,6 +96,7 @@ public class DockTests
     {
         var dock = new BenchUi(null, TestBench.Boot().World, dockBottom: 96);
         dock.SetMeter("🧽", 1);
+        dock.Tick(1);
         var camera = new Node("photo").Add(
             new Camera { Enabled = false, Layers = 1 << UiKit.UiLayerIndex, Background = Colour.Clear, Grade = null });
         var target = new RenderTarget(475, 844);
