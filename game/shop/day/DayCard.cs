@@ -46,6 +46,7 @@ public sealed class DayCard(Tweens tw)
 
     public void Show(int day, bool rainy, bool afternoon, bool hold = false, int forJob = -1)
     {
+        Dissolve.Begin();
         Drop();
         (facts, Held, For, shownAt, dropStart) = ((day, rainy, afternoon), hold, forJob, Now, null);
         lay ??= UiKit.Json("Day/layout") ?? [];
