@@ -61,8 +61,10 @@ public sealed partial class Mat
         {
             if (part.screw)
                 return pose;
+            // Near the eye it throws its shadow elsewhere: it comes down early enough for that to be seen to join it.
+            const float Early = 8;
             float above = Maths.InverseLerp(Target().pos.Y, from.pos.Y, pose.pos.Y);
-            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), above);
+            return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), above / Early);
         }
 
         Xf Before(Xf pose, float apart) => passesDevice ? level.Moves.KeptBefore(part, pose, apart) : pose;
