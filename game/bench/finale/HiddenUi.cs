@@ -36,6 +36,8 @@ public sealed class HiddenUi
 
     public void RestoreUi()
     {
+        if (Hidden)
+            Dissolve.Begin();
         foreach (var (layer, group, opacity, added) in hiddenUi)
         {
             (layer.Deaf, group.Opacity) = (false, opacity);
