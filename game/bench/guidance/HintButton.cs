@@ -20,6 +20,8 @@ public sealed class HintButton
     /// <summary>Seconds for which a tap waits for a part that moves.</summary>
     const float LongestMove = 3;
 
+    const float FadeSeconds = 0.15f;
+
     /// <summary>How often it looks whether the job has moved on: all the dirt that is left has to be measured for that.</summary>
     const float LookEvery = 0.25f;
 
@@ -29,6 +31,7 @@ public sealed class HintButton
     readonly BenchGame game;
     readonly UiLayer layer;
     readonly CanvasRect button;
+    readonly OpacityGroup faded;
     readonly Picture shadow, lens, nudgeGlow, badge, badgeDepth, badgeShine, play;
     readonly Label badgeText;
     readonly HintBurst burst;
@@ -46,6 +49,7 @@ public sealed class HintButton
         this.game = game;
         layer = new UiLayer("Hint button", Order, game.Node);
         button = UiKit.Place(UiKit.NewRect("hint", layer.stage), 0, 0, Size, Size);
+        faded = button.Node.Add(new OpacityGroup { Opacity = 0 });
         shadow = UiKit.Rect("shadow", button, new Colour(0.12f, 0.07f, 0.03f, 0.32f), 49 - Side / 2, 60 - Side / 2, Side, Side);
         var back = OnGlass("fx back");
         nudgeGlow = HintBurst.Light("nudge glow", OnGlass("nudge"), FxSprites.RingPath, new Colour(1, 0.86f, 0.4f, 0), 3 * GlassR);
@@ -72,7 +76,7 @@ public sealed class HintButton
     static bool CanPay => Free > 0 || AdAllowed;
 
     /// <summary>Its middle on the stage; none while it is hidden.</summary>
-    public Vector2? Centre => layer.Shown ? UiInput.Centre(layer, button) : null;
+    public Vector2? Centre => layer is { Shown: true, Deaf: false } ? UiInput.Centre(layer, button) : null;
 
     public bool Nudging => nudgeT >= 0;
 
@@ -90,12 +94,14 @@ public sealed class HintButton
             && RemoteValues.HintOn && game.Flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
         if (!offered || game.Level is not { phase: not Phase.Done } level)
         {
-            (layer.Shown, asked) = (false, default);
+            faded.Opacity = Maths.MoveTowards(faded.Opacity, 0, dt / FadeSeconds);
+            (layer.Shown, layer.Deaf, asked) = (layer.Shown && faded.Opacity > 0, true, default);
             Dock.toast?.Spare = null;
             burst.Tick(HintBurst.FxLen);
             return;
         }
-        layer.Shown = !CheatView.UiHidden;
+        (layer.Shown, layer.Deaf) = (!CheatView.UiHidden, false);
+        faded.Opacity = Maths.MoveTowards(faded.Opacity, 1, dt / FadeSeconds);
         GiveGifts(game.Flow.JobIndex, level.data.key);
         WatchForStuck(level.Hints, dt);
         TickAsked(level);
