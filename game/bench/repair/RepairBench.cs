@@ -253,7 +253,9 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     async TweenTask BackOnStand(Part part)
     {
         LeaveBench(part);
+        Dissolve.Begin();
         level.device.Active = true;
+        TickMatHide();
         await level.Moves.Install(part);
     }
 
