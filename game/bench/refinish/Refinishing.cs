@@ -194,7 +194,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             "sand" => (level.Hands.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)),
             "spray" => level.Hands.toolHeld ? -0.6f : -1,
             _ => 0,
-        });
+        }, dt);
         if (On && (refMeasure -= dt) <= 0)
         {
             refMeasure = MeasureEvery;
