@@ -58,7 +58,11 @@ public sealed partial class Lessons
 
         (Pointer.Spare, Pointer.Touches) = (null, false);
         var due = Dock.ui is { StyleStepShown: true } card ? CardTip(card) : null;
-        Dock.ui?.GoalSaid = due is { gesture: "drag" };
+        bool saysGoal = due is { gesture: "drag" };
+        // The banner takes the place of the lesson's line, which would first step aside for it and then go.
+        if (!saysGoal && Dock.ui is { GoalSaid: true })
+            game.Hud.TutLineOff(null);
+        Dock.ui?.GoalSaid = saysGoal;
         if (due is { } tip && Dock.ui is { } ui)
         {
             Pointer.Touches = tip.gesture == "tap" && ui.CardBeside;
