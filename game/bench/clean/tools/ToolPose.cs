@@ -164,6 +164,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
             return;
         if (!painting && !Cleaning.On && !level.Refinishing.On)
         {
+            if (rig.visible)
+                Dissolve.Begin();
             rig.Show(false);
             return;
         }
