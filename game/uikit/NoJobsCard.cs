@@ -21,6 +21,7 @@ public sealed class NoJobsCard(int veilOrder)
         if (Up)
             return;
         GameAudio.PanelOpen();
+        Dissolve.Begin();
         veil = new UiLayer("No jobs' veil", veilOrder);
         UiInput.Add(veil, UiKit.Veil("veil", veil, Veil), null, everywhere: true);
         layer = new UiLayer("No jobs", Order);
