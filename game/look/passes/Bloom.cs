@@ -6,7 +6,7 @@ namespace Velmora.Look;
 public sealed class Bloom
 {
     const int Levels = 5;
-    const float Knee = 0.01f;
+    const float Knee = 0.01f, FadeSeconds = 0.4f;
 
     /// <summary>The number of weights of each level of the full chain, which is also its Gaussian's width.</summary>
     public static readonly int[] Kernels = [3, 5, 7, 9, 11];
@@ -18,6 +18,7 @@ public sealed class Bloom
 
     readonly LookFeature look;
     readonly Texture[] levels = new Texture[Levels + 1];
+    double drawnAt = double.NegativeInfinity;
 
     public Bloom(LookFeature look)
     {
@@ -33,6 +34,17 @@ public sealed class Bloom
     public float TightW { get; } = 1.1f;
 
     public float[] ChainW { get; } = [0, 1, 1, 0.35f, 0.25f];
+
+    /// <summary>How much of it shows, 0 to 1.</summary>
+    public float Share { get; private set; }
+
+    /// <summary>To be called in each frame: all that is bright changes with the glow, and would be seen to jump.</summary>
+    public void Fade(bool wanted)
+    {
+        float step = App.Headless ? 1 : (float)(Clock.UnscaledTime - drawnAt) / FadeSeconds;
+        Share = Maths.MoveTowards(Share, wanted ? 1 : 0, step);
+        drawnAt = Clock.UnscaledTime;
+    }
 
     /// <summary>Gives the wide and the tight glow, for the grade to add.</summary>
     public (Texture wide, Texture tight) DrawCheap(Texture picture)
@@ -70,7 +82,7 @@ public sealed class Bloom
                 Kernels[i], coeffs: Coeffs[i]);
         }
         var glow = look.Full("Bloom composite", LookPass.BloomComposite, Make(half, "Bloom composite"), null, half,
-            p0: LookPost.BloomStrength, p1: LookPost.BloomRadius, tex: levels);
+            p0: LookPost.BloomStrength * Share, p1: LookPost.BloomRadius, tex: levels);
         look.Full("Bloom add", LookPass.BloomAdd, picture, glow, half);
     }
 

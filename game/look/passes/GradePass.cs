@@ -37,14 +37,15 @@ public sealed class GradePass(LookFeature look)
     void DrawBloom(RenderTarget scene)
     {
         (Texture? wide, Texture? tight) = (null, null);
-        if (LookPost.BloomActive && LookPost.CheapBloom)
+        bloom.Fade(LookPost.BloomActive);
+        if (bloom.Share > 0 && LookPost.CheapBloom)
             (wide, tight) = bloom.DrawCheap(scene);
-        else if (LookPost.BloomActive)
+        else if (bloom.Share > 0)
             bloom.DrawFull(scene);
         inputs.Set("_BloomTex", wide);
         inputs.Set("_BloomTight", tight);
-        inputs.Set("_BloomK", wide is null ? 0 : CheapBloomK);
-        inputs.Set("_BloomTightK", tight is null ? 0 : bloom.TightW * CheapBloomK);
+        inputs.Set("_BloomK", wide is null ? 0 : CheapBloomK * bloom.Share);
+        inputs.Set("_BloomTightK", tight is null ? 0 : bloom.TightW * CheapBloomK * bloom.Share);
     }
 
     void DrawStickerMask(CameraFrame frame)
