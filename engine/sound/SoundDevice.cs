@@ -22,6 +22,7 @@ sealed unsafe class SoundDevice : IDisposable
 
     bool started, lost;
     string? driver;
+    (DateTime PipeWire, DateTime PulseAudio) servers = ServersSince();
     double searchAt, searchGap;
     int triesLeft;
     double retryAt;
@@ -56,8 +57,10 @@ sealed unsafe class SoundDevice : IDisposable
 
     public void Tick()
     {
-        if (lost && Clock.Real >= searchAt)
+        if (Clock.Real >= searchAt && lost)
             SearchAgain();
+        else if (Clock.Real >= searchAt && driver == null)
+            LookForServer();
         if (stream != null || triesLeft == 0 || Clock.Real < retryAt)
             return;
         (triesLeft, retryAt) = (triesLeft - 1, Clock.Real + RetrySeconds);
@@ -82,18 +85,43 @@ sealed unsafe class SoundDevice : IDisposable
         SDL_DestroyAudioStream(opened);
     }
 
-    /// <summary>With the same driver: another one might take the sound card before the server is back.</summary>
     void SearchAgain()
     {
         lost = !PlaysOnListedOutput();
         if (!lost)
             return;
         (searchAt, searchGap) = (Clock.Real + searchGap, Math.Min(searchGap * 2, LongestSearch));
+        StartAgain();
+        lost = stream == null;
+    }
+
+    /// <summary>
+    /// A sound server that comes up after the game, as at login, is only found by starting the sound again. That can hold up the picture
+    /// for a tenth of a second, so it waits for a server's new socket.
+    /// </summary>
+    void LookForServer()
+    {
+        searchAt = Clock.Real + FirstSearch;
+        var known = servers;
+        servers = ServersSince();
+        if (servers != known)
+            StartAgain();
+    }
+
+    /// <summary>With the same driver, if it has played: another one might take the sound card before the server is back.</summary>
+    void StartAgain()
+    {
         Dispose();
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
         started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         Open();
-        lost = stream == null;
+    }
+
+    /// <summary>When each of Linux's sound servers made its socket; long ago for one that doesn't run.</summary>
+    static (DateTime PipeWire, DateTime PulseAudio) ServersSince()
+    {
+        string? folder = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
+        return (File.GetLastWriteTimeUtc(Path.Join(folder, "pipewire-0")), File.GetLastWriteTimeUtc(Path.Join(folder, "pulse", "native")));
     }
 
     bool PlaysOnListedOutput()

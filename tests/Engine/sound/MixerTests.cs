@@ -221,6 +221,41 @@ public class MixerTests
     });
 
     [Fact]
+    public void ASoundServerThatComesUpLaterIsFound() => Rig.Run(() =>
+    {
+        string? before = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
+        try
+        {
+            Environment.SetEnvironmentVariable("XDG_RUNTIME_DIR", Files.DataFolder);
+            var device = OpenDevice("none such");
+            Mixer.Use(device);
+            SDL.SDL3.SDL_SetHintWithPriority("SDL_AUDIO_DRIVER", "dummy", SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
+            Rig.Seconds(10);
+            Assert.False(device.Pulling);
+            File.WriteAllText(Files.InData("pipewire-0"), "");
+            Rig.Seconds(4);
+            Assert.True(device.Pulling);
+            Assert.Equal(1, Rig.CountLogged("no sound device"));
+        }
+        finally
+        {
+            SDL.SDL3.SDL_ResetHint("SDL_AUDIO_DRIVER");
+            Environment.SetEnvironmentVariable("XDG_RUNTIME_DIR", before);
+        }
+    });
+
+    [Fact]
+    public void ASoundServerThatWasStartedAgainIsFound() => Rig.Run(() =>
+    {
+        var device = OpenDevice("dummy");
+        Mixer.Use(device);
+        device.Dispose();
+        device.Removed();
+        Rig.Seconds(4);
+        Assert.Equal(("dummy", true), (SDL.SDL3.SDL_GetCurrentAudioDriver(), device.Pulling));
+    });
+
+    [Fact]
     public void AfterANightsSleepOnlyAMinuteIsMadeUpFor() => Rig.Run(() =>
     {
         double before = Mixer.Time;
