@@ -244,7 +244,7 @@ public static partial class GameAudio
         TakeInWhatIsReady();
         FollowMusic();
         // Two tunes at once: the device's own must be the one that is heard.
-        if (WinTunes.Playing || Synth20.Playing)
+        if (WinTunes.Playing || Synth20.TunePlays)
             duckAt = Now;
         DuckMusic();
         WatchBeds();

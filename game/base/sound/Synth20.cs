@@ -15,12 +15,17 @@ public static class Synth20
     static readonly List<(double start, float seconds, Func<float[]> make)> waiting = [];
     static readonly List<(Voice voice, double end)> sounding = [];
     static Host? host;
+    static double tuneEnds;
 
     static Synth20() => App.Stopped += () =>
     {
         waiting.Clear();
         sounding.Clear();
+        tuneEnds = 0;
     };
+
+    /// <summary>A melody; the click of a key or a hum is none. Before the first one, asking for the time would open the sound device.</summary>
+    public static bool TunePlays => tuneEnds > 0 && Mixer.Time < tuneEnds;
 
     /// <param name="type">"sine", "triangle", "square" or "sawtooth".</param>
     /// <param name="at">Seconds from now.</param>
@@ -48,12 +53,12 @@ public static class Synth20
                 Tone(Synth.Hz(note), MathF.Max(beats * beat * hold, 0.1f), type, vol, at + played);
             played += beats * beat;
         }
+        if (!GameAudio.Muted)
+            tuneEnds = Math.Max(tuneEnds, Mixer.Time + at + played);
         return played;
     }
 
     public static void Play(float[] data, float at, float vol) => Schedule(at, (float)data.Length / Rate, vol, () => data);
-
-    public static bool Playing => sounding.Count + waiting.Count > 0;
 
     public static bool Live(out float volume, out float left)
     {
@@ -68,6 +73,7 @@ public static class Synth20
         sounding.ForEach(sound => sound.voice.Stop());
         sounding.Clear();
         waiting.Clear();
+        tuneEnds = 0;
     }
 
     public static float[] ToneSamples(float f, float d, string type, float vol, float to, float attack, float cutoff)

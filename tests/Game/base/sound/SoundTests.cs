@@ -88,6 +88,28 @@ public class SoundTests
         }
     });
 
+    [Theory]
+    [InlineData("a tune", 0.398f)]
+    [InlineData("a job's tune", 0.398f)]
+    [InlineData("a hum", 1)]
+    [InlineData("a tune without sounds", 1)]
+    public void MusicStepsBackWhileADevicePlaysItsOwn(string what, float duck) => Rig.Run(() =>
+    {
+        Boot();
+        Music.Sound = what != "a tune without sounds";
+        if (what == "a hum")
+            Synth20.Tone(110, 2);
+        else if (what == "a job's tune")
+            WinTunes.Play("rock");
+        else
+            Synth20.Tune(0.5f, "sine", 0.1f, 1, 0, (60, 1), (-1, 2), (64, 1));
+        Rig.Seconds(1);
+        Assert.Equal(duck * 0.398f, Out("music"), 0.001f);
+        WinTunes.Stop(0);
+        Rig.Seconds(1.8);
+        Assert.Equal(0.398f, Out("music"), 0.001f);
+    });
+
     [Fact]
     public void SwitchesAndAMinimisedWindowSilenceTheirKind() => Rig.Run(() =>
     {
