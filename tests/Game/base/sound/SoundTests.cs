@@ -78,7 +78,8 @@ public class SoundTests
             GameAudio.PlayCollection("sparkle");
         else
             GameAudio.Play(name);
-        Assert.True(name == "mg_win" || Out(name) > 0.3f);
+        if (name != "mg_win")
+            Assert.Equal(GameAudio.OutOf(name), Out(name), 0.001f);
         foreach (var (seconds, duck) in ((double, float)[])[(0.05, 0.398f), (0.6, 1)])
         {
             Rig.Seconds(seconds);
