@@ -115,9 +115,14 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
             return;
         FrameTiming.FrameBegins();
         polling = true;
+        LostReleases.BeforeEvents();
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
+        {
+            LostReleases.Notice(happened, SDL_GetWindowPixelDensity(window));
             WindowEvents.Handle(happened, SDL_GetWindowPixelDensity(window));
+        }
+        LostReleases.AfterEvents(window, SDL_GetWindowPixelDensity(window));
         polling = false;
         MeasureScreen();
     }

@@ -80,6 +80,43 @@ public class WindowTests
         }
     }
 
+    /// <summary>No release reaches a window that is minimised.</summary>
+    [VirtualScreenFact]
+    public void TheFirstPressAfterAMinimisedOneCounts()
+    {
+        string folder = Directory.CreateTempSubdirectory("velmora-window-").FullName, picture = Path.Join(folder, "Xvfb_screen0");
+        string[] options = ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-fbdir", folder, "-nocursor", "-noreset"];
+        using var screen = VirtualScreen.Start("Xvfb", options);
+        string display = $":{screen.StandardOutput.ReadLine()}";
+        try
+        {
+            foreach (string press in new[] { "mousedown", "click" })
+            {
+                using var game = StartSample(folder, display, "-quitafter", "90");
+                Do("search --sync --onlyvisible --name Paint sleep 1 mousemove 120 100 mousedown 1 sleep 0.3 windowunmap %1 sleep 0.3 mouseup 1"
+                    + " sleep 0.3 windowmap --sync %1 windowfocus --sync %1 sleep 0.5");
+                byte[] before = File.ReadAllBytes(picture);
+                Do($"mousemove 120 357 sleep 0.3 {press} 1");
+                for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalSeconds < 10 && before.AsSpan().SequenceEqual(File.ReadAllBytes(picture));)
+                    Thread.Sleep(100);
+                Assert.False(before.AsSpan().SequenceEqual(File.ReadAllBytes(picture)), $"The label hears the {press}.");
+                Do("mouseup 1");
+                End(game);
+            }
+        }
+        finally
+        {
+            End(screen);
+            Directory.Delete(folder, recursive: true);
+        }
+
+        void Do(string commands)
+        {
+            using var tool = VirtualScreen.Start("xdotool", commands.Split(' '), display);
+            tool.WaitForExit();
+        }
+    }
+
     [Fact]
     public void WhatTheWindowHearsReachesTheGame() => Rig.Run(200, 100, () =>
     {
