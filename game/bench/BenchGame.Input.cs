@@ -236,8 +236,11 @@ public sealed partial class BenchGame
 
     protected override void OnPause(bool paused)
     {
-        if (paused)
-            LetGoOfFingers();
+        if (!paused)
+            return;
+        LetGoOfFingers();
+        // The job's time stands still meanwhile, so a stroke would sound on when it is back.
+        Level?.StopLongSounds();
     }
 
     public void LetGoOfFingers()

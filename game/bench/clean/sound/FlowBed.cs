@@ -71,6 +71,7 @@ public sealed class FlowBed(Level level) : CleaningTopic(level)
 
     public void Stop()
     {
+        flowAskAt = -99;
         if (!flowOn)
             return;
         GameAudio.Bed(flowBed!, 0, 1, false);

@@ -80,6 +80,25 @@ public class StrokeTests
     });
 
     [Theory]
+    [InlineData("brush", "brush_bed")]
+    [InlineData("vacuum", "vac_bed")]
+    [InlineData("spray", "SFX_Spray")]
+    public void NoToolSoundsOnWhenAMinimisedGameIsBack(string tool, string sound) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        var hand = level.TakeTool();
+        for (int stroke = 0; stroke < 4; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0), 15);
+        Assert.Contains(sound, Sounding());
+
+        App.SetPaused(true);
+        Assert.DoesNotContain(sound, Sounding());
+        App.SetPaused(false);
+        Rig.Frames();
+        Assert.DoesNotContain(sound, Sounding());
+    });
+
+    [Theory]
     [MemberData(nameof(Tools))]
     public void WithAMouseTheTipIsAtTheCursor(string tool) => Rig.Run(() =>
     {
