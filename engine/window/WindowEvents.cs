@@ -10,6 +10,11 @@ static class WindowEvents
     static readonly Dictionary<(SDL_TouchID, SDL_FingerID), int> fingers = [];
     static int lastFinger;
 
+    /// <summary>The window is minimised. An advert pauses the game, too, and isn't over when the window is maximised or resized.</summary>
+    static bool putAway;
+
+    static WindowEvents() => App.Stopped += () => putAway = false;
+
     /// <param name="density">Pixels for each of the window's own units.</param>
     public static void Handle(in SDL_Event happened, float density)
     {
@@ -22,11 +27,11 @@ static class WindowEvents
                 App.SetFocus(happened.Type == SDL_EVENT_WINDOW_FOCUS_GAINED);
                 break;
             case SDL_EVENT_WINDOW_MINIMIZED or SDL_EVENT_WINDOW_RESTORED or SDL_EVENT_WINDOW_MAXIMIZED:
-                App.SetPaused(happened.Type == SDL_EVENT_WINDOW_MINIMIZED);
+                PutAway(happened.Type == SDL_EVENT_WINDOW_MINIMIZED);
                 break;
             // Wayland tells no program that it was minimised, only that it can't be seen.
             case SDL_EVENT_WINDOW_OCCLUDED or SDL_EVENT_WINDOW_EXPOSED when SDL3.SDL_GetCurrentVideoDriver() == "wayland":
-                App.SetPaused(happened.Type == SDL_EVENT_WINDOW_OCCLUDED);
+                PutAway(happened.Type == SDL_EVENT_WINDOW_OCCLUDED);
                 break;
             case SDL_EVENT_MOUSE_MOTION:
                 Input.ReportMouseMove(FromTopLeft(new Vector2(happened.motion.x, happened.motion.y) * density));
@@ -58,6 +63,14 @@ static class WindowEvents
         float x, y;
         SDL3.SDL_GetMouseState(&x, &y);
         Input.ReportMouseMove(FromTopLeft(new Vector2(x, y) * density));
+    }
+
+    static void PutAway(bool away)
+    {
+        if (putAway == away)
+            return;
+        putAway = away;
+        App.SetPaused(away);
     }
 
     static void ReportFinger(in SDL_TouchFingerEvent finger, double ago)

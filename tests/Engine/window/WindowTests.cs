@@ -142,8 +142,12 @@ public class WindowTests
         Hear(new() { window = new() { type = SDL_EVENT_WINDOW_MINIMIZED } });
         Assert.Equal((false, true, false), (App.Focused, App.Paused, Input.Keyboard(Key.N).Pressed));
         Hear(new() { window = new() { type = SDL_EVENT_WINDOW_RESTORED } });
+        Assert.False(App.Paused);
+        // As an advert does.
+        App.SetPaused(true);
+        Hear(new() { window = new() { type = SDL_EVENT_WINDOW_MAXIMIZED } });
         Hear(new() { quit = new() { type = SDL_EVENT_QUIT } });
-        Assert.Equal((false, true), (App.Paused, App.QuitRequested));
+        Assert.Equal((true, true), (App.Paused, App.QuitRequested));
     });
 
     [Theory]
