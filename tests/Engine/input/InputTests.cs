@@ -104,4 +104,16 @@ public class InputTests
         Rig.Frames();
         Assert.True(Input.Mouse(MouseButton.Right).WentUp && Input.Keyboard(Key.N).WentUp && Input.Wheel == 0);
     });
+
+    [Theory]
+    [InlineData(1, 12, 9, 12)]
+    [InlineData(-1, 12, -12, -9)]
+    [InlineData(120, 3, 3, 3)]
+    public void ManyTurnsOfTheWheelInOneSlowFrameStayNotches(float turn, int times, float least, float most) => Rig.Run(() =>
+    {
+        for (int i = 0; i < times; i++)
+            Input.ReportWheel(turn);
+        Rig.Frames();
+        Assert.InRange(Input.Notches, least, most);
+    });
 }

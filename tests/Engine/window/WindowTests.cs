@@ -49,11 +49,11 @@ public class WindowTests
             // 16:10, and without a card no larger.
             Assert.EndsWith("1260x787", PlayAndClose());
             // No player has hold of the window in the moment in which it appears.
-            Assert.EndsWith("333x555", PlayAndClose("sleep", "0.5", "windowsize", "--sync", "333", "555"));
-            Assert.EndsWith("333x555", PlayAndClose());
+            Assert.EndsWith("555x333", PlayAndClose("sleep", "0.5", "windowsize", "--sync", "555", "333"));
+            Assert.EndsWith("555x333", PlayAndClose());
             using (var sized = StartSample(data, display))
                 Assert.EndsWith($"{Width}x{Height}", Close(sized));
-            Assert.EndsWith("333x555", PlayAndClose());
+            Assert.EndsWith("555x333", PlayAndClose());
             // The game has yet to find out that its progress is lost.
             Assert.Equal("damaged", File.ReadAllText(preferences));
         }
