@@ -62,6 +62,9 @@ public static class Input
     public static Button Mouse(MouseButton button) => mouseButtons[(int)button];
     public static Button Keyboard(Key key) => keys[(int)key];
 
+    /// <summary>One of them is pressed.</summary>
+    public static bool AnyKey => Array.Exists(keys, static key => key.Pressed);
+
     /// <summary>
     /// When a finger, or the left mouse button as <see cref="MouseId"/>, last came down or was let go, on <see cref="Clock.Real"/>. In slow
     /// frames that is well before the frame that shows it.

@@ -35,7 +35,10 @@ public sealed partial class BenchGame
         if (manual || !booted)
             return;
         if (Screen.Width != screenW || Screen.Height != screenH || BenchWorld.SafeArea != lastSafe)
+        {
             Resize(Screen.Width, Screen.Height);
+            lastInputAt = Clock.UnscaledTime;
+        }
         if (Level is { Mat.Slides: true } level && (HandActs || level.Mat.SlideEnds()))
             EndSlide(level);
 
@@ -134,7 +137,7 @@ public sealed partial class BenchGame
 
     public void Pace()
     {
-        bool input = ProbeTouch || AnyTouch || Input.Mouse(MouseButton.Left).Pressed || Input.MouseDelta != Vector2.Zero;
+        bool input = ProbeTouch || HandActs || Input.MouseDelta != Vector2.Zero || Input.AnyKey;
         if (input)
             lastInputAt = Clock.UnscaledTime;
         Quality.Frame(Clock.UnscaledDelta, judged: input && Speed.K == 1 && Level != null && !Frozen && !Flow.SceneBusy);

@@ -28,6 +28,32 @@ public class BenchGameTests
     });
 
     [Fact]
+    public void ABenchThatStoodStillForHoursWakesWithWhateverThePlayerDoes() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Action[] deeds =
+        [
+            () => Input.ReportWheel(1), () => Input.ReportKey(Key.Escape, true), () => Input.ReportMouseButton(MouseButton.Right, true),
+            () => Screen.Resize(Screen.Width + 10, Screen.Height), () => TouchScreen.Tap(new Vector2(20, 300)),
+        ];
+        foreach (var deed in deeds)
+        {
+            Clock.FixedStep = 60;
+            Rig.Frames(62);
+            Clock.FixedStep = 1 / 60f;
+            float stood = level.time;
+            Rig.Seconds(1);
+            Assert.Equal(stood, level.time);
+
+            deed();
+            Input.ReportKey(Key.Escape, false);
+            Input.ReportMouseButton(MouseButton.Right, false);
+            Rig.Seconds(1);
+            Assert.InRange(level.time - stood, 0.9f, 1.1f);
+        }
+    });
+
+    [Fact]
     public void AJobThatCannotBeBuiltLeavesTheBenchEmptyAndRunning() => Rig.Run(() =>
     {
         var bench = TestBench.Boot();
