@@ -23,6 +23,20 @@ public class ShaderTests
         """;
 
     [Fact]
+    public void AfterDaysTheTimeOfTheShadersStillGoesOnWithEachFrame() => Rig.Run(30, 20, () =>
+    {
+        DeskLight.SetUp();
+        Clock.FixedStep = 432_000;
+        Rig.Frames();
+        Clock.FixedStep = 1 / 64f;
+        Rig.Picture();
+        float before = Shader.Globals.GetFloat("uTime");
+        Rig.Frames();
+        Rig.Picture();
+        Assert.Equal(1 / 64f, Shader.Globals.GetFloat("uTime") - before, 0.0001f);
+    });
+
+    [Fact]
     public void EveryVariantCompilesAndUsesAtMostSixteenTextures() => Rig.Run(() =>
     {
         Assert.True(Gpu.Start());

@@ -189,6 +189,8 @@ public class SessionTests
         Rig.Frames(5);
         Assert.Equal([0.05f, 0.05f, 0.05f], table.Game.Ticks.Select(tick => tick.Dt));
 
+        // Five days.
+        Clock.Skip(432_000);
         double before = Speed.Ms;
         Speed.Advance(0.016f);
         Speed.Advance(0.016f);
