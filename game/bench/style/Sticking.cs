@@ -14,6 +14,9 @@ public sealed partial class Sticking(Level level) : Topic(level)
     /// <summary>On whiskers and aerials, the ground ends on both sides of a sticker in more directions than this.</summary>
     const float MostNarrow = 0.6f;
 
+    /// <summary>The least that the card's slider gives.</summary>
+    public const float SmallestScale = 0.5f;
+
     /// <summary>How squarely a sticker must face the player to be put there or worked on.</summary>
     const float Facing = 0.3f;
 
@@ -80,14 +83,14 @@ public sealed partial class Sticking(Level level) : Topic(level)
         if (level.Styling is not { InStep: true, stylePart: { } style })
             return;
         if (ended.spot is { Ok: false } refused)
-            SayWhyNot(refused);
+            SayWhyNot(refused, ended.size);
         else if (ended.home != null)
             Move(ended.home, ended.spot?.Hit);
         else if (ended.spot is { } spot)
             PlaceSticker(style, spot.Hit, ended.id);
     }
 
-    void SayWhyNot(StickerSpot spot)
+    void SayWhyNot(StickerSpot spot, float size)
     {
         GameAudio.Play("error", 1);
         if (spot.Over != null)
@@ -95,10 +98,22 @@ public sealed partial class Sticking(Level level) : Topic(level)
             WiggleSticker(spot.Over);
             Dock.ui?.ShakeCard();
         }
+        if (spot is { Over: null, NoStick: false } && TooBig(spot, size))
+        {
+            Styling.Refuse(Lang.T("Sticker/Too_Big_Here", "Too big here. Try a smaller one"), 2200);
+            return;
+        }
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
         Styling.Refuse(why, 1600);
+    }
+
+    /// <summary>The smallest of the card's sizes would hold there.</summary>
+    bool TooBig(StickerSpot spot, float size)
+    {
+        float smallest = StickerWorldSize(level.Styling.stylePart!) * SmallestScale / stickerScale;
+        return smallest < size && SpotOn(spot.Hit, smallest).Ok;
     }
 
     /// <summary>It counts for the style part, whichever part it lands on.</summary>

@@ -184,7 +184,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
-            StickerScale = percent => Sticking.stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f),
+            StickerScale = percent => Sticking.stickerScale = Math.Clamp(percent / 100, Sticking.SmallestScale, 2.5f),
             StickerStart = Sticking.StickerStart,
             StickerMove = Sticking.StickerMove,
             StickerEnd = Sticking.StickerEnd,

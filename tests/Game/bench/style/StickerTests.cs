@@ -194,6 +194,23 @@ public class StickerTests
         Assert.Equal(where == "other", level.Styling.Sticking.Stickers[0].wiggling);
     });
 
+    /// <summary>The chrome between the toaster's slots.</summary>
+    [Fact]
+    public void WhereASmallerOneWouldHoldThePlayerHearsThatThisIsTooBig() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        level.device.Rotation = Maths.AngleAxis(-50, level.world.cam.Node.Right) * level.device.Rotation;
+        Rig.Seconds(2);
+        var box = level.StageRectOf(WorldFx.BoundsOf(level.device));
+        var chrome = box.Min + box.Size * new Vector2(0.5f, 0.29f);
+        StyleBench.Click(Dock.ui!.SliderPoint(120));
+        StyleBench.Carry(0, chrome).Release();
+        Assert.Equal((0, "Too big here. Try a smaller one"), (level.Styling.Sticking.PlacedStickers, Dock.toast!.Words));
+        StyleBench.Click(Dock.ui.SliderPoint(50));
+        StyleBench.Carry(0, chrome).Release();
+        Assert.Equal(1, level.Styling.Sticking.PlacedStickers);
+    });
+
     /// <summary>Where the pictures meet, the upper one is peeled; beside its picture the lower one, though the upper sheet reaches there.</summary>
     [Theory]
     [InlineData(0.25f, 0, 0)]
