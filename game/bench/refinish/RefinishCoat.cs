@@ -92,12 +92,9 @@ public sealed partial class RefinishCoat : IDisposable
         Bind();
     }
 
-    /// <summary>
-    /// How strongly what is still to be sanded is lit; below 0, how plainly what is still to be sprayed is hatched. It gets there softly.
-    /// </summary>
-    public void SetHint(float k, float dt)
+    /// <summary>How strongly what is still to be sanded is lit; below 0, how plainly what is still to be sprayed is hatched.</summary>
+    public void SetHint(float k)
     {
-        k = Maths.MoveTowards(hint, k, 5 * dt);
         if (MathF.Abs(k - hint) < 0.01f)
             return;
         hint = k;

@@ -22,6 +22,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     bool waitsForDirt;
     float refStageAt, refMeasure, refFlushAt, lookedBehindAt;
 
+    /// <summary>What the coat is told to show of the rest: it gets there softly.</summary>
+    float refHint;
+
     /// <summary>The stage's best coverage, and when it last grew.</summary>
     float refBest, refLastGain;
 
@@ -131,6 +134,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         }
         if (refPart == part && refStage == "dry")
             return;
+        refHint = refPart == part ? refHint : 0;
         (refPart, refShakes) = (part, 0);
         coat.Bind();
         Dock.ui?.ShowCleanTools(null, null, null);
@@ -189,12 +193,14 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         }
 
         TickCan(coat, dt);
-        coat.SetHint(!On ? 0 : refStage switch
+        float wanted = !On ? 0 : refStage switch
         {
             "sand" => (level.Hands.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)),
             "spray" => level.Hands.toolHeld ? -0.6f : -1,
             _ => 0,
-        }, dt);
+        };
+        refHint = Maths.MoveTowards(refHint, wanted, 5 * dt);
+        coat.SetHint(refHint);
         if (On && (refMeasure -= dt) <= 0)
         {
             refMeasure = MeasureEvery;

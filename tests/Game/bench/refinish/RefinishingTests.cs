@@ -56,6 +56,27 @@ public class RefinishingTests
             material => material.GetVector(RefinishCoat.BoxId).W != 0);
     });
 
+    /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
+    [Fact]
+    public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
+    {
+        var level = FinishBench.WithRefinish(Phone, "shell");
+        var shown = LookUtil.MaterialsUnder(level.Fetch("shell").obj).First(material => material.GetVector(RefinishCoat.BoxId).W != 0);
+        level.Cleaning.AutoCleanUp();
+        List<float> strengths = [0];
+        Rig.Until(() =>
+        {
+            strengths.Add(shown.GetVector(RefinishCoat.KId).W);
+            return level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy;
+        });
+        Assert.Equal(-1, strengths[^1], 0.02f);
+        level.TakeTool();
+        for (int frame = 0; frame < 30; frame++, Rig.Frames())
+            strengths.Add(shown.GetVector(RefinishCoat.KId).W);
+        Assert.Equal(-0.6f, strengths[^1], 0.02f);
+        Assert.All(strengths.Zip(strengths.Skip(1)), step => Assert.InRange(MathF.Abs(step.First - step.Second), 0, 0.1f));
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
