@@ -83,6 +83,8 @@ public sealed partial class Styling
             ["at"] = new JArray(at.X, at.Y, at.Z),
             ["turn"] = new JArray(turn.X, turn.Y, turn.Z, turn.W),
             ["size"] = sticker.decal.LocalScale.X,
+            // For earlier versions.
+            ["r"] = sticker.r,
             ["want"] = sticker.onWant,
         };
     }));
