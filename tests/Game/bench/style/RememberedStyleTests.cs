@@ -68,6 +68,24 @@ public class RememberedStyleTests
         Near.Equal(place, Assert.Single(Launch().Styling.Sticking.Stickers).decal.LocalPosition);
     });
 
+    /// <summary>The lower one was lifted, and let go where it doesn't hold.</summary>
+    [Fact]
+    public void OfTwoStickersThatOverlapTheUpperOneStaysThat() => Rig.Run(() =>
+    {
+        var level = PaintedWithOneSticker();
+        var under = level.Styling.Sticking.Stickers[0];
+        StyleBench.Carry(1, level.world.Project(under.decal.PointToWorld(new Vector3(0.5f, 0, 0)))).Release();
+        var upper = level.Styling.Sticking.Stickers[1];
+        Rig.Seconds(2);
+        var hand = StyleBench.Grab(level.world.Project(under.decal.Position));
+        hand.MoveTo(level.world.ToScreen(level.world.Project(upper.decal.Position)));
+        Rig.Frames(2);
+        hand.Release();
+        Assert.Equal([upper, under], level.Styling.Sticking.Stickers);
+
+        Assert.Equal([under.id, upper.id], Launch().Styling.Sticking.Stickers.OrderBy(sticker => sticker.mat.Queue).Select(sticker => sticker.id));
+    });
+
     /// <summary>The oldest picture has the fronts alone, a later one also what lies behind them.</summary>
     [Theory]
     [InlineData(1)]

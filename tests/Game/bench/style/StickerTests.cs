@@ -37,6 +37,13 @@ public class StickerTests
         });
     }
 
+    static void Drag(Level level, Vector2 from, Vector2 to)
+    {
+        var finger = StyleBench.Grab(from);
+        finger.MoveTo(level.world.ToScreen(to));
+        finger.Release();
+    }
+
     [Fact]
     public void AClickOnAStickerInItsTraySaysHowItGetsOntoTheDevice() => Rig.Run(() =>
     {
@@ -98,22 +105,91 @@ public class StickerTests
         float size = sticking.Stickers[1].decal.WorldScale.X;
         StyleBench.Click(Dock.ui.SliderPoint(120));
 
-        Drag(first, free);
+        Drag(level, first, free);
         Assert.Equal(size, sticking.Stickers[1].decal.WorldScale.X, 0.001f);
-        Drag(free, second);
+        Drag(level, free, second);
         Assert.Equal((2, "Not on top of another sticker"), (sticking.PlacedStickers, Dock.toast!.Words));
         Near.Equal(free, level.world.Project(sticking.Stickers[1].decal.Position), 1);
 
         var pose = level.device.LocalRotation;
-        Drag(second, new Vector2(20, 480));
+        Drag(level, second, new Vector2(20, 480));
         Assert.Equal((1, 1, StickerArt.PackIds("chat")[1]), (sticking.PlacedStickers, sticking.StickerCount, sticking.Stickers[0].id));
         Assert.Equal((pose, false), (level.device.LocalRotation, Dock.ui.Ghost.Node.Active));
+    });
 
-        void Drag(Vector2 from, Vector2 to)
+    /// <summary>Whoever looks closely sees the device larger.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.8f)]
+    public void AStickerThatIsMovedKeepsItsSizeAtAnyZoom(float zoom) => Rig.Run(() =>
+    {
+        var level = Open();
+        StyleBench.Carry(0, level.OnStylePart(0, 0)).Release();
+        float size = Lying().LocalScale.X;
+        level.View.SetZoom(zoom, soft: false);
+        Rig.Seconds(1.5);
+        Assert.Equal(zoom, Lying().WorldScale.X / size, 0.1f);
+        var at = level.world.Project(Lying().Position);
+        Drag(level, at, at + new Vector2(14, 0));
+        Assert.Equal(size, Lying().LocalScale.X, 0.001f);
+
+        Node Lying() => Assert.Single(level.Styling.Sticking.Stickers).decal;
+    });
+
+    /// <summary>Its old place, round the toaster's edge, is no ground for it.</summary>
+    [Fact]
+    public void AStickerThatIsMovedALittleLiesAsIfItHadBeenPutThere() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        _ = level.Styling.TurnToSide("-y", 0.1f);
+        Rig.Seconds(1.5);
+        StyleBench.Click(Dock.ui!.SliderPoint(120));
+        var (from, sticking) = (level.OnStylePart(0.775f, -0.347f), level.Styling.Sticking);
+        var to = from + new Vector2(-8, -28);
+        StyleBench.Carry(0, to).Release();
+        var put = sticking.Stickers[0].decal.LocalRotation;
+        Peel(level, sticking.Stickers[0]);
+        StyleBench.Carry(0, from).Release();
+        Drag(level, from, to);
+        Assert.InRange(Maths.Angle(put, Assert.Single(sticking.Stickers).decal.LocalRotation), 0, 3);
+    });
+
+    /// <summary>A part of it may stand out over an edge.</summary>
+    [Fact]
+    public void FromBehindTheDeviceNothingTouchesASticker() => Rig.Run(() =>
+    {
+        var level = Open();
+        StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(1, 0))).Release();
+        var sticker = Assert.Single(level.Styling.Sticking.Stickers);
+        Assert.InRange(Touched(), 100, 1600);
+        level.device.Rotation = Maths.AngleAxis(180, level.world.cam.Node.Up) * level.device.Rotation;
+        Rig.Frames(2);
+        Assert.Equal(0, Touched());
+
+        int Touched()
         {
-            var finger = StyleBench.Grab(from);
-            finger.MoveTo(level.world.ToScreen(to));
-            finger.Release();
+            var area = level.StageRectOf(sticker.decal.Get<MeshRenderer>()!.Bounds);
+            return Enumerable.Range(0, 40 * 40).Select(i => area.Min + area.Size * new Vector2(i % 40, i / 40) / 40)
+                .Count(at => level.Styling.Sticking.StickerAt(at.X, at.Y) == sticker);
+        }
+    });
+
+    /// <summary>Wherever the cursor is between one bar and the next.</summary>
+    [Fact]
+    public void OnAGrilleAStickerLiesOnTheBars() => Rig.Run(() =>
+    {
+        const int Places = 8;
+        const float Pitch = 0.4f, Top = 0.6f;
+        var level = Open();
+        var (sticking, lid) = (level.Styling.Sticking, level.byId["lid"].obj);
+        for (int bar = -7; bar <= 7; bar++)
+            level.AddToLid(new Vector3(0, Top - 0.15f, bar * Pitch), new Vector3(3, 0.3f, 0.25f));
+        for (int place = 0; place < Places; place++)
+        {
+            StyleBench.Carry(0, level.world.Project(lid.PointToWorld(new Vector3(0, Top, place * Pitch / Places)))).Release();
+            var sticker = Assert.Single(sticking.Stickers);
+            Assert.InRange(sticker.decal.LocalPosition.Y - Top, -0.1f, 0.1f);
+            Peel(level, sticker);
         }
     });
 
