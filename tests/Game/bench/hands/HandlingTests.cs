@@ -248,6 +248,30 @@ public class HandlingTests
         Assert.Equal((false, null), (level.byId["lid"].inDevice, level.Hints.TurnToPartHint()));
     });
 
+    /// <summary>Meanwhile the hand may show how to turn to what the first answer named.</summary>
+    [Fact]
+    public void TheSecondPullAtABlockedPartIsAnsweredToo() => Rig.Run(() =>
+    {
+        const string Answer = "Knob first, on another side";
+        var level = Unscrewed(3, record =>
+        {
+            AddShelf(record);
+            record.parts.Add(BoxDevice.Part("knob", new(0, -0.6f, 0), new(2, 0.6f, 2), Vector3.Down));
+            record.Part("shelf").after = ["knob"];
+        }, OnBase);
+        BenchGame.Instance!.onFrame = new Lessons(BenchGame.Instance).Tick;
+        foreach (double pause in (double[])[0, 2.8, 3, 3.2, 3.4])
+        {
+            Rig.Seconds(pause);
+            int lines = level.hud.headline.Count;
+            MouseTests.Move(OnShelf(level));
+            MouseTests.Button(pressed: true);
+            MouseTests.Move(OnShelf(level) + new Vector2(0, 30), rest: 0.1);
+            MouseTests.Button(pressed: false);
+            Rig.Until(() => level.hud.headline.Count > lines && level.hud.headline.Words == Answer, seconds: 1);
+        }
+    });
+
     /// <summary>Nobody is sent round the device once for each.</summary>
     [Fact]
     public void WhatSeveralPartsOnAnotherSideHoldSaysHowMany() => Rig.Run(() =>
