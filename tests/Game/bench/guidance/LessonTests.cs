@@ -372,6 +372,30 @@ public class LessonTests
         Assert.True(Save.Tip("mendry.toolTaught.brush"));
     });
 
+    [Fact]
+    public void TheLineOfTheFirstStickerStaysInItsPlaceUntilItGoes() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        Rig.Until(() => Pointer.Pointing);
+        Assert.Equal("DRAG a sticker onto it", Line(level));
+        var places = new HashSet<Vector2> { level.hud.headline.Area.Min };
+        var hand = StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(0, 0.4f)));
+        Watch();
+        hand.Release();
+        Watch();
+        Assert.Equal((1, null), (level.Styling.Sticking.PlacedStickers, Line(level)));
+        Assert.Single(places);
+
+        void Watch()
+        {
+            for (int frame = 0; frame < 90; frame++, Rig.Frames())
+            {
+                if (Line(level) != null)
+                    places.Add(level.hud.headline.Area.Min);
+            }
+        }
+    });
+
     [Theory]
     [InlineData(StyleBench.PaintJob, false, "CLICK a colour|DRAG the brush up to paint")]
     [InlineData(StyleBench.StickerJob, false, "DRAG a sticker onto it")]
