@@ -37,7 +37,8 @@ public class RememberedStyleTests
         var level = PaintedWithOneSticker();
         var (picture, was, wanted) =
             (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Sticking.Stickers[0], level.Styling.WantedName);
-        var (place, turn, shape, judged) = (was.decal.LocalPosition, was.decal.LocalRotation, was.mesh.Bounds, level.Styling.paintAsk);
+        var (place, turn, size, shape) = (was.decal.LocalPosition, was.decal.LocalRotation, was.decal.LocalScale, was.mesh.Bounds);
+        var judged = level.Styling.paintAsk;
         Save.Data.paints.AddRange(["teal", "coral"]);
         Save.Write();
 
@@ -49,6 +50,7 @@ public class RememberedStyleTests
         Assert.Equal((judged, wanted), (level.Styling.paintAsk, level.Styling.WantedName));
         Near.Equal(place, now.decal.LocalPosition);
         Near.Equal(turn, now.decal.LocalRotation);
+        Near.Equal(size, now.decal.LocalScale);
         Near.Equal(shape.Size, now.mesh.Bounds.Size, 0.005f);
     });
 
