@@ -32,7 +32,7 @@ public sealed partial class ManifoldGame
             ShowHand(ctx, pose);
         if (ShowJobStrip)
             DrawJob(ctx, Door);
-        if (card.Up && !Won && !DemoRuns)
+        if (!Won && !DemoRuns)
             card.Draw(ctx);
         ctx.Restore();
     }

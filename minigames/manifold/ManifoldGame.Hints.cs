@@ -20,7 +20,7 @@ public sealed partial class ManifoldGame
 
     static string T_OPEN => L.Tr("MỞ", "OPEN");
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public override string Hint =>
         OldPad ? L.T("Mini.Manifold/Press_The_Numbers_From_Smallest", "Press the numbers from smallest to largest.")

@@ -45,7 +45,7 @@ public sealed partial class RadioGame
             DrawAntenna(ctx);
         DrawKnob(ctx);
 
-        if (cardRule != null && InPlay)
+        if (card.Alpha > 0 && InPlay)
             DrawCard(ctx);
         if (ShowHand)
             DrawTutor(ctx);

@@ -32,7 +32,7 @@ public sealed partial class RadioGame
     {
         ctx.GlobalAlpha = card.Alpha;
         var spot = RuleCard.Spotlight(ctx, card.Box, 0.66f);
-        float top = cardRule == R_ANT ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
+        float top = lastRule == R_ANT ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
         RuleCard.DrawCard(ctx, card.Label, card.Text, top);
         ctx.GlobalAlpha = 1;
     }

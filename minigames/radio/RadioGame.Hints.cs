@@ -34,7 +34,7 @@ public sealed partial class RadioGame
         (true, true) => L.T("Mini.Radio/The_Voltage_Holds_Steady", "The voltage holds steady"),
     };
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     /// <summary>The rule whose card is up.</summary>
     internal string? cardRule => CardUp ? lastRule : null;

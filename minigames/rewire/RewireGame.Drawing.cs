@@ -52,9 +52,9 @@ public sealed partial class RewireGame
             Ring(ctx, Post(selected), 18.5f, Light(0.95f), 3);
         DrawLamp(ctx);
 
-        if (!Won && card.Up)
+        if (!Won)
             card.Draw(ctx);
-        else if (!Won && handOn)
+        if (!Won && !card.Up && handOn)
             DrawHand(ctx);
     }
 

@@ -25,7 +25,7 @@ public sealed partial class RewireGame
     List<(int a, int b)> answer = [];
     int demoDone;
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public override string Hint => L.Tr("Đổi chỗ các đầu dây đến khi mọi đèn sáng xanh", "Swap the plugs until every light is green");
 

@@ -48,8 +48,7 @@ public sealed partial class RotateGame
             return;
         if (spark is { } at)
             DrawSpark(ctx, at.x, at.y, G.s, t);
-        if (CardUp)
-            card.Draw(ctx);
+        card.Draw(ctx);
         if (handOn)
             DrawHand();
     }

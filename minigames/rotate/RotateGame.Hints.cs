@@ -17,7 +17,7 @@ public sealed partial class RotateGame
     readonly KeptText<int> wiresHint = new(dark => L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
 
     readonly Queue<Intro> lessons = [];
-    internal readonly RuleCard card = new() { FadesOut = false };
+    internal readonly RuleCard card = new();
     internal bool handOn;
     internal Pt handAt;
     TouchPause pause;
@@ -43,7 +43,7 @@ public sealed partial class RotateGame
         }
     }
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public static void ResetSeen() => NewSeen.Clear();
 
@@ -66,7 +66,7 @@ public sealed partial class RotateGame
             NewSeen.Add(BoardNumber);
         else if (def is { Spot: not ' ' } && NewSeen.Add(BoardNumber))
             Enqueue(SpotIntro(def.Spot, def.SpotVi, def.SpotEn ?? ""));
-        NextIntro(follows: false);
+        NextIntro();
         StartHand();
 
         void Enqueue(Intro? card)
@@ -116,13 +116,13 @@ public sealed partial class RotateGame
         _ => part is { kind: Kind.Cross },
     });
 
-    void NextIntro(bool follows)
+    void NextIntro()
     {
         card.Close();
         if (!lessons.TryDequeue(out var next))
             return;
         card.Stays = next.stay;
-        card.Open(next.box, next.label, next.text, follows);
+        card.Open(next.box, next.label, next.text);
     }
 
     int TeachTile()
@@ -151,7 +151,7 @@ public sealed partial class RotateGame
     void TickLessons(float dt)
     {
         if (card.Tick(dt))
-            NextIntro(follows: true);
+            NextIntro();
         if (!teach)
             return;
         if (pause.BringsHand(dt, Headway) && !handOn)

@@ -126,7 +126,7 @@ public sealed partial class RotateGame : MiniGame
         if (Won)
             return;
         if (CardUp)
-            NextIntro(follows: true);
+            NextIntro();
         handOn = false;
         pause.Press(Headway);
 

@@ -27,9 +27,9 @@ public sealed partial class SimonGame
         DrawPanel(ctx, right, true, t);
         DrawStageLights(ctx, left, stage - 1);
         DrawStageLights(ctx, right, stage - 1);
-        if (CardUp && !Won)
+        if (card.Alpha > 0 && !Won)
             DrawCard(ctx);
-        else if (HandKey >= 0)
+        if (HandKey >= 0)
             HandMotion.At(handT, H_MOVE).Show(KeyCentre(HandKey));
     }
 

@@ -58,7 +58,7 @@ public sealed partial class SimonGame : MiniGame
 
     public override string BoardStatus => Won ? L.T("Mini.Simon/It_Runs", "it runs") : status.For((showing, stage, stages));
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     /// <summary>The key that the teaching hand points at; -1 for none.</summary>
     public int HandKey => teachHand && stage == 1 && !CardUp && !Won && !showing ? seq[typed] : -1;

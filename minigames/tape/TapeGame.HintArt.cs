@@ -26,9 +26,8 @@ public sealed partial class TapeGame
     {
         if (Won || demoOn)
             return;
-        if (card.Up)
-            card.Draw(ctx);
-        else if (hand != null)
+        card.Draw(ctx);
+        if (!card.Up && hand != null)
             DrawHand(ctx, hand, handT);
     }
 

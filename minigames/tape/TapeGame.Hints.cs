@@ -23,7 +23,7 @@ public sealed partial class TapeGame
     /// <summary>The teaching hand's next gesture turns a piece in the tray. Unknown since the last touch: null.</summary>
     bool? turnsNext;
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");
 

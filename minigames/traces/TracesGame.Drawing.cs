@@ -46,9 +46,9 @@ public sealed partial class TracesGame
         }
         PowerLed(ctx);
 
-        if (!Won && card.Up)
+        if (!Won)
             card.Draw(ctx);
-        else if (!Won && handOn)
+        if (!Won && !card.Up && handOn)
             DrawHand(ctx);
     }
 

@@ -27,7 +27,7 @@ public sealed partial class TracesGame
 
     static TracesGame() => App.Stopped += NewShown.Clear;
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public override string Hint => L.T("Mini.Traces/Join_Same_Colours_No_Crossing", "Join same colours, no crossing.");
 

@@ -30,9 +30,9 @@ public sealed partial class UntangleGame
         DrawPlugs(ctx, screwed: false);
         DrawSparks(ctx, underPlugs: true);
 
-        if (!Over && CardUp)
+        if (!Over)
             card.Draw(ctx);
-        else if (!Over && hand is { } move)
+        if (!Over && !CardUp && hand is { } move)
             DrawHandMove(ctx, move, handT);
     }
 

@@ -32,7 +32,7 @@ public sealed partial class UntangleGame
 
     public bool Teaching { get; private set; }
 
-    public override bool CardUp => card.Up;
+    public override RuleCard Card => card;
 
     public bool SpotUp => CardUp && introSpot;
 

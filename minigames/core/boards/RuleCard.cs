@@ -31,6 +31,9 @@ public sealed class RuleCard
     [Lasts(As.Cache)] static (string Text, bool Stressed)[][] lines = [];
     [Lasts(As.Cache)] static string? linesOf;
 
+    /// <summary>How much of it still shows since it closed.</summary>
+    float lingers;
+
     /// <summary>What the game's step leaves out of a slow frame. A text is read at the same pace however slow the machine.</summary>
     [field: Lasts(As.Scratch)] internal static float LeftOut { get; set; }
 
@@ -47,8 +50,8 @@ public sealed class RuleCard
     /// <summary>The frame round the lit spot does.</summary>
     public bool Pulses { get; init; }
 
-    /// <summary>Not where another may follow it, as the veil would blink.</summary>
-    public bool FadesOut { get; init; } = true;
+    /// <summary>It begins to fade before its time is over. Any other fades when it has closed, while the play goes on.</summary>
+    public bool FadesOut { get; init; }
 
     public bool Up { get; private set; }
 
@@ -61,34 +64,40 @@ public sealed class RuleCard
     /// <summary>Seconds since it came.</summary>
     public float Age { get; private set; }
 
-    public float Alpha => Maths.Clamp01(MathF.Min(Age / FadeIn, FadesOut ? (Stays - Age) / FadeOut : 1));
+    public float Alpha => Up ? Maths.Clamp01(MathF.Min(Age / FadeIn, FadesOut ? (Stays - Age) / FadeOut : 1)) : lingers;
 
-    /// <param name="follows">It comes right after another, so the veil must not blink.</param>
-    public void Open(Box box, string label, string text, bool follows = false) =>
-        (Up, Age, Box, Label, Text) = (true, follows ? FadeIn : 0, box, label, text);
+    /// <summary>It takes over the veil that the last one has left, which would blink otherwise.</summary>
+    public void Open(Box box, string label, string text) =>
+        (Age, Up, Box, Label, Text) = (FadeIn * Alpha, true, box, label, text);
 
     /// <summary>Whether it was up.</summary>
     public bool Close()
     {
         bool was = Up;
-        Up = false;
+        (lingers, Up) = (Alpha, false);
         return was;
     }
 
     /// <summary>True once, when its time is over.</summary>
     public bool Tick(float dt) => Up && (Age += dt + LeftOut) > Stays && Close();
 
+    /// <summary>What is left of a closed one goes on fading, whatever the game does.</summary>
+    public void Fade(float dt) => lingers = MathF.Max(0, lingers - dt / FadeOut);
+
     /// <summary>Whether it was up, and the touch meant for it.</summary>
     public bool TakesTouch()
     {
         bool was = Up;
-        Up &= Age < Holds;
+        if (Age >= Holds)
+            Close();
         return was;
     }
 
     /// <summary>The card lies under the spot, over one that lies low or is tall, or in the middle of one that leaves no room.</summary>
     public void Draw(VCanvas ctx)
     {
+        if (Alpha <= 0)
+            return;
         ctx.Save();
         ctx.GlobalAlpha = Alpha;
         var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);

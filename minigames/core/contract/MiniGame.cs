@@ -92,8 +92,10 @@ public abstract class MiniGame
 
     public virtual bool NoRestart => false;
 
-    /// <summary>A rule's card is up. The hint waits until it has gone.</summary>
-    public virtual bool CardUp => false;
+    /// <summary>A rule's card. The hint waits until it has gone.</summary>
+    public virtual RuleCard? Card => null;
+
+    public bool CardUp => Card is { Up: true };
 
     /// <summary>The top of the message box, when not at its usual place.</summary>
     public virtual float? FlashY => null;

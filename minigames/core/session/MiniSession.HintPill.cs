@@ -46,8 +46,10 @@ public sealed partial class MiniSession
             // Once the puzzle is won there is nothing left to ask for, only what has been reached.
             string? status = Game.BoardStatus;
             // A rule's card says what to do first, often in the same words.
-            if (!DemoRuns && !Game.CardUp)
+            ctx.GlobalAlpha = _hintFade;
+            if (!DemoRuns && _hintFade > 0)
                 DrawBoardHint(ctx, Won && !string.IsNullOrEmpty(status) ? "" : boardHint, status, Game.BoardHintBig);
+            ctx.GlobalAlpha = 1;
             return;
         }
 

@@ -56,6 +56,7 @@ public sealed partial class MiniSession : IDisposable
     bool _winDone;
     (float K, float Length)? _demo;
     float _barK;
+    float _hintFade;
     string _flashMsg = "";
     float _flashT;
     bool _reDown, _leaveDown;
@@ -110,6 +111,7 @@ public sealed partial class MiniSession : IDisposable
         _flashT = 0;
         _demo = null;
         _barK = 0;
+        _hintFade = Game.CardUp ? 0 : 1;
         _skipFade = Game.CardUp ? 0 : _skipFade;
     }
 
@@ -131,6 +133,8 @@ public sealed partial class MiniSession : IDisposable
         RuleCard.LeftOut = real - dt;
         Game.Tick(dt, t);
         RuleCard.LeftOut = 0;
+        Game.Card?.Fade(real);
+        _hintFade = Math.Clamp(_hintFade + (Game.CardUp ? -4 : 4) * real, 0, 1);
         _flashT = MathF.Max(0, _flashT - real);
         if (Game.HasProgress)
             _barK = Board.Ease(_barK, Won ? 1 : Game.Progress(), dt, 10);

@@ -16,7 +16,8 @@ public class HintPillTests
                 L.Id = language;
                 var session = new MiniSession(MiniGames.Make(key), job, job, 0, () => "Fix it");
                 while (session.Game.CardUp)
-                    session.Game.Tick(0.05f, 0);
+                    session.Update(0.05f, 0.05f, 0);
+                session.Update(0.05f, 0.25f, 0);
                 ctx.Reset();
                 session.Draw(ctx);
                 (var pill, var board) = (session.PillBox, session.Game.WinPanel.Grown(-9));

@@ -64,6 +64,28 @@ public class LessonTests
     });
 
     [Fact]
+    public void TheVeilStaysBetweenTwoCardsAndFadesAfterTheLast() => Rig.Run(() =>
+    {
+        (MiniGames.Board, MiniGames.RuleLesson) = (8, "jumper,usb");
+        var view = MiniGameView.Show(new RotateGame(), 7, 14, () => "Fix it", _ => { }, () => true);
+        var card = view.Session.Game.Card!;
+        Rig.Seconds(0.5);
+        Touch();
+        Assert.Equal((true, 1), (card.Up, card.Alpha));
+        Touch();
+        Assert.False(card.Up);
+        Assert.InRange(card.Alpha, 0.5f, 0.99f);
+        Rig.Seconds(0.4);
+        Assert.Equal(0, card.Alpha);
+
+        void Touch()
+        {
+            TouchScreen.Tap(view.ScreenPointOfGame(new Pt(195, 680)));
+            Rig.Frames(2);
+        }
+    });
+
+    [Fact]
     public void TheHandLeadsThroughTheTeachingBoardAndLeavesTimeToThink() => Rig.Run(() =>
     {
         var player = new Tapper(0, job: Tiers.TEACH);
