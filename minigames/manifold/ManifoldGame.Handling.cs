@@ -17,6 +17,9 @@ public sealed partial class ManifoldGame
         card.Close();
         if (!Loaded || Won)
             return;
+        // What the teaching hand has turned is back at once.
+        if ((dev switch { Dev.Phone => DemoNow()?.Hand, Dev.Vali => ValiHand(), Dev.Safe => SafeHand(), _ => null }) is { Turn: not 0 })
+            Dissolve();
         lessonT = 0;
         if (mode is Mode.Code or Mode.Lock && InBox(p, DispBox, 4))
             Erase();

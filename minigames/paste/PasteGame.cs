@@ -291,9 +291,14 @@ public sealed partial class PasteGame : MiniGame
         round += result == Verdict.Good ? 1 : 0;
         Won = round >= chips.Count;
         if (result == Verdict.Thin)
+        {
             press = resultT = -1;
+        }
         else if (!Won)
+        {
+            Dissolve();
             NewRound();
+        }
     }
 
     void DemoFinish()

@@ -39,8 +39,10 @@ public sealed partial class PullCordGame
         // All of it is in sight.
         lesson.CamS = 0;
         // The click and the running device are the player's own win.
-        if (lesson.Phase == Phase.Flow)
-            lesson = NewLesson();
+        if (lesson.Phase != Phase.Flow)
+            return;
+        Dissolve();
+        lesson = NewLesson();
     }
 
     void ShowHand()

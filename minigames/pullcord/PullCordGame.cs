@@ -95,6 +95,8 @@ public sealed partial class PullCordGame : TieredGame
 
     public override void Down(Pt p)
     {
+        if (lesson != null)
+            Dissolve();
         lesson = null;
         State.StartRun();
         (dragging, pressedEarly, lastPX) = (State.Phase == Phase.Run, State.Phase == Phase.Fail, p.x);
@@ -232,6 +234,7 @@ public sealed partial class PullCordGame : TieredGame
         if (State is { Phase: Phase.Fail, PhaseT: >= FailShows })
         {
             string why = RunState.FailTitle(State.Why);
+            Dissolve();
             NewRun(Lvl);
             if (pressedEarly)
                 Down(new(lastPX, 0));

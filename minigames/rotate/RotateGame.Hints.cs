@@ -121,6 +121,8 @@ public sealed partial class RotateGame
         card.Close();
         if (!lessons.TryDequeue(out var next))
             return;
+        if (card.Alpha > 0)
+            Dissolve();
         card.Stays = next.stay;
         card.Open(next.box, next.label, next.text);
     }

@@ -12,6 +12,9 @@ public abstract class MiniGame
     /// <summary>Shows a short message. The second argument is true for a gentle note and false for a refusal.</summary>
     public Action<string, bool> Flash = (_, _) => { };
 
+    /// <summary>To be called where the whole board changes at once: its last picture then fades away over the new one.</summary>
+    public Action Dissolve = () => { };
+
     /// <summary>The tutorial hand asked for in the current <see cref="Draw"/>.</summary>
     public static (Pt Point, float Press, float Alpha)? TutHand;
 

@@ -6,11 +6,12 @@ public sealed partial class MiniGameView
     public const int SortOrder = 30000;
 
     const int Samples = 4;
+    const float DissolveFor = 0.15f;
 
     /// <summary>How many times the bench behind the game is coarser than the screen; it is out of focus.</summary>
     const int BehindShrunk = 4;
 
-    static readonly PropertyId BehindId = "_Behind", PictureId = "_Picture";
+    static readonly PropertyId BehindId = "_Behind", OldId = "_Old", PictureId = "_Picture";
 
     /// <summary>One canvas serves every view of a run.</summary>
     static VCanvas? _sharedCtx;
@@ -21,6 +22,11 @@ public sealed partial class MiniGameView
     static MiniSession? _warming;
 
     readonly CanvasSurface _surface = new();
+
+    /// <summary>The picture that fades away over the new one, and how much of it is left.</summary>
+    RenderTarget? _old;
+    float _oldLeft;
+
     readonly Action<VCanvas> _draw;
     TutorialHand? _hand;
     Material? _disp;
@@ -105,6 +111,7 @@ public sealed partial class MiniGameView
         Display.Preparing -= Render;
         Display.RemoveOverlay(DrawOverlay);
         _surface.Dispose();
+        _old?.Destroy();
         _behind?.Destroy();
         _disp?.Destroy();
     }
@@ -140,9 +147,28 @@ public sealed partial class MiniGameView
         _disp ??= new Material(MiniAssets.Load().displayShader);
         _disp.Texture = _surface.Target;
         _disp.Set(BehindId, _behind ??= OutOfFocus(screen));
-        _disp.Set(PictureId, new Vector3(Arrived, 0.97f + 0.03f * Arrived, Staying));
+        _disp.Set(OldId, _old);
+        _disp.Set(PictureId, new Vector4(Arrived, 0.97f + 0.03f * Arrived, Staying, _old == null ? 0 : _oldLeft));
         Gpu.SetTarget(screen);
         Gpu.Fill(_disp);
+    }
+
+    void Dissolve()
+    {
+        if (_surface.Target is not { } shown)
+            return;
+        _old?.Destroy();
+        (_old, _oldLeft) = (new RenderTarget(shown.Width, shown.Height, TextureFormat.Rgba8, depth: false), 1);
+        Gpu.SetTarget(_old);
+        Gpu.Copy(shown);
+    }
+
+    void FadeOld()
+    {
+        if (_old == null || (_oldLeft -= Clock.UnscaledDelta / DissolveFor) > 0)
+            return;
+        _old.Destroy();
+        _old = null;
     }
 
     /// <summary>What the screen shows now, as one sees it with the eye on something nearer.</summary>

@@ -41,6 +41,7 @@ public sealed partial class MiniGameView : Component
         _done = done;
         _alive = alive;
         _draw = session.Draw;
+        session.Game.Dissolve = Dissolve;
         session.OnNext = bought => Finish(bought ? MiniGameResult.Bought : MiniGameResult.Fixed, instant: false);
     }
 
@@ -110,6 +111,7 @@ public sealed partial class MiniGameView : Component
 
     protected override void OnTick()
     {
+        FadeOld();
         if (_finished)
             FadeOut();
         else if (_alive?.Invoke() == false)

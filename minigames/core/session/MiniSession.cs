@@ -180,6 +180,7 @@ public sealed partial class MiniSession : IDisposable
 
         if (_demo is { } demo)
         {
+            Game.Dissolve();
             _demo = (1, demo.Length);
         }
         else if (Won)
@@ -221,7 +222,10 @@ public sealed partial class MiniSession : IDisposable
         {
             _reDown = false;
             if (Clicks(RestartBox, p) && !Won && !DemoRuns)
+            {
+                Game.Dissolve();
                 Begin();
+            }
         }
         else if (_leaveDown)
         {
@@ -276,6 +280,7 @@ public sealed partial class MiniSession : IDisposable
         // A finger may be down when an advert returns; lifted during the demo, it would undo the demo's moves.
         if (_gamePress is { } press)
             EndGamePress(press);
+        Game.Dissolve();
         _demo = (0, Game.DemoStart());
     }
 

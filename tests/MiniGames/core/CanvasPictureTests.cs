@@ -183,6 +183,29 @@ public class CanvasPictureTests
     });
 
     [Fact]
+    public void ABoardThatChangesAtOnceFadesFromItsLastPicture() => Rig.Run(120, 211, () =>
+    {
+        var table = new Table();
+        float shade = 1;
+        table.Game.OnDraw = ctx => Pen.Slab(ctx, 0, 300, 100, 100, 0, new Colour(shade, shade, shade));
+        Rig.Seconds(0.3);
+        Assert.Equal(1, Shown(), 0.02f);
+
+        table.Game.Dissolve();
+        shade = 0;
+        Rig.Seconds(0.07);
+        Assert.InRange(Shown(), 0.3f, 0.8f);
+        Rig.Seconds(0.1);
+        Assert.Equal(0, Shown(), 0.02f);
+
+        float Shown()
+        {
+            var at = table.View.ScreenPointOfGame(new Pt(50, 350));
+            return Rig.Picture().GetPixel((int)at.X, (int)at.Y).R;
+        }
+    });
+
+    [Fact]
     public void TheHostsHandShowsBelowThePointThatTheGameNames() => Rig.Run(120, 211, () =>
     {
         Resources.AddPainter("Tutorial/hand", () => new Sprite(Texture.White));
