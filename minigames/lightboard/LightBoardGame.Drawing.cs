@@ -23,7 +23,7 @@ public sealed partial class LightBoardGame
         (ctx.LineCap, ctx.LineJoin) = (LineCap.Round, LineJoin.Round);
         DrawPlate(ctx);
         (int previewed, float strength) =
-            Held >= 0 && hover && !Busy ? (Held, Maths.Clamp01(heldT / 0.1f))
+            Held >= 0 && hover && !Busy ? (Held, Maths.Clamp01(heldT / PreviewComes))
             : demoOn ? (demoList[demoI], Maths.Clamp01((demoT - 0.35f) / 0.2f))
             : (HandNow, TutorialPreview);
         for (int cell = 0; cell < lit.Length; cell++)

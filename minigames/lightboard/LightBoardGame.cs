@@ -8,6 +8,9 @@ public sealed partial class LightBoardGame : TieredGame
 {
     const float StartsOverAfter = 0.9f;
 
+    /// <summary>Seconds in which the preview of a held switch comes.</summary>
+    const float PreviewComes = 0.1f;
+
     /// <summary>A clock that hasn't been started reads so many seconds: whatever it times is long over.</summary>
     const float LongAgo = 100;
 
@@ -171,7 +174,9 @@ public sealed partial class LightBoardGame : TieredGame
         }
         else if (Left > 0)
         {
-            (Held, pressedAt, hover, touched, heldT) = (cell, p, true, true, 0);
+            // Where the hand shows the same switch, its preview goes on.
+            heldT = cell == HandNow ? PreviewComes * TutorialPreview : 0;
+            (Held, pressedAt, hover, touched) = (cell, p, true, true);
             SoundDown();
             // It has said how many presses are left, and this is one of them.
             if (Warned)
