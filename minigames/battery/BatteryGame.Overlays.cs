@@ -108,8 +108,9 @@ public sealed partial class BatteryGame
         if (tutStep is { Turn: false } drag)
         {
             (at, pressed) = (Vector2.Lerp(at, SlotPos(drag.To), Board.InOut((a - 0.18f) / 0.54f)), a is > 0.12f and < 0.8f);
-            if (a is > 0.1f and < 0.85f)
-                DrawBattery(ctx, at, cont[drag.From].Code, 0.5f * alpha);
+            float ghost = MathF.Min(a - 0.1f, 0.85f - a) / 0.05f;
+            if (ghost > 0)
+                DrawBattery(ctx, at, cont[drag.From].Code, 0.5f * MathF.Min(ghost, alpha));
         }
         ShowTutHand(at.x + 8, at.y + 10 + DY, pressed ? 1 : 0, alpha);
     }
