@@ -32,7 +32,7 @@ public sealed partial class TracesGame
 
     public const string TablePath = "boards/traces.json", LevelsPath = "boards/traces-levels.json";
 
-    public static readonly string[] WIREHEX = ["#e5484d", "#3b82f6", "#f5c518", "#43b08f", "#8e4ec6", "#f97316", "#f06bc4", "#2fd3c6"];
+    public static readonly string[] WIREHEX = ["#e5484d", "#3b82f6", "#f5c518", "#3aa27e", "#8e4ec6", "#f97316", "#f06bc4", "#2fd3c6"];
 
     public static readonly Colour[] WIRE = [.. WIREHEX.Select(Css.Parse)];
 
