@@ -114,7 +114,7 @@ public sealed partial class MiniSession
             ctx.GlobalAlpha = 1;
         }
 
-        float glow = 1 - _winT / 0.9f;
+        float glow = MathF.Min(_winT / 0.1f, 1 - _winT / 0.9f);
         if (glow > 0 && !DemoRuns)
             ctx.FillPath(Css.Rgba(255, 220, 140, 0.22f * glow));
     }
