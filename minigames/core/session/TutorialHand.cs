@@ -8,16 +8,26 @@ sealed class TutorialHand(Node view)
     /// <summary>In stage units; the fingertip lies near the middle of its upper edge.</summary>
     static readonly Vector2 Size = new(111.734f, 72);
 
-    Picture? _picture;
+    /// <summary>One that is cut short, as by a touch, fades within this time.</summary>
+    const float FadeOut = 0.12f;
 
-    /// <param name="hand">Measured from the screen's top left; none hides it.</param>
+    Picture? _picture;
+    (Pt Point, float Press, float Alpha) _last;
+    double _lastAt;
+
+    /// <param name="hand">Measured from the screen's top left; none lets it fade away.</param>
     /// <param name="scale">Pixels to a stage unit.</param>
     public void Place((Pt Point, float Press, float Alpha)? hand, float scale, float fade)
     {
-        if (hand != null)
+        if (hand is { } now)
+        {
             _picture ??= Make();
-        _picture?.Enabled = hand != null;
-        if (_picture == null || hand is not var (point, press, alpha))
+            (_last, _lastAt) = (now, Clock.Real);
+        }
+        (var point, float press, float alpha) = _last;
+        alpha -= (float)(Clock.Real - _lastAt) / FadeOut;
+        _picture?.Enabled = alpha > 0;
+        if (_picture == null || alpha <= 0)
             return;
 
         // It hovers below the point, and shrinks a little as it comes up to press.

@@ -221,7 +221,7 @@ public class CanvasPictureTests
         Assert.Equal((true, true, false, false), (HandAt(150, 424), HandAt(250, 484), HandAt(200, 410), HandAt(264, 450)));
 
         table.Game.OnDraw = null;
-        Rig.Frames();
+        Rig.Seconds(0.2);
         Assert.False(HandAt(200, 450));
     });
 
