@@ -143,7 +143,8 @@ public sealed partial class MiniSession
 
     void StepSkipRow(float real)
     {
-        _askingT = _askingT < 0 || SkipHidden || _askingT > AsksFor ? -1 : _askingT + real;
+        // The question goes as it is: no other word shows while the button fades.
+        _askingT = _askingT < 0 || (SkipHidden && _skipFade == 0) || _askingT > AsksFor ? -1 : _askingT + real;
         _skipFade = SkipOffered ? Math.Clamp(_skipFade + (SkipHidden ? -4 : 4) * real, 0, 1) : 0;
         if (_shakeT >= 0)
             _shakeT = _shakeT + real > ShakeFor ? -1 : _shakeT + real;
