@@ -6,6 +6,8 @@ public sealed partial class Moves
     /// <summary>Flies a part in an arc to a pose that may move meanwhile.</summary>
     public TweenTask Fly(Part part, Func<Xf> target, float seconds, float arc)
     {
+        // So flat an arc only closes a gap, where nothing is in the way. Nearer to the eye, the part would lose its shadow until it is there.
+        const float Gap = 0.1f;
         var from = Xf.Of(part.obj);
         float lift = world.radius * arc * 0.35f;
         return tw.Run(seconds, k =>
@@ -13,7 +15,7 @@ public sealed partial class Moves
             var to = target();
             var position = Vector3.Lerp(from.pos, to.pos, k) + Vector3.Up * lift * MathF.Sin(MathF.PI * k);
             var pose = new Xf(position, Maths.SlerpUnclamped(from.quat, to.quat, k), float.Lerp(from.scale, to.scale, k));
-            Level.Snap(part, KeptBefore(part, pose, MathF.Min(k, 1 - k)));
+            Level.Snap(part, arc > Gap ? KeptBefore(part, pose, MathF.Min(k, 1 - k)) : pose);
         }, Ease.InOutCubic);
     }
 
