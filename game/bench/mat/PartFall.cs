@@ -66,9 +66,9 @@ sealed class PartFall
     {
         float flown = t / tf;
         float left = 1 - flown;
-        float across = soft ? 1 - left * left : flown;
         // A part would be seen to jerk, where a screw is too small for that.
         float swell = soft ? Maths.Smooth(4 * flown) : 1;
+        float across = soft ? swell * (1 - left * left) : flown;
         var turn = Turned(-left * swell * tumble, Maths.Slerp(from.quat, to.quat, 1.15f * flown));
         var position = Vector3.Lerp(from.pos, to.pos, across) with { Y = from.pos.Y + HeightAt(t) };
 

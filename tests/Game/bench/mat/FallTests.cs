@@ -47,6 +47,19 @@ public class FallTests
     });
 
     [Fact]
+    public void APartThatIsLetGoSetsOffSoftly() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var part = level.Put("a", level.Mat.FindSpot);
+        var rest = level.Mat.DeskXf(part);
+        part.obj.Position = rest.pos + new Vector3(4, 8, 0);
+        var letGo = level.world.Project(part.obj.Position);
+        _ = level.Mat.Fall(part, rest, 0, 0, null);
+        Rig.Frames(2);
+        Assert.InRange(Vector2.Distance(letGo, level.world.Project(part.obj.Position)), 0.01f, 4);
+    });
+
+    [Fact]
     public void GlassNeitherHopsNorRocks() => Rig.Run(() =>
     {
         var level = Slabs.Open();
