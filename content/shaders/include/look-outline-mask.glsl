@@ -1,5 +1,5 @@
 // Into a white target, of which the least value stays: red goes where the thing is, green too where it is in view. _Src is the
-// scene's depth.
+// scene's depth, which may be finer. _TexSize is the target's.
 #ifdef VERTEX
 void main()
 {
@@ -14,7 +14,9 @@ float distanceAt(float depth)
 void main()
 {
     const float Slack = 0.08;
-    float behind = distanceAt(gl_FragCoord.z) - distanceAt(texelFetch(_Src, ivec2(gl_FragCoord.xy), 0).r);
-    oColour = vec4(0, step(Slack, behind), 1, 1);
+    vec2 there = gl_FragCoord.xy * _TexSize.zw * vec2(textureSize(_Src, 0));
+    float away = distanceAt(gl_FragCoord.z), behind = away - distanceAt(texelFetch(_Src, ivec2(there), 0).r);
+    // The depth may have been taken up to a pixel aside, where a steep side is nearer.
+    oColour = vec4(0, step(Slack + fwidth(away), behind), 1, 1);
 }
 #endif

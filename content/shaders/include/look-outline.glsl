@@ -32,6 +32,6 @@ void main()
     float amount = max(line.r, max(line.g, max(line.b, 1e-4))), outside = (at(vec2(0.35)).r + at(vec2(-0.35)).r) / 2.0;
     // Its rim is dark, so that it can be told from brass, too.
     // A black one isn't drawn, and a dark one is as solid as a bright one.
-    oColour = vec4(line.rgb * min(1.0, 1.15 / max(line.a, 1e-4)), saturate(2.2 * min(line.a, 4.0 * amount))) * outside;
+    oColour = vec4(line.rgb * min(1.0, 1.15 / max(line.a, 1e-4)), saturate(2.2 * min(line.a, 4.0 * amount))) * outside * _Color0.a;
 }
 #endif

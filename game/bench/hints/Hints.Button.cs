@@ -172,9 +172,7 @@ public sealed partial class Hints
         hinted.Remove(hint.p);
         Cues.Glow(hint.p, Cues.Gold, 0);
         hint.ghost?.DestroyNow();
-        if (ButtonHintOn)
-            return;
-        Outlines.HintGain = 1;
-        Ghosts.DropHintMaterials();
+        if (!ButtonHintOn)
+            Ghosts.DropHintMaterials();
     }
 }

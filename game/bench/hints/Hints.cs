@@ -15,6 +15,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>Seconds of one pulse.</summary>
     const float PulseSeconds = 1.6f;
 
+    const float OutlineFadeSeconds = 0.12f;
+
     /// <summary>Seconds of calm after which whoever works in vain is shown the next part.</summary>
     const float LookSeconds = 2.5f;
 
@@ -90,8 +92,8 @@ public sealed partial class Hints(Level level) : Topic(level)
             ?? (level.RepairBench.benchPart is { HasDirt: false, HasRefinish: false } ? level.RepairBench.benchPart : null)
             ?? (idleHintGhost ? null : idleHinted) ?? ButtonHintOutlined;
 
-    /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
-    public void OutlineStep(Part? sel)
+    /// <summary>Outlines that part; if it is the button's, then all the button's parts. An outline fades in and out.</summary>
+    public void OutlineStep(Part? sel, float dt)
     {
         outlineWaiting.Clear();
         foreach (var hint in btnHints)
@@ -118,7 +120,12 @@ public sealed partial class Hints(Level level) : Topic(level)
                     outlineWaiting.RemoveAt(i);
             }
         }
-        if (outlineWaiting.SequenceEqual(outlined))
+        bool any = outlineWaiting.Count > 0;
+        Outlines.HintShare = Maths.MoveTowards(Outlines.HintShare, any ? 1 : 0, dt / OutlineFadeSeconds);
+        // What fades out keeps the brightness that it had.
+        if (any && idleHinted == null && !ButtonHintOn)
+            Outlines.HintGain = 1;
+        if (outlineWaiting.SequenceEqual(outlined) || (!any && Outlines.HintShare > 0))
             return;
         outlined.Clear();
         outlined.AddRange(outlineWaiting);
@@ -171,7 +178,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         foreach (var other in alsoHinted)
             ShowPulse(other, 0, 0);
         alsoHinted.Clear();
-        (idleHinted, idleHintGhost, idleBlinkUntil, blinksPlainly, answering, Outlines.HintGain) = (null, false, -1, false, false, 1);
+        (idleHinted, idleHintGhost, idleBlinkUntil, blinksPlainly, answering) = (null, false, -1, false, false);
         pointedOut.until = MathF.Min(pointedOut.until, level.time);
     }
 
@@ -310,7 +317,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         StopButtonHint();
         Outlines.SetHint(null);
-        Outlines.HintGain = 1;
+        (Outlines.HintGain, Outlines.HintShare) = (1, 1);
         Outlines.SetIssue(null);
     }
 }

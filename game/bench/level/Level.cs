@@ -222,7 +222,7 @@ public sealed partial class Level
         Dock.TickDock(dt);
         Cleaning.Shine.TickRebuildSweep();
 
-        Hints.OutlineStep(Hints.PartToOutline());
+        Hints.OutlineStep(Hints.PartToOutline(), dt);
         Marks.Ghosts.TickGhosts();
         View.IdleSway(dt);
         Hints.TickNudge(dt);

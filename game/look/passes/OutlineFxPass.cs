@@ -31,8 +31,8 @@ public sealed class OutlineFxPass(LookFeature look)
         if (!LookPost.ProbeNoOutlines)
         {
             Texture? depth = null;
-            Outline(frame, Outlines.Issue, Issue, gain: 1, ref depth);
-            Outline(frame, Outlines.Hint, Hint, Maths.Clamp01(Outlines.HintGain), ref depth);
+            Outline(frame, Outlines.Issue, Issue, gain: 1, share: 1, ref depth);
+            Outline(frame, Outlines.Hint, Hint, Maths.Clamp01(Outlines.HintGain), Outlines.HintShare, ref depth);
         }
         if (!WorldFx.Sparkling)
             return;
@@ -71,11 +71,12 @@ public sealed class OutlineFxPass(LookFeature look)
         return Rect.FromCorners(least - margin, most + margin).Within(new Rect(0, 0, 1, 1));
     }
 
-    void Outline(CameraFrame frame, List<MeshRenderer> set, Style style, float gain, ref Texture? depth)
+    void Outline(CameraFrame frame, List<MeshRenderer> set, Style style, float gain, float share, ref Texture? depth)
     {
         if (RegionOf(set, frame) is not { } region)
             return;
-        Vector2 whole = LookFeature.SizeOf(frame.Scene), half = LookFeature.Halved(whole);
+        // A scene that moves may be finer than the window, and one that stands still isn't: the line is as wide in both.
+        Vector2 whole = Vector2.Min(LookFeature.SizeOf(frame.Scene), Vector2.Round(frame.OutputRect.Size)), half = LookFeature.Halved(whole);
         var mask = DrawMask(set, style, whole, depth ??= frame.CopyDepth());
         float brightness = style.Beat * gain;
 
@@ -86,7 +87,7 @@ public sealed class OutlineFxPass(LookFeature look)
         var line = Blurred(edge, half, style.thickness, "Outline blur x", "Outline blur y");
         var glow = LookPost.Lite ? line : Blurred(line, LookFeature.Halved(half), GlowRadius, "Outline glow x", "Outline glow y");
         look.Full(style.OverlayName, LookPass.OutlineOverlay, frame.Scene, mask, whole,
-            p0: style.strength, p1: LookPost.Lite ? 0 : style.glow, tex: [line, glow]);
+            p0: style.strength, p1: LookPost.Lite ? 0 : style.glow, c0: Colour.White.WithAlpha(share), tex: [line, glow]);
         look.Region = null;
     }
 
@@ -94,6 +95,7 @@ public sealed class OutlineFxPass(LookFeature look)
     {
         var mask = Cleared(size, "Outline mask", Colour.White);
         look.Mat.Set(LookFeature.SrcId, depth);
+        look.Mat.Set(LookFeature.TexSizeId, LookFeature.TexSize(size));
         foreach (var renderer in set)
         {
             if (Shows(renderer))

@@ -9,11 +9,14 @@ public static class Outlines
     {
         Hint.Clear();
         Issue.Clear();
-        HintGain = 1;
+        (HintGain, HintShare) = (1, 1);
     };
 
     /// <summary>The brightness of the hint's outline, 0 to 1.</summary>
     public static float HintGain { get; set; } = 1;
+
+    /// <summary>How much of the hint's outline shows, 0 to 1, however bright it is.</summary>
+    public static float HintShare { get; set; } = 1;
 
     public static void SetHint(IEnumerable<MeshRenderer>? renderers) => Fill(Hint, renderers);
 

@@ -63,6 +63,21 @@ public class SightAndMotionTests
         Near.Equal(new Vector3(2), lid.obj.LocalScale);
     });
 
+    [Fact]
+    public void APartThatIsNearlyThereComesStraightToItsSeat() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1).TornDown();
+        level.Shortcuts.CheatSkipStep().Play();
+        var board = level.byId["board"];
+        var seat = level.DeviceXf(board, approach: true);
+        Level.Snap(board, seat with { pos = seat.pos + new Vector3(0.2f * level.world.radius, 0, 0) });
+        _ = level.Moves.Install(board);
+        // Nearer to the eye, it would be without its shadow.
+        float highest = 0;
+        Rig.Until(() => (highest = MathF.Max(highest, board.obj.Position.Y)) is var _ && !board.busy);
+        Assert.InRange(highest, seat.pos.Y - 0.01f, seat.pos.Y + 0.1f * level.world.radius);
+    });
+
     [Theory]
     [InlineData(9, 90, 2, 1.68f)]
     [InlineData(9, 5, 1, 0.9f)]

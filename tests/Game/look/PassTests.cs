@@ -55,6 +55,9 @@ public class PassTests
         Outlines.SetHint([cube]);
         var inView = At(rim);
         Assert.True(inView is { R: > 0.8f, G: > 0.7f, B: < 0.5f });
+        Outlines.HintShare = 0.3f;
+        Assert.InRange(At(rim).R, 0.2f, inView.R - 0.2f);
+        Outlines.HintShare = 1;
         Assert.Equal((inside, outside), (At(rim - 5), At(rim + 40)));
         var wall = new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) };
         wall.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));

@@ -100,6 +100,26 @@ public class HintTests
         Assert.Equal((false, false, 0), (level.Hints.ButtonHintOn, Xrayed(level.byId["s1"]), Outlines.Hint.Count));
     });
 
+    [Fact]
+    public void AnOutlineFadesInAndOut() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        Rig.Seconds(0.5);
+        Assert.True(level.Hints.ButtonHint());
+        Assert.Equal((1, true), Shown());
+        level.Hints.StopButtonHint();
+        Assert.Equal((0, false), Shown());
+
+        // The share of the outline in the end, and whether there is one. In between, it shows in part.
+        (float, bool) Shown()
+        {
+            Rig.Frames(3);
+            Assert.True(Outlines.Hint.Count > 0 && Outlines.HintShare is > 0.1f and < 0.9f);
+            Rig.Seconds(0.3);
+            return (Outlines.HintShare, Outlines.Hint.Count > 0);
+        }
+    });
+
     /// <summary>It may not be known yet that all is out, but what needs work never goes in.</summary>
     [Fact]
     public void WhileTheLastPartFliesNoneIsHintedToGoIn() => Rig.Run(() =>
