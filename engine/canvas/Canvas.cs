@@ -44,6 +44,9 @@ public sealed class Canvas : CanvasPart
         }
     }
 
+    /// <summary>It isn't there for pictures that are taken of the screen.</summary>
+    public bool OnlyForTheEye { get; set; }
+
     /// <summary>How often its tree has been walked.</summary>
     public int Arrangements { get; private set; }
 
@@ -148,7 +151,11 @@ public sealed class Canvas : CanvasPart
             canvas.DrawFor(frame.Camera);
     }
 
-    void DrawOverScreen(RenderTarget screen) => DrawFor(null);
+    void DrawOverScreen(RenderTarget screen)
+    {
+        if (!OnlyForTheEye || !Display.Capturing)
+            DrawFor(null);
+    }
 
     void DrawFor(Camera? camera)
     {

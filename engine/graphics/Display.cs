@@ -30,9 +30,24 @@ public static class Display
 
     public static void RemoveOverlay(Action<RenderTarget> draw) => overlays.RemoveAll(overlay => overlay.Draw == draw);
 
+    /// <summary>A picture is being taken: what only leads the eye over a change on the screen is left out.</summary>
+    internal static bool Capturing { get; private set; }
+
     /// <summary>Draws the game as it is now and returns the opaque picture.</summary>
     /// <param name="scale">Times the screen's size, for a picture with finer detail than the screen shows.</param>
-    public static Texture Capture(int scale = 1) => Opaque(Draw(scale));
+    public static Texture Capture(int scale = 1)
+    {
+        int shownIn = drawnIn;
+        Capturing = true;
+        try
+        {
+            return Opaque(Draw(scale));
+        }
+        finally
+        {
+            (Capturing, drawnIn) = (false, shownIn);
+        }
+    }
 
     /// <summary>
     /// What this frame has put on the screen, for a watcher of it: drawn again, a flash might be gone. Where the frame wasn't drawn, the
@@ -40,15 +55,16 @@ public static class Display
     /// </summary>
     public static Texture CaptureShown() => Opaque(drawnIn == Clock.Frame && screen.Exists() ? screen : Draw());
 
-    /// <summary>A copy of what the last frame has put on the screen; none where no frames are drawn.</summary>
-    public static RenderTarget? CopyShown()
+    /// <summary>
+    /// Gives away what the last frame has put on the screen. None where no frames are drawn, or when the window has another size by now.
+    /// </summary>
+    public static RenderTarget? TakeShown()
     {
-        if (drawnIn < Clock.Frame - 1 || !screen.Exists())
+        if (drawnIn < Clock.Frame - 1 || !screen.Exists() || (screen.Width, screen.Height) != (Screen.Width, Screen.Height))
             return null;
-        var copy = new RenderTarget(screen.Width, screen.Height, TextureFormat.Srgb, depth: false);
-        Gpu.SetTarget(copy);
-        Gpu.Copy(screen);
-        return copy;
+        var shown = screen;
+        screen = null;
+        return shown;
     }
 
     /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be. False without OpenGL.</summary>

@@ -5,6 +5,9 @@ public sealed class Dissolve : Component
 {
     const float Seconds = 0.15f;
 
+    /// <summary>The frame that builds what comes is a long one: with it, the fade isn't over yet.</summary>
+    const float LongestStep = 1f / 30;
+
     /// <summary>Above the interface, under the puzzles.</summary>
     const int SortOrder = 29000;
 
@@ -17,21 +20,22 @@ public sealed class Dissolve : Component
     /// <summary>To be called in the frame of the change. Where no frame is drawn, it does nothing.</summary>
     public static void Begin()
     {
-        if (Display.CopyShown() is not { } last)
+        if (Display.TakeShown() is not { } last)
             return;
         // The picture holds what was left of that.
         Scene.First<Dissolve>()?.Node.DestroyNow();
         var canvas = Canvas.Create("Dissolve", SortOrder);
-        canvas.Node.Add(new Dissolve(last, UiKit.Fill(UiKit.NewRect("last frame", canvas)).Node.Add<Picture>()));
+        canvas.OnlyForTheEye = true;
+        canvas.Node.Add(new Dissolve(last, UiKit.Fill(UiKit.NewRect("last frame", canvas)).Node.Add<Picture>())).OnTick();
     }
 
     protected override void OnTick()
     {
-        left = MathF.Max(0, left - Clock.UnscaledDelta / Seconds);
+        left -= MathF.Min(Clock.UnscaledDelta, LongestStep) / Seconds;
         // Colours blend as light, in which the old picture would long seem to stay and then jump away.
         picture.Colour = Colour.White.WithAlpha(left * left);
-        if (left == 0 || (last.Width, last.Height) != (Screen.Width, Screen.Height))
-            Node.Destroy();
+        if (left <= 0 || (last.Width, last.Height) != (Screen.Width, Screen.Height))
+            Node.DestroyNow();
     }
 
     protected override void OnDestroyed() => last.Destroy();
