@@ -4,12 +4,15 @@ namespace Velmora.Bench;
 
 /// <summary>
 /// The dark pill beside the ticket, where it covers no part on the mat, or under it when the words are too long for that. On a wide stage it
-/// always hangs at the top, where neither the device nor any part lies. A headline fades in and out; a lesson's line comes and goes at once.
+/// always hangs at the top, where neither the device nor any part lies. A headline fades in and out; a lesson's line does so more swiftly.
 /// </summary>
 public sealed class HeadlinePill
 {
     const float Height = 43, Padding = 14, IconRoom = 39.1f, TextHeight = 33, Margin = 10;
     const float FadeIn = 0.2f, FadeOut = 0.6f;
+
+    /// <summary>Of a lesson's line, and of whatever is taken off before its time.</summary>
+    const float FadeSwiftly = 0.1f;
 
     /// <summary>A line shrinks to this share of its size to stay one line; a longer one wraps.</summary>
     const float Smallest = 0.8f;
@@ -47,16 +50,17 @@ public sealed class HeadlinePill
         (this.world, this.ticket, this.tiles) = (world, ticket, tiles);
         pill = Paper.DarkPill.PutStretchy("headline", layer.stage, 0, 0, 10, Height);
         pill.Pivot = new Vector2(0.5f, 1);
-        group = pill.Node.Add<OpacityGroup>();
+        group = pill.Node.Add(new OpacityGroup { Opacity = 0 });
+        pill.Node.Active = false;
         text = UiKit.Txt("text", pill, 19, Ink, TextAnchor.MiddleCentre, Padding, 4, 10, TextHeight, stroke: false);
         HudLayout.Calibrate(text, new JObject { ["text"] = "DRAG the screwdriver to a screw", ["w"] = 282.4f }, 19, 11);
         size = text.Size;
         icon = UiKit.Img("icon", pill, null, Padding, 4, 33.5f, TextHeight);
         icon.KeepAspect = true;
-        Hide();
     }
 
-    public bool Shown => pill.Node.Active;
+    /// <summary>What has just gone still fades, but says nothing any more.</summary>
+    public bool Shown { get; private set; }
 
     /// <summary>The stage point of a part that its line names.</summary>
     public Vector2? Named { get; set; }
@@ -88,7 +92,7 @@ public sealed class HeadlinePill
         TextKit.Words(text, lesson ? UiKit.HintRich(Words) : Words);
         Fit();
         (shownAt, until) = (clock, clock + (lesson ? seconds : MathF.Max(seconds, ReadingSeconds(Words))));
-        pill.Node.Active = true;
+        Shown = pill.Node.Active = true;
         Tick(0);
     }
 
@@ -108,7 +112,7 @@ public sealed class HeadlinePill
 
     static float ReadingSeconds(string words) => 2 + 0.06f * words.Length;
 
-    public void Hide() => pill.Node.Active = false;
+    public void Hide() => Shown = false;
 
     /// <summary>What was said of one thing would be read of the next. A lesson and an announcement are about more than that.</summary>
     public void MoveOn()
@@ -120,17 +124,20 @@ public sealed class HeadlinePill
     public void Tick(float dt)
     {
         clock += dt;
-        if (!Shown)
-            return;
-        if (until < clock || holds?.Invoke() == false || CheatView.UiHidden)
-        {
+        if (Shown && (until < clock || holds?.Invoke() == false || CheatView.UiHidden))
             Hide();
+        if (!Shown)
+        {
+            group.Opacity = CheatView.UiHidden ? 0 : Maths.MoveTowards(group.Opacity, 0, dt / FadeSwiftly);
+            pill.Node.Active = group.Opacity > 0;
             return;
         }
         if (fittedFor != world.w)
             Fit();
         pill.Position = Place();
-        group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
+        group.Opacity = Lesson != null
+            ? Maths.MoveTowards(group.Opacity, 1, dt / FadeSwiftly)
+            : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
     }
 
     /// <summary>

@@ -119,6 +119,29 @@ public class HudTests
     });
 
     [Fact]
+    public void ALessonsLineFadesAndSaysNothingOnceItIsTakenOff() => Rig.Run(() =>
+    {
+        var hud = TestBench.Boot().Hud;
+        var pill = Screens.Find("HUD", "headline")!;
+        float Opacity() => pill.Get<OpacityGroup>()!.Opacity;
+
+        hud.TutLine("DRAG it", 9, 0);
+        Rig.Frames(2);
+        Assert.InRange(Opacity(), 0.1f, 0.9f);
+        Rig.Seconds(0.1);
+        hud.TutLine("HOLD it", 9, 0);
+        Rig.Frames();
+        Assert.Equal(1, Opacity());
+
+        hud.TutLineOff(null);
+        Rig.Frames();
+        Assert.Equal((false, true), (hud.HeadlineShown, pill.Active));
+        Assert.InRange(Opacity(), 0.1f, 0.9f);
+        Rig.Seconds(0.1);
+        Assert.False(pill.Active);
+    });
+
+    [Fact]
     public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
     {
         var hud = TestBench.Boot().Hud;
