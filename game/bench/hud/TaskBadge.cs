@@ -8,16 +8,17 @@ sealed class TaskBadge
     /// <summary>From one icon of a strip to the next, in tile widths.</summary>
     const float Pitch = 0.64f;
 
-    const float FadeSeconds = 0.2f;
+    const float FadeIn = 0.2f, FadeOut = 0.1f;
 
     static readonly Colour Rim = Colour.Hex(0xFFF6E6), Band = Colour.Hex(0xE76055);
     static readonly Colour BrokenLine = Colour.Hex(0xD9473B), DirtLine = Colour.Hex(0xB9814B);
 
     readonly Picture tile, skinIcon, bar, dot;
     readonly CanvasRect strip, line;
+    readonly OpacityGroup[] groups;
     string? icon, suffix;
     string[] more = [];
-    float shownAt;
+    float opacity;
 
     /// <summary>All lines lie under all badges, and those under the rest of the HUD.</summary>
     public TaskBadge(string key, CanvasRect stage, int linesBelow)
@@ -40,9 +41,11 @@ sealed class TaskBadge
         tile.Node.SiblingIndex = linesBelow;
         strip.Node.SiblingIndex = linesBelow;
         line.Node.SiblingIndex = 0;
+        groups = [.. new[] { tile.Rect, strip, line }.Select(piece => piece.Node.Add(new OpacityGroup { Opacity = 0 }))];
     }
 
-    public bool Shown => tile.Node.Active;
+    /// <summary>One that has gone fades where it was.</summary>
+    public bool Shown { get; private set; }
 
     /// <summary>How much further to the right its strip reaches than a single tile.</summary>
     public float Overhang => IsStrip ? strip.Size.X - tile.Rect.Size.X : 0;
@@ -56,12 +59,9 @@ sealed class TaskBadge
             Rebuild(icon, [.. more ?? []], suffix, artNames);
     }
 
-    public void Show(Vector2 centre, float degrees, float now)
+    public void Show(Vector2 centre, float degrees)
     {
-        if (!Shown)
-            shownAt = now;
-        foreach (var piece in (ReadOnlySpan<CanvasRect>)[tile.Rect, strip, line])
-            piece.Node.GetOrAdd<OpacityGroup>().Opacity = MathF.Min(1, (now - shownAt) / FadeSeconds);
+        Shown = true;
         tile.Rect.Position = strip.Position = centre with { Y = -centre.Y };
         tile.Rect.Rotation = strip.Rotation = degrees;
         (tile.Node.Active, strip.Node.Active) = (true, IsStrip);
@@ -79,7 +79,20 @@ sealed class TaskBadge
         line.Rotation = -MathF.Atan2(way.Y, way.X) * Maths.RadToDeg;
     }
 
-    public void Hide() => tile.Node.Active = strip.Node.Active = line.Node.Active = false;
+    public void Hide()
+    {
+        Shown = false;
+        Tick(0);
+    }
+
+    public void Tick(float dt)
+    {
+        opacity = Maths.MoveTowards(opacity, Shown ? 1 : 0, dt / (Shown ? FadeIn : FadeOut));
+        foreach (var group in groups)
+            group.Opacity = opacity;
+        if (!Shown && opacity == 0)
+            tile.Node.Active = strip.Node.Active = line.Node.Active = false;
+    }
 
     public void Destroy()
     {

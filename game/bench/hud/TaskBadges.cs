@@ -12,7 +12,12 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
     /// <summary>How many are on show.</summary>
     public int Count => badges.Values.Count(badge => badge.Shown);
 
-    public void Tick(float dt) => clock += dt;
+    public void Tick(float dt)
+    {
+        clock += dt;
+        foreach (var badge in badges.Values)
+            badge.Tick(dt);
+    }
 
     public void Begin() => seen.Clear();
 
@@ -29,7 +34,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
         float reserve = more is { Count: > 0 } ? MathF.Max(MoreStep * more.Count + 20, badge.Overhang) : 0;
         float rock = Maths.Smooth(0.5f - 0.5f * MathF.Cos(MathF.Tau * clock / RockSeconds));
         float x = at.X < Edge ? Edge : MathF.Min(at.X, world.w - Edge - reserve);
-        badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock, clock);
+        badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock);
     }
 
     /// <summary>Paints it without showing it.</summary>

@@ -263,8 +263,12 @@ public class HudTests
         Assert.Equal("p fill i i i i", string.Join(' ', built.Select(node => node.Name)));
         Assert.All(built[1..], node => Assert.InRange(UiInput.StageRect(hud.layer, node.Get<CanvasRect>()!).XMax, 0, 475));
 
+        Rig.Seconds(0.3);
         hud.BeginBadges();
         hud.EndBadges();
+        Rig.Frames();
+        Assert.Equal((0, true), (hud.badges.Count, strip.Node.Active));
+        Rig.Seconds(0.2);
         Assert.False(strip.Node.Active);
         Pass(200, "tape", "solder", "sand");
         Assert.Equal(built, strip.Node.Children);
