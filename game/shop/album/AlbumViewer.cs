@@ -76,6 +76,8 @@ sealed class AlbumViewer
     public void Remove()
     {
         targets.ForEach(UiInput.Remove);
+        Dissolve.Begin();
+        Root.Node.Active = false;
         Level.Kill(Root.Node);
     }
 
