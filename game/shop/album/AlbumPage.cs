@@ -8,12 +8,15 @@ namespace Velmora.Shop;
 /// </summary>
 sealed class AlbumPage
 {
-    const float GridTop = 80, Rim = 7, Foot = 39;
+    const float GridTop = 80, Rim = 7, Foot = 39, FadeSeconds = 0.15f;
 
     static readonly Colour PicWait = Colour.Hex(0xE6DCCB);
 
     readonly Texture?[] pics;
     readonly Dictionary<int, CanvasRect> prints = [];
+
+    /// <summary>Pictures that have only just been read, and fade in.</summary>
+    readonly List<Picture> coming = [];
     ScrollList? list;
     AlbumSpread? spread;
     int openAt;
@@ -75,7 +78,8 @@ sealed class AlbumPage
         var print = prints[i] = Centred($"pol {photo.job}", parent, cx, cy, w, h);
         print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
         Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
-        UiKit.Rect("pic", print, PicWait, Rim, Rim, picW, picH);
+        UiKit.Rect("wait", print, PicWait, Rim, Rim, picW, picH);
+        UiKit.Rect("pic", print, Colour.Clear, Rim, Rim, picW, picH);
         Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(2, picH + 12, w - 4, 22), least: 10);
         Show(i);
         return print;
@@ -89,6 +93,13 @@ sealed class AlbumPage
         list?.Tick();
         spread?.Tick(locked);
         openAt = spread?.At ?? openAt;
+        coming.RemoveAll(static slot =>
+        {
+            if (!slot.Alive)
+                return true;
+            slot.Colour = Colour.White.WithAlpha(MathF.Min(1, slot.Colour.A + Clock.UnscaledDelta / FadeSeconds));
+            return slot.Colour.A == 1;
+        });
         // A window that grows wider than high opens the book at the photos in the middle of the page.
         if (list is { } page && page.scroll != laidAt)
             (laidAt, openAt) = (null, 2 * (int)((page.scroll + page.view.Size.Y / 2) / rowHeight) / AlbumSpread.Photos);
@@ -122,7 +133,11 @@ sealed class AlbumPage
         if (pics[i] == null)
         {
             pics[i] = Read(Photos[i].job);
-            Show(i);
+            if (Show(i) is { } slot)
+            {
+                slot.Colour = Colour.White.WithAlpha(0);
+                coming.Add(slot);
+            }
         }
         return pics[i];
     }
@@ -143,10 +158,12 @@ sealed class AlbumPage
 
     public void DropPictures() => Array.ForEach(pics, picture => picture?.Destroy());
 
-    void Show(int i)
+    Picture? Show(int i)
     {
-        if (pics[i] != null && Child(PrintAt(i), "pic")?.Node.Get<Picture>() is { } slot)
-            (slot.Texture, slot.Colour) = (pics[i], Colour.White);
+        if (pics[i] == null || Child(PrintAt(i), "pic")?.Node.Get<Picture>() is not { } slot)
+            return null;
+        (slot.Texture, slot.Colour) = (pics[i], Colour.White);
+        return slot;
     }
 
     static Texture Read(int job)
