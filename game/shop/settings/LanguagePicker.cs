@@ -12,6 +12,7 @@ public sealed class LanguagePicker
     /// <param name="pick">Gets the tapped language's code, after the picker has closed.</param>
     public LanguagePicker(Node? parent, Action<string> pick)
     {
+        Dissolve.Begin();
         layer = new UiLayer("Languages", Order, parent);
         var veil = UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, UiKit.DarkAlpha(0.45f)));
         UiInput.Add(layer, veil, Close, everywhere: true, closes: true);
@@ -36,7 +37,10 @@ public sealed class LanguagePicker
 
     public void Close()
     {
-        layer?.Destroy();
+        if (layer == null)
+            return;
+        Dissolve.Begin();
+        layer.Destroy();
         layer = null;
     }
 }
