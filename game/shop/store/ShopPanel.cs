@@ -223,6 +223,7 @@ public sealed class ShopPanel(BenchGame game)
     void Rebuild(bool sameView)
     {
         float scroll = sameView ? ScrollNow : 0;
+        Dissolve.Begin();
         screen!.Layer.Destroy();
         screen = new ShopScreen(this, game.Node, openT: 1, scroll);
     }

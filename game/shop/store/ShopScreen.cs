@@ -5,7 +5,7 @@ namespace Velmora.Shop;
 /// <summary>The shop's book as it stands for one tab: title, cash, tabs and the list of cards, and all that moves on it.</summary>
 sealed class ShopScreen
 {
-    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f;
+    const float ShakeSeconds = 0.4f, TipSeconds = 1.7f, TipFades = 0.15f;
 
     static readonly Colour LcdBlink = Colour.Hex(0x4C6630);
     static readonly float[] ShakeOffsets = [0, -6, 6, -4, 3, 0];
@@ -138,7 +138,7 @@ sealed class ShopScreen
         if (tip == null)
             return;
         tipT += dt;
-        tip.Opacity = Maths.Clamp01(tipT / 0.15f);
+        tip.Opacity = Maths.Clamp01(MathF.Min(tipT, TipSeconds - tipT) / TipFades);
         if (tipT < TipSeconds)
             return;
         Level.Kill(tip.Node);
