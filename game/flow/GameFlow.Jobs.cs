@@ -249,17 +249,18 @@ public sealed partial class GameFlow
     }
 
     /// <summary>
-    /// What the last job's owner has left to the shop is still there when the game is opened again. It takes a moment, so the shop is
-    /// shown first.
+    /// What the last job's owner has left to the shop is still there when the game is opened again. It takes a moment, so the shop and the
+    /// card have come first.
     /// </summary>
     async TweenTask FetchGift(int tok)
     {
         int last = JobCount - 1;
         if (JobInfo.At(last) is not { gift: true, key: { } key } || Economy.TimesRepaired(key) == 0)
             return;
-        await FramesDrawn(3);
+        await FramesDrawn(20);
         if (tok != token)
             return;
+        Dissolve.Begin();
         Attempt("fetching what was left to the shop", () => counter.FetchGift(last));
         StartRoutine(GiveBackMemory(tok));
     }
