@@ -180,9 +180,13 @@ public class AlbumTests
         Assert.Equal(2, Screens.Find("Album", "leaves")!.Children.Count);
 
         Input.ReportMouseMove(UiKit.World!.ToScreen(new Vector2(600, 300)));
-        Input.ReportWheel(1);
-        Rig.Seconds(1);
-        Assert.Equal((9, 16), Shown());
+        // The second roll comes while the first leaf still turns.
+        foreach (var (roll, seconds, jobs) in new[] { (1, 0.2, (9, 16)), (1, 1, (1, 8)), (-1, 1, (9, 16)) })
+        {
+            Input.ReportWheel(roll);
+            Rig.Seconds(seconds);
+            Assert.Equal(jobs, Shown());
+        }
         var print = Album.PhotoCentre(9)!.Value;
         foreach (float dx in new[] { 0, 30, 70 })
             Screens.Mouse(print + new Vector2(dx, 0), pressed: true);

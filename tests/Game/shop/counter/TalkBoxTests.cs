@@ -69,6 +69,24 @@ public class TalkBoxTests
         Assert.Equal(("A first line that is typed for more than a second", true), (box.LineText, box.LineOut));
     });
 
+    [Fact]
+    public void AClickWhereTheMouseRestsGoesOnWhateverLiesThere() => Rig.Run(() =>
+    {
+        var box = new Shopfront().Talk;
+        box.meansOther = _ => true;
+        Vector2 rests = new(40, 60), elsewhere = new(300, 60);
+        Input.ReportMouseMove(UiKit.World!.ToScreen(rests));
+        Rig.Frames();
+        box.Talk([new TalkLine { said = "First" }, new TalkLine { said = "Second" }], "zoe", who => who, null);
+        Rig.Seconds(3);
+        UiInput.Tap(elsewhere);
+        Rig.Frames();
+        Assert.Equal("First", box.LineText);
+        UiInput.Tap(rests);
+        Rig.Frames();
+        Assert.Equal("Second", box.LineText);
+    });
+
     [Theory]
     [InlineData("e\u0302\u0301b", new[] { "e\u0302\u0301", "e\u0302\u0301b" })]
     [InlineData("a\U0001F4F7", new[] { "a", "a\U0001F4F7" })]
