@@ -55,7 +55,13 @@ public sealed class Parcel(Node root)
     /// </summary>
     public void Open(float k)
     {
-        sides.ForEach(side => side.Shadows = k > 0 ? ShadowCasting.Off : ShadowCasting.On);
+        var shadows = k > 0 ? ShadowCasting.Off : ShadowCasting.On;
+        if (sides.Exists(side => side.Shadows != shadows))
+        {
+            sides.ForEach(side => side.Shadows = shadows);
+            PlanarShadows.Refresh();
+            Dissolve.Begin();
+        }
         if (glow.Exists())
             (glow.Intensity, glow.Enabled) = (Maths.Clamp01(k) * glowPower, k > 0.01f);
         float early = MathF.Min(1, 1.25f * k), late = Maths.InverseLerp(0.15f, 1, k);
