@@ -69,11 +69,11 @@ public sealed class NewInShopPanel(BenchGame game)
         openT += dt;
         Arrive();
 
-        float dark = UiKit.DarkAlpha(0.8f) * Maths.Clamp01(UiKit.EaseOutCss(4 * openT));
+        float come = Maths.Clamp01(UiKit.EaseOutCss(4 * openT)), dark = UiKit.DarkAlpha(0.8f) * come;
         float away = awayT < 0 ? 0 : Maths.Clamp01((awayT += dt) / 0.22f);
         // On the way to the shop the veil stays dark: the book opens under it.
         Fade(veil, toShop ? dark : dark * (1 - away));
-        root.Node.GetOrAdd<OpacityGroup>().Opacity = 1 - away;
+        root.Node.GetOrAdd<OpacityGroup>().Opacity = come * (1 - away);
         if (awayT >= 0)
             box.Scale = new Vector2(1 - 0.1f * Maths.Clamp01(UiKit.EaseInCss(away)));
         if (away >= 1)
