@@ -92,6 +92,7 @@ public sealed partial class View : Topic
         contactMat.Colour = Colour.White.WithAlpha(0.42f * Maths.Clamp01(1 - lifted));
     }
 
+    /// <summary>Nothing ticks it while the device goes home.</summary>
     public void HideContact() => contact.Active = false;
 
     /// <summary>The width, depth and opacity of the shadow patch under the device; zero while it doesn't show.</summary>

@@ -123,6 +123,7 @@ public sealed class JobEnd(GameFlow flow)
         lv.Script.GoHome();
         lv.Finale.Show?.GoHome();
         lv.Finale.Toy.GoHome();
+        lv.View.HideContact();
         // What still floats would shine through the parcel.
         WorldFx.Clear();
     }

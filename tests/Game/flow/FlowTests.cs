@@ -255,6 +255,17 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void ADeviceThatGoesHomeLeavesNoShadowOnTheMat() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        Shop.Win();
+        Assert.NotEqual(default, flow.Level!.View.ContactNow);
+        Shop.Until(() => flow.counter.Beat == "handback");
+        Rig.Frames(2);
+        Assert.Equal(default, flow.Level!.View.ContactNow);
+    });
+
+    [Fact]
     public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
     {
         var flow = JustPaid();
