@@ -42,7 +42,7 @@ public sealed class Bloom
     public void Fade(bool wanted)
     {
         float step = App.Headless ? 1 : (float)(Clock.UnscaledTime - drawnAt) / FadeSeconds;
-        Share = Maths.MoveTowards(Share, wanted ? 1 : 0, step);
+        Share = LookPost.BloomAllowed ? Maths.MoveTowards(Share, wanted ? 1 : 0, step) : 0;
         drawnAt = Clock.UnscaledTime;
     }
 
