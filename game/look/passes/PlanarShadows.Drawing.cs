@@ -47,8 +47,11 @@ public static partial class PlanarShadows
         most = Vector2.Min(most, focus + new Vector2(FarthestFromFocus));
         for (int axis = 0; axis < 2; axis++)
         {
-            if (most[axis] - least[axis] < 1)
-                (least[axis], most[axis]) = (Nowhere - 1, Nowhere + 1);
+            if (most[axis] - least[axis] >= 1)
+                continue;
+            bool looksThere = Math.Abs((least[axis] + most[axis]) / 2 - focus[axis]) < 1;
+            float middle = looksThere ? focus[axis] : Nowhere;
+            (least[axis], most[axis]) = (middle - 1, middle + 1);
         }
         return new Rect(least, most - least);
     }
