@@ -5,6 +5,7 @@ public sealed class LampBeats(Level level) : Beats(level)
 {
     readonly List<(Material material, Colour colour, float blink, float start)> liveLeds = [];
     readonly List<LedShow> ledShows = [];
+    readonly List<Node> pools = [];
 
     /// <summary>How far the lamps have warmed up; 1 at rest.</summary>
     public float reviveLampK { get; private set; } = 1;
@@ -130,8 +131,12 @@ public sealed class LampBeats(Level level) : Beats(level)
         var material = Finale.Made(new Material("Sprites/Default") { Name = "finale light pool", Texture = WorldFx.GlowTex, Queue = 3010 });
         var pool = Piece("finale light pool", level.root, Primitives.Quad, material);
         (pool.Position, pool.Rotation, pool.LocalScale) = (at, Maths.Euler(90, 0, 0), new Vector3(size));
+        pools.Add(pool);
         Rise(b.F("rise", 0.7f), skip, k => material.Colour = colour.WithAlpha(alpha * k));
     }
+
+    /// <summary>A closed parcel lights nothing.</summary>
+    public void GoHome() => pools.ForEach(static pool => pool.IfAlive()?.Active = false);
 
     public void GlowOn(Beat b, bool skip)
     {

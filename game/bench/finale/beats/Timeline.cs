@@ -343,6 +343,7 @@ public sealed class Timeline : Topic
     public void EndTuneWaves()
     {
         Evening.GoHome();
+        Lamps.GoHome();
         Cats.End();
         tuneWaves.Clear();
         EndEffects();

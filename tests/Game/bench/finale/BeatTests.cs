@@ -71,6 +71,19 @@ public class BeatTests
     });
 
     [Fact]
+    public void AProjectorsLightLiesOnTheMatUntilItLeaves() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("projector");
+        level.WinWithoutExploding();
+        Rig.Until(() => level.Finale.Timeline.finaleOn);
+        Rig.Until(() => !level.Finale.ShowingOff);
+        var light = level.root.FindDeep("finale light pool")!;
+        Assert.True(light.Active);
+        level.Finale.Timeline.EndTuneWaves();
+        Assert.False(light.Active);
+    });
+
+    [Fact]
     public void TheLanternsCatsLieOnTheMatUntilItLeaves() => Rig.Run(() =>
     {
         var level = FinaleBench.Open("stormlantern", withDesk: true);
