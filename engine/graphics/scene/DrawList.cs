@@ -199,9 +199,10 @@ sealed class DrawList
     void Lower()
     {
         var largestHeld = Bounds.Empty;
-        foreach (var (_, thing) in lit)
+        foreach (var (renderer, thing) in lit)
         {
-            if (Room.IsHeld(thing) && thing.Size.Largest > largestHeld.Size.Largest)
+            // Sparks may fly further apart than the thing is wide that they fly off.
+            if (renderer.Shadows != ShadowCasting.Off && Room.IsHeld(thing) && thing.Size.Largest > largestHeld.Size.Largest)
                 largestHeld = thing;
         }
         foreach (var (renderer, thing) in lit)

@@ -65,6 +65,21 @@ public class LightTests
     });
 
     [Fact]
+    public void SparksThatFlyOffWhatIsHeldLeaveItsShadowWhereItIs() => Rig.Run(64, 64, () =>
+    {
+        DarkRoom();
+        (Scene.First<Room>()!.HeldHeight, Scene.First<Room>()!.LyingHeight) = (7, 0.3f);
+        var white = Material.Lit(Colour.White);
+        var plate = new Node { Position = new Vector3(0, 6, 0), LocalScale = new Vector3(3, 1, 3) }.Add(new MeshRenderer(Primitives.Cube, white));
+        Rig.Picture();
+        var lit = plate.LocalToLit;
+        new Node { Position = new Vector3(0, 5, 0), LocalScale = new Vector3(4) }
+            .Add(new MeshRenderer(Primitives.Cube, white) { Shadows = ShadowCasting.Off });
+        Rig.Picture();
+        Near.Equal(lit.Translation, plate.LocalToLit.Translation);
+    });
+
+    [Fact]
     public void WhatIsCarriedBesideTheHeldThingThrowsItsShadowRightUnderItself() => Rig.Run(200, 200, () =>
     {
         DarkRoom().Shadows = ShadowCasting.Off;
