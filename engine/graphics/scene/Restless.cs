@@ -26,7 +26,7 @@ sealed class Restless
     /// How much of the picture, at most, can't keep its edges. What only changes its look keeps them, be it as large as a device that
     /// takes on colour; but not beside something that moves, which would have its light begin anew in every frame.
     /// </summary>
-    public float Area => AreaOf(Switched) + (Moved.Count == 0 ? 0 : AreaOf(Moved) + AreaOf(Changed));
+    public float Area => AreaOf(Moved) + AreaBesideMoved(Switched) + (Moved.Count == 0 ? 0 : AreaBesideMoved(Changed));
 
     public void Look(DrawList list, in Matrix4x4 worldToClip)
     {
@@ -99,6 +99,21 @@ sealed class Restless
         float area = 0;
         foreach (var share in shares)
             area += share.Width * share.Height;
+        return area;
+    }
+
+    /// <summary>A light that passes over a thing, as once it is clean, comes and goes where that changes: none of it counts twice.</summary>
+    float AreaBesideMoved(List<Rect> shares)
+    {
+        float area = AreaOf(shares);
+        foreach (var share in shares)
+        {
+            foreach (var moved in Moved)
+            {
+                var both = share.Within(moved);
+                area -= both.Width * both.Height;
+            }
+        }
         return area;
     }
 

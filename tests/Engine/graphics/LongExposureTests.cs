@@ -105,6 +105,29 @@ public class LongExposureTests
         Assert.InRange(Apart(Pixels(), smooth), 0, 0.5 * Apart(jagged, smooth));
     });
 
+    /// <summary>As a light does that has passed over a part, which is clean from then on.</summary>
+    [Fact]
+    public void WhatGoesFromAThingThatChangesLeavesAllElseSmooth() => Rig.Run(96, 96, () =>
+    {
+        var (cube, _) = SetUp(scale: 1);
+        cube.Node.LocalScale = new Vector3(4);
+        foreach (int side in (int[])[-1, 1])
+        {
+            var beside = new Node { Position = new Vector3(7.5f * side, 1, 0), Rotation = Maths.Euler(0, 20, 0), LocalScale = new Vector3(2) };
+            beside.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        }
+        byte[] jagged = Sides(Pixels());
+        var glass = Material.Lit(Colour.White.WithAlpha(0.4f));
+        glass.MakeTransparent();
+        var light = cube.Node.Add(new MeshRenderer(Primitives.Cube, glass));
+        byte[] smooth = Sides(Pixels(Enough));
+        light.ForcedOff = true;
+        cube.Material!.Colour = Colour.Hex(0xF08020);
+        Assert.InRange(Apart(Sides(Pixels()), smooth), 0, 0.5 * Apart(jagged, smooth));
+
+        static byte[] Sides(byte[] picture) => [.. picture.Where((_, i) => i / 4 % 96 is < 22 or > 73)];
+    });
+
     [Fact]
     public void TheDayGoesOnInAPictureThatStaysSmooth() => Rig.Run(96, 96, () =>
     {
