@@ -193,8 +193,11 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
     {
         foreach (var rig in rigs.Values)
         {
-            if (rig != keep)
-                rig.Show(false);
+            if (rig == keep)
+                continue;
+            if (rig.visible)
+                Dissolve.Begin();
+            rig.Show(false);
         }
     }
 
