@@ -7,8 +7,8 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     /// <summary>
-    /// How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time. A long step, which gives
-    /// false, counts for several.
+    /// How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time. A long step counts for
+    /// several.
     /// </summary>
     const int SteppedSlice = 300, LongStep = 150;
 
@@ -71,10 +71,7 @@ public sealed partial class Mat
     /// <summary>The whole search at once.</summary>
     public Spot? LayoutSpot(Part part, int side = 0) => BesideFullSize(() =>
     {
-        var answer = new LayHold();
-        foreach (bool _ in Places.LayoutSteps(part, answer, side))
-        {
-        }
+        var answer = Places.LayoutSteps(part, side).Finish();
         Places.agreed = answer.plan ?? Places.agreed;
         return answer.s;
     });
@@ -84,8 +81,7 @@ public sealed partial class Mat
         LayDrop();
         if (!LayoutMat || part.screw)
             return;
-        var answer = new LayHold();
-        laySearch = new LaySearch(part, answer, Places.LayoutSteps(part, answer, side).GetEnumerator(), LayKey(part, side));
+        laySearch = new LaySearch(part, Places.LayoutSteps(part, side), LayKey(part, side));
     }
 
     /// <summary>Seeks places for a part that stays where it is: else the first pull would wait until all of the search is compiled.</summary>
@@ -103,11 +99,7 @@ public sealed partial class Mat
         layWhere.Remove(any);
     }
 
-    public void LayDrop()
-    {
-        laySearch?.it.Dispose();
-        laySearch = null;
-    }
+    public void LayDrop() => laySearch = null;
 
     /// <summary>
     /// Advances the search by a frame's share. While the device still moves, or the hand still makes for another side, it waits, since its
@@ -136,8 +128,8 @@ public sealed partial class Mat
     double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue) => BesideFullSize(() =>
     {
         laySw.Restart();
-        for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps += search.it.Current ? 1 : LongStep)
-            search.done = !search.it.MoveNext();
+        for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs;)
+            steps += search.it.GoOn() == SearchStep.Long ? LongStep : 1;
         return laySw.Elapsed.TotalMilliseconds;
     });
 
@@ -150,8 +142,8 @@ public sealed partial class Mat
 
         bool holds = LayKey(part, side) == search.key;
         string ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
-        (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
-        Places.agreed = holds ? search.res.plan : Places.agreed;
+        (spot, how) = (holds ? search.res?.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
+        Places.agreed = holds ? search.res?.plan : Places.agreed;
         LayDrop();
         return holds;
     }

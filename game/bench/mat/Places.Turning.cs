@@ -39,36 +39,32 @@ public sealed partial class Places
     /// Moves the landing part's place out of the device's reach. The parts to come are planned anew round it, or it takes what they leave over;
     /// where the mat is too full for that, the plan stands. No part lies smaller for it.
     /// </summary>
-    IEnumerable<bool> ClearSteps(Part landing, LayHold res, int side)
+    async Search<MatPlan> ClearSteps(Part landing, MatPlan plan, int side)
     {
         if (level.Order.TornAll || TurningRoom() is not { } room)
-            yield break;
+            return plan;
 
-        var plan = res.plan!;
-        var planned = plan.Places.Find(place => place.Part == landing);
+        var planned = plan.PlaceOf(landing);
         var others = plan.Places.FindAll(place => place.Part != landing);
         int kept = level.Mat.View.OnSide(planned.Spot.x, planned.Spot.z, side) ? side : 0;
         foreach (var (share, sameSide) in ClearWishes)
         {
             var within = room with { radius = share * room.radius };
             if (!within.Hits(level.Mat.View.ScreenBox(planned.Spot)))
-                yield break;
+                return plan;
             if (!sameSide && kept == 0)
                 continue;
             foreach (var fixedPlaces in new[] { [], others })
             {
-                var trial = new MatPlan(plan.Notch, plan.Packing);
-                trial.Places.AddRange(fixedPlaces);
+                var trial = new MatPlan(plan.Notch, plan.Packing, fixedPlaces);
                 var scope = ScopeIn(trial, landing, planned.Notch, landing) with { Side = sameSide ? kept : 0, Turning = within };
-                foreach (bool step in RoundItSteps(landing, scope, planned.Notch, others, trial))
-                    yield return step;
-                if (scope.res.s == null)
+                if (await RoundItSteps(scope, others, trial))
+                    return trial;
+                // What finds no place on the bare mat finds none between the others.
+                if (trial.SpotOf(landing) == null)
                     break;
-                if (!trial.Whole)
-                    continue;
-                res.plan = trial;
-                yield break;
             }
         }
+        return plan;
     }
 }

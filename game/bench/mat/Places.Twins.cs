@@ -7,34 +7,28 @@ public sealed partial class Places
     /// Moves the landing part's place right beside its twin, if one lies on the mat: into the room that the plan leaves there, or else with the
     /// parts to come planned anew round it. A narrow mat is too full to choose.
     /// </summary>
-    IEnumerable<bool> TwinSteps(Part landing, LayHold res, int side)
+    async Search<MatPlan> TwinSteps(Part landing, MatPlan plan, int side)
     {
         var twin = world.Wide ? level.Mat.deskOrder.Find(other => Mat.LiesOnMat(other) && level.Order.Twins(other, landing)) : null;
         if (twin == null)
-            yield break;
+            return plan;
 
-        var plan = res.plan!;
-        int notch = plan.Places.Find(place => place.Part == landing).Notch;
+        int notch = plan.PlaceOf(landing).Notch;
         var others = plan.Places.FindAll(place => place.Part != landing);
         foreach (var (packing, kept) in new[]
         {
             (plan.Packing, others), (plan.Packing, []), (MatPlan.Way.StripLast, []), (MatPlan.Way.StripFirst, []),
         })
         {
-            var around = new MatPlan(plan.Notch, packing);
-            around.Places.AddRange(kept);
+            var around = new MatPlan(plan.Notch, packing, kept);
             foreach (var spot in BesideTwin(twin.spot!, ScopeIn(around, landing, notch, landing) with { Side = side }))
             {
-                var trial = new MatPlan(plan.Notch, packing);
-                trial.Places.AddRange([.. kept, new MatPlan.Place(landing, spot, "twin", notch)]);
-                foreach (bool step in TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
-                    yield return step;
-                if (!trial.Whole)
-                    continue;
-                res.plan = trial;
-                yield break;
+                var trial = new MatPlan(plan.Notch, packing, [.. kept, new MatPlan.Place(landing, spot, "twin", notch)]);
+                if (await TrialSteps(landing, LargestFirst(others.ConvertAll(place => place.Part), trial.Notch), trial))
+                    return trial;
             }
         }
+        return plan;
     }
 
     /// <summary>The free places at the right, the left, below and above, out of reach of a device that is still to be turned.</summary>
