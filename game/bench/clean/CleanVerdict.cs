@@ -1,8 +1,9 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// Measures the bench part five times a second and says when it is clean. It forgives the last specks, more readily once the player
-/// scrubs without headway, and it never takes the part away from under the finger.
+/// Measures the bench part five times a second and says when it is clean: as soon as nothing is left that an eye would notice
+/// (<see cref="Dirt.HasSmears"/>). It forgives more once the player scrubs without headway, and never takes the part away from under the
+/// finger.
 /// </summary>
 public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 {
@@ -73,6 +74,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public readonly record struct Reading(
         int Index, float Left, float Seen, float Stuck, float Spent, bool AllOver, bool HandsOff, bool Smeared);
 
+    /// <summary>Once no smear is left, nothing counts as left. So these shares only decide where smears are rubbed in vain.</summary>
     public static bool CleanEnough(in Reading now)
     {
         var (index, left, stuck) = (now.Index, now.Left, now.Stuck);

@@ -1,8 +1,9 @@
 namespace Velmora.Look;
 
 /// <summary>
-/// Tells the smears that an eye would notice from mere specks. Smears are the player's to rub off; specks are forgiven once little else is left:
-/// they count no longer, and fade by themselves. The last of a smear goes at once, but only where the tool has just passed. Asking allocates nothing.
+/// Tells the smears that an eye would notice from mere specks. Smears are the player's to rub off, and a part without any is clean. Specks are
+/// forgiven once little else is left: they count no longer, and fade by themselves. The last of a smear goes at once, but only where the tool has
+/// just passed. Asking allocates nothing.
 /// </summary>
 sealed class DirtRests(Dirt dirt, DirtMeasures measures)
 {
