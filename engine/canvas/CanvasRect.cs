@@ -48,6 +48,9 @@ public sealed class CanvasRect : CanvasPart
     /// <summary>From its own space to the canvas's pixels.</summary>
     public Matrix3x2 ToScreen => Locate().ToScreen;
 
+    /// <summary>The upright box around it, in pixels.</summary>
+    public Rect ScreenBox => Locate().ScreenBox;
+
     public CanvasRect? Parent => Alive ? Node.Parent?.Get<CanvasRect>() : null;
 
     /// <summary>A new node with a rectangle.</summary>

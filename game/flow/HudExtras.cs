@@ -103,7 +103,7 @@ public sealed class HudExtras(BenchGame game)
     {
         if (game.Hud is not { } hud)
             return;
-        Dissolve.Begin();
+        Dissolve.Within([.. hud.Corners]);
         hud.layer.canvas.Enabled = layer.Shown = boxWait || !cine;
         foreach (string name in HiddenInScenes)
             hud.Piece(name)?.Node.Active = !cine;

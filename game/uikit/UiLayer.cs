@@ -56,9 +56,24 @@ public sealed class UiLayer
 
     public void Destroy()
     {
-        all.Remove(this);
-        UiInput.RemoveAll(this);
+        Leave();
         root.Active = false;
         root.Destroy();
+    }
+
+    /// <summary>It comes softly, but takes clicks at once.</summary>
+    public void FadeIn() => LayerFade.Begin(root, root.Get<OpacityGroup>()?.Opacity ?? 0, to: 1);
+
+    /// <summary>Destroys it, which the eye sees a moment later.</summary>
+    public void FadeAway()
+    {
+        Leave();
+        LayerFade.Begin(root, root.Get<OpacityGroup>()?.Opacity ?? 1, to: 0);
+    }
+
+    void Leave()
+    {
+        all.Remove(this);
+        UiInput.RemoveAll(this);
     }
 }

@@ -5,7 +5,7 @@ public sealed class HiddenUi
 {
     const float FadeSeconds = 0.35f;
 
-    readonly List<(UiLayer layer, OpacityGroup group, float opacity, bool added)> hiddenUi = [];
+    readonly List<(UiLayer layer, OpacityGroup group)> hiddenUi = [];
     float uiFadeK = 1;
 
     public bool Hidden => hiddenUi.Count > 0;
@@ -16,11 +16,7 @@ public sealed class HiddenUi
         if (Hidden)
             return;
         var effects = ShowFx.FxLayer;
-        foreach (var layer in UiLayer.all.Where(layer => layer.Shown && layer != effects))
-        {
-            var own = layer.root.Get<OpacityGroup>();
-            hiddenUi.Add((layer, own ?? layer.root.Add<OpacityGroup>(), own?.Opacity ?? 1, own == null));
-        }
+        hiddenUi.AddRange(UiLayer.all.Where(layer => layer.Shown && layer != effects).Select(layer => (layer, layer.root.GetOrAdd<OpacityGroup>())));
         uiFadeK = 1;
     }
 
@@ -30,19 +26,16 @@ public sealed class HiddenUi
         if (!Hidden || uiFadeK == 0)
             return;
         uiFadeK = Maths.MoveTowards(uiFadeK, 0, dt / FadeSeconds);
-        foreach (var (layer, group, opacity, _) in hiddenUi)
-            (layer.Deaf, group.Opacity) = (true, uiFadeK * opacity);
+        foreach (var (layer, group) in hiddenUi)
+            (layer.Deaf, group.Opacity) = (true, MathF.Min(uiFadeK, group.Opacity));
     }
 
     public void RestoreUi()
     {
-        if (Hidden)
-            Dissolve.Begin();
-        foreach (var (layer, group, opacity, added) in hiddenUi)
+        foreach (var (layer, _) in hiddenUi.Where(hidden => hidden.layer.root.Alive))
         {
-            (layer.Deaf, group.Opacity) = (false, opacity);
-            if (added)
-                group.DestroyNow();
+            layer.Deaf = false;
+            layer.FadeIn();
         }
         hiddenUi.Clear();
     }

@@ -139,7 +139,7 @@ public sealed partial class Screwdriver(Level level) : Topic(level)
             return;
         dt = HandTime(dt);
         if (tool.Shown && !level.AtDevice)
-            Dissolve.Begin();
+            Dissolve.Within(world.PixelsOf(tool.root));
         tool.Shown = level.AtDevice;
         Remind(tool, dt);
         if (!tool.Shown)

@@ -214,13 +214,17 @@ public sealed class Hud
             band.Size = new Vector2(0, pixels);
     }
 
+    /// <summary>What the pieces at the top cover of the screen, shadows and all, in pixels.</summary>
+    public IEnumerable<Rect> Corners => TopPieces.Select(Piece).OfType<CanvasRect>().Where(piece => piece.Node.ActiveInScene || !layer.canvas.Enabled)
+        .Select(piece => piece.ScreenBox.Grown(12 * world.pxPerStage));
+
     /// <summary>Clears the top of the stage while the player styles the device.</summary>
     public void StyleHide(bool on)
     {
         if (on == styleHidden)
             return;
         styleHidden = on;
-        Dissolve.Begin();
+        Dissolve.Within([.. Corners]);
         foreach (string name in TopPieces)
             Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = on ? 0 : 1;
     }

@@ -125,7 +125,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
     void ClearStageFor(Part part)
     {
-        Dissolve.Begin();
+        Dissolve.Around(world.PixelsOf(part.obj));
         benchPart = part;
         hud.MoveOn();
         level.Unscrewing.CancelHold();
@@ -214,7 +214,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
 
         GameAudio.Play("lift");
         benchReturning = part;
-        Dissolve.Begin();
+        Dissolve.Around(world.PixelsOf(part.obj));
         // Whoever sees a mended part alone on the mat takes the rest for lost.
         level.device.Active = true;
         TickMatHide();
@@ -253,7 +253,7 @@ public sealed partial class RepairBench(Level level) : Topic(level)
     async TweenTask BackOnStand(Part part)
     {
         LeaveBench(part);
-        Dissolve.Begin();
+        Dissolve.Around(world.PixelsOf(part.obj));
         level.device.Active = true;
         TickMatHide();
         await level.Moves.Install(part);

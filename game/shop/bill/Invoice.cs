@@ -95,6 +95,9 @@ public sealed class Invoice(Tweens tw)
         this.arrived = arrived ?? (static () => { });
         stampHeard = stamped = payLeft = false;
         UiInput.Add(layer, layer.stage, null, down: _ => Pressed(), active: () => Covers, everywhere: true, closes: true);
+        // Where a scene has hidden the buttons, they must not come only to go.
+        if (StaysUntilPressed && BenchGame.Instance is { } game)
+            Dissolve.Within([.. game.Hud.Corners]);
         Tick(0);
         return done.task;
     }
@@ -131,7 +134,7 @@ public sealed class Invoice(Tweens tw)
         receipt.Root.Position = new Vector2((shown.W - receipt.Root.Size.X * BillK) / 2, -RestY - (1 - risen) * below);
         dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
         if (StaysUntilPressed)
-            BenchGame.Instance?.Hud.HideButtons(dimmed);
+            BenchGame.Instance?.Hud.HideButtons(leaving < 0 ? 1 : dimmed);
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);

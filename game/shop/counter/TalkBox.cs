@@ -116,9 +116,7 @@ public sealed class TalkBox
     /// <summary>Closes the box at once; a talk that is under way ends.</summary>
     public void Drop()
     {
-        if (Open)
-            Dissolve.Begin();
-        layer?.Destroy();
+        layer?.FadeAway();
         (layer, skipBtn, showNext) = (null, null, false);
         OnTap();
     }
@@ -227,8 +225,8 @@ public sealed class TalkBox
     {
         lay ??= UiKit.Json("Talk/layout") ?? throw new FileNotFoundException("Talk/layout is missing");
         (inner, boxShot, nextShot) = (UiKit.Box(lay["box"]), UiKit.Box(lay["boxShot"]), UiKit.Box(lay["nextShot"]));
-        Dissolve.Begin();
         layer = new UiLayer("Counter Talk", Order);
+        layer.FadeIn();
         shade = UiKit.Img("shade", layer.stage, TalkArt.Shade, 0, 0, 0, 0);
         box = UiKit.NewRect("box", layer.stage);
         paper = UiKit.Img("paper", box, UiKit.Load("Talk/box"), 0, 0, 0, 0, sliced: true);

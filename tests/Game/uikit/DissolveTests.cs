@@ -44,6 +44,23 @@ public class DissolveTests
         Assert.Equal((New, null), (Seen(Display.CaptureShown()), Scene.First<Dissolve>()));
     });
 
+    /// <summary>It would be seen twice.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatMovesIsLeftOut(bool around) => Run(_ =>
+    {
+        wall.Colour = New;
+        var left = new Rect(0, 0, 20, 40);
+        if (around)
+            Dissolve.Around(left);
+        else
+            Dissolve.Within(left);
+        Rig.Frames();
+        var picture = Display.CaptureShown();
+        Assert.Equal((around, !around), (picture.GetPixel(10, 20) == New, picture.GetPixel(40, 20) == New));
+    });
+
     /// <summary>However fast the changes follow each other, the screen moves on.</summary>
     [Theory]
     [InlineData(0)]

@@ -165,7 +165,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (!painting && !Cleaning.On && !level.Refinishing.On)
         {
             if (rig.visible)
-                Dissolve.Begin();
+                Dissolve.Within(world.PixelsOf(rig.outer));
             rig.Show(false);
             return;
         }

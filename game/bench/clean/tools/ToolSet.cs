@@ -196,7 +196,7 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             if (rig == keep)
                 continue;
             if (rig.visible)
-                Dissolve.Begin();
+                Dissolve.Within(world.PixelsOf(rig.outer));
             rig.Show(false);
         }
     }

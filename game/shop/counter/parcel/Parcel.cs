@@ -60,7 +60,8 @@ public sealed class Parcel(Node root)
         {
             sides.ForEach(side => side.Shadows = shadows);
             PlanarShadows.Refresh();
-            Dissolve.Begin();
+            if (BenchGame.Instance is { } game)
+                Dissolve.Around(game.World.PixelsOf(root));
         }
         if (glow.Exists())
             (glow.Intensity, glow.Enabled) = (Maths.Clamp01(k) * glowPower, k > 0.01f);

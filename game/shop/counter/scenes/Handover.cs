@@ -126,10 +126,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device, IReadOnlyList<
         _ = Run(0.22f, k => parcel.Squash(0.06f * Arch(k) * (1 - 0.4f * k), bulge: 0.035f / 0.06f), Ease.Linear);
         _ = Run(0.24f, k => more.ForEach(packed => packed.Shrink(k)), Ease.InCubic);
         await Run(0.36f, k => parcel.Open(1 - k));
-        // Only a closed one throws a shadow, which fades in.
-        Dissolve.Begin();
         parcel.Open(0);
-        PlanarShadows.Refresh();
         parcel.Place(onMat);
         more.ForEach(packed => packed.PutBack(shown: false));
 
