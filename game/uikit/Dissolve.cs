@@ -11,34 +11,48 @@ public sealed class Dissolve : Component
     /// <summary>Above the interface, under the puzzles.</summary>
     const int SortOrder = 29000;
 
+    /// <summary>The soft edge round what moves: so many steps, each this share of the screen's height.</summary>
+    const int EdgeSteps = 10;
+    const float EdgeStep = 0.008f;
+
     readonly RenderTarget last;
-    readonly Rect[] areas;
+    readonly (Rect Area, float Share)[] areas;
     readonly OpacityGroup group;
     readonly int begunIn = Clock.Frame;
     float left = 1;
 
-    Dissolve(RenderTarget last, Rect[] areas, OpacityGroup group) => (this.last, this.areas, this.group) = (last, areas, group);
+    Dissolve(RenderTarget last, (Rect, float)[] areas, OpacityGroup group) => (this.last, this.areas, this.group) = (last, areas, group);
 
     static Rect Everywhere => new(Vector2.Zero, Screen.Size);
 
     /// <summary>To be called in the frame of the change. Where no frame is drawn, it does nothing.</summary>
-    public static void Begin() => Begin([Everywhere]);
+    public static void Begin() => Begin([(Everywhere, 1)]);
 
     /// <summary>Only where something changes, in pixels: what moves elsewhere would be seen twice.</summary>
-    public static void Within(params Rect[] areas) => Begin([.. areas.Union(Scene.First<Dissolve>()?.areas ?? [])]);
+    public static void Within(params Rect[] areas) =>
+        Begin([.. areas.Select(static area => (area, 1f)).Union(Scene.First<Dissolve>()?.areas ?? [])]);
 
     /// <summary>Everywhere but where something sets off, in pixels: it would be seen twice.</summary>
     public static void Around(Rect moving)
     {
-        var all = Everywhere;
-        var hole = Rect.FromCorners(Vector2.Round(moving.Min), Vector2.Round(moving.Max)).Within(all);
-        Begin([
-            Rect.FromEdges(0, 0, all.XMax, hole.Y), Rect.FromEdges(0, hole.YMax, all.XMax, all.YMax),
-            Rect.FromEdges(0, hole.Y, hole.X, hole.YMax), Rect.FromEdges(hole.XMax, hole.Y, all.XMax, hole.YMax),
-        ]);
+        var areas = new List<(Rect, float)>();
+        var inner = Whole(moving);
+        for (int step = 1; step <= EdgeSteps; step++)
+        {
+            var outer = step < EdgeSteps ? Whole(moving.Grown(step * EdgeStep * Screen.Height)) : Everywhere;
+            areas.AddRange([
+                (Rect.FromEdges(outer.X, outer.Y, outer.XMax, inner.Y), Share(step)), (Rect.FromEdges(outer.X, inner.YMax, outer.XMax, outer.YMax), Share(step)),
+                (Rect.FromEdges(outer.X, inner.Y, inner.X, inner.YMax), Share(step)), (Rect.FromEdges(inner.XMax, inner.Y, outer.XMax, inner.YMax), Share(step)),
+            ]);
+            inner = outer;
+        }
+        Begin([.. areas]);
+
+        static Rect Whole(Rect area) => Rect.FromCorners(Vector2.Round(area.Min), Vector2.Round(area.Max)).Within(Everywhere);
+        static float Share(int step) => Maths.Smooth((float)step / EdgeSteps);
     }
 
-    static void Begin(Rect[] areas)
+    static void Begin((Rect, float)[] areas)
     {
         if (Display.TakeShown() is not { } last)
             return;
@@ -46,12 +60,12 @@ public sealed class Dissolve : Component
         Scene.First<Dissolve>()?.Node.DestroyNow();
         var canvas = Canvas.Create("Dissolve", SortOrder);
         canvas.OnlyForTheEye = true;
-        foreach (var area in areas)
+        foreach (var (area, share) in areas)
         {
-            var share = new Rect(area.Min / Screen.Size, area.Size / Screen.Size);
+            var uv = new Rect(area.Min / Screen.Size, area.Size / Screen.Size);
             var rect = UiKit.Fill(UiKit.NewRect("last frame", canvas));
-            (rect.AnchorMin, rect.AnchorMax) = (share.Min, share.Max);
-            rect.Node.Add(new Picture { Texture = last, Uv = share });
+            (rect.AnchorMin, rect.AnchorMax) = (uv.Min, uv.Max);
+            rect.Node.Add(new Picture { Texture = last, Uv = uv, Colour = Colour.White.WithAlpha(share) });
         }
         canvas.Node.Add(new Dissolve(last, areas, canvas.Node.Add<OpacityGroup>())).OnTick();
     }
