@@ -33,6 +33,9 @@ sealed class BenchBudget : Budget
 
     static double Start(int job)
     {
+        // These frames add up to hours, and a bench that nobody touches for one stands still.
+        Input.ReportMouseMove(new Vector2(10 + job, 10));
+        App.Frame();
         var watch = Stopwatch.StartNew();
         GameFlow.Instance!.StartLevel(job);
         App.Frame();
