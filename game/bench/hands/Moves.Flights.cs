@@ -51,6 +51,21 @@ public sealed partial class Moves
     }
 
     /// <summary>
+    /// Moves poses between two level until the part shows on the straight way across the picture, so far along it: it comes down under the
+    /// hand that lets it go. High above its place on the mat, it would first show far beside it.
+    /// </summary>
+    public Func<Xf, float, Xf> StraightWay(Part part, Xf from, Func<Xf> to)
+    {
+        var start = world.Project(Level.ShapeCentre(part, from));
+        return (pose, across) =>
+        {
+            var middle = Level.ShapeCentre(part, pose);
+            var at = Vector2.Lerp(start, world.Project(Level.ShapeCentre(part, to())), across);
+            return pose with { pos = pose.pos + (world.GroundAt(at.X, at.Y, middle.Y) - middle) with { Y = 0 } };
+        };
+    }
+
+    /// <summary>
     /// The pose, drawn towards the eye until all of the part is nearer than the device. It looks the same from there, and passes before the
     /// device instead of through it.
     /// </summary>
@@ -82,12 +97,13 @@ public sealed partial class Moves
         float seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
         var room = FlightRoom(part, from, to);
         var (passesDevice, landed) = (PassesDevice(part), false);
+        var onItsWay = StraightWay(part, from, () => to);
         await tw.Run(seconds, k =>
         {
             var (across, down) = (Ease.OutCubic(k), Maths.Smooth(k));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            pose = KeptInSight(part, pose, room);
+            pose = KeptInSight(part, onItsWay(pose, across), room);
             Level.Snap(part, passesDevice ? KeptBefore(part, pose, MathF.Min(down, 1 - down)) : pose);
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);

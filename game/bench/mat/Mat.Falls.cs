@@ -54,16 +54,20 @@ public sealed partial class Mat
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
         bool passesDevice = level.Moves.PassesDevice(part);
+        var onItsWay = level.Moves.StraightWay(part, from, Target);
         Level.Snap(part, Before(from, 1));
         return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 
-        Xf InSight(Xf pose)
+        Xf InSight(Xf pose, float across)
         {
             if (part.screw)
                 return pose;
             // Near the eye it throws its shadow elsewhere: it comes down early enough for that to be seen to join it.
             const float Early = 8;
             float above = Maths.InverseLerp(Target().pos.Y, from.pos.Y, pose.pos.Y);
+            // One that is tossed shows its arc.
+            if (apex <= 0)
+                pose = onItsWay(pose, across);
             return Before(level.Moves.KeptInSight(part, pose, level.Moves.FlightRoom(part, from, Target())), above / Early);
         }
 

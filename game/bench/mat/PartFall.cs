@@ -54,21 +54,24 @@ sealed class PartFall
         land = part.screw ? "SFX_Dropping_Screws" : part.spot?.y > part.spot?.baseY + 0.01f * radius ? "clack" : "thud";
     }
 
-    /// <param name="inSight">Corrects a pose in the air.</param>
-    public void Show(float t, Xf to, Func<Xf, Xf> inSight)
+    /// <param name="inSight">Corrects a pose in the air, given how far across it is.</param>
+    public void Show(float t, Xf to, Func<Xf, float, Xf> inSight)
     {
-        Level.Snap(p, t <= tf ? inSight(InFlight(t, to)) : Landed(t, to));
+        Level.Snap(p, t <= tf ? inSight(InFlight(t, to), Across(t)) : Landed(t, to));
         while (impacts < Math.Clamp(hops.Count, 1, MostKnocks) && t >= (impacts == 0 ? tf : hops[impacts].start))
             Knock();
     }
+
+    /// <summary>A part would be seen to jerk as it sets off, where a screw is too small for that.</summary>
+    float Swell(float t) => soft ? Maths.Smooth(4 * t / tf) : 1;
+
+    float Across(float t) => soft ? Swell(t) * (1 - (1 - t / tf) * (1 - t / tf)) : t / tf;
 
     Xf InFlight(float t, Xf to)
     {
         float flown = t / tf;
         float left = 1 - flown;
-        // A part would be seen to jerk, where a screw is too small for that.
-        float swell = soft ? Maths.Smooth(4 * flown) : 1;
-        float across = soft ? swell * (1 - left * left) : flown;
+        var (swell, across) = (Swell(t), Across(t));
         var turn = Turned(-left * swell * tumble, Maths.Slerp(from.quat, to.quat, 1.15f * flown));
         var position = Vector3.Lerp(from.pos, to.pos, across) with { Y = from.pos.Y + HeightAt(t) };
 

@@ -59,6 +59,29 @@ public class FallTests
         Assert.InRange(Vector2.Distance(letGo, level.world.Project(part.obj.Position)), 0.01f, 4);
     });
 
+    /// <summary>High above the mat, a part shows far beside its place. It mustn't leap there on its way down.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APartComesDownUnderTheHandThatLetsItGo(bool glides) => Rig.Run(new NoWindow(1280, 800), () =>
+    {
+        var level = Slabs.Open();
+        var part = level.Put("a", level.Mat.FindSpot);
+        var rest = level.Mat.DeskXf(part);
+        var (middle, letGo) = (Level.ShapeCentre(part, rest), Shown(rest));
+        part.obj.Position += level.world.GroundAt(letGo.X, letGo.Y, middle.Y + 2 * level.world.radius) - middle;
+        var move = glides ? level.Moves.Glide(part, rest) : level.Mat.Fall(part, rest, 0, 0, null);
+        float most = 0;
+        Rig.Until(() =>
+        {
+            most = MathF.Max(most, Vector2.Distance(letGo, Shown(Xf.Of(part.obj))));
+            return move.IsCompleted;
+        });
+        Assert.InRange(most, 0, 8);
+
+        Vector2 Shown(Xf pose) => level.world.Project(Level.ShapeCentre(part, pose));
+    });
+
     [Fact]
     public void GlassNeitherHopsNorRocks() => Rig.Run(() =>
     {
