@@ -53,16 +53,20 @@ public sealed class DirtGlow(Level level) : CleaningTopic(level)
         layer.Glint(glow.strength * breath, Vector3.Zero, 0, 1);
     }
 
-    /// <summary>A warm light passes over all dirt that is left, twice.</summary>
+    /// <summary>A warm light passes over all dirt that is left, twice. It ends as the part is turned: a side that is full of dirt would flare.</summary>
     public void Pass(float strength)
     {
-        const float Passes = 2, Breadth = 1.2f;
+        const float Passes = 2, Breadth = 1.2f, GoesInSeconds = 0.15f, Turned = 4;
         var (part, layer) = (level.RepairBench.benchPart!, Cleaning.BenchDirt!);
         (passesUntil, glow) = (clock + PassSeconds, default);
+        var (bench, shown, goes) = (level.RepairBench.Bench(), 1f, false);
+        var lay = bench.Rotation;
         tw.Run(PassSeconds, k =>
         {
+            goes |= Maths.Angle(lay, bench.Rotation) > Turned;
+            shown = goes ? MathF.Max(0, shown - Seconds / GoesInSeconds) : shown;
             if (Cleaning.Shine.StreakOf(part.obj) is { } streak)
-                layer.Glint(strength * Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
+                layer.Glint(strength * shown * Maths.Clamp01(5 * MathF.Min(k, 1 - k)), streak.Dir, streak.At(Passes * k % 1), Breadth * streak.Width);
         }, Ease.Linear);
     }
 }

@@ -434,6 +434,21 @@ public class StrokeTests
         }
     });
 
+    /// <summary>It shows the last of a side. Over one that is full of dirt it would flare.</summary>
+    [Fact]
+    public void ThePassingLightEndsAsThePartIsTurned() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        level.Cleaning.Glow.Pass(1);
+        Rig.Seconds(0.8);
+        Assert.True(Glow(level) > 0);
+        var hand = new Fingertip(mouse: true);
+        hand.Press(level.world.ToScreen(level.OnPart(0, 0)), MouseButton.Right).MoveNext();
+        Rig.Frames();
+        hand.Sweep(hand.At + new Vector2(60, 0), 20);
+        Assert.Equal(0, Glow(level));
+    });
+
     static float Glow(Level level) => level.RepairBench.Bench().AllUnder<MeshRenderer>()
         .Max(shown => shown.Material is { } dirt && dirt.Has("_Glint") ? dirt.GetFloat("_Glint") : 0);
 
