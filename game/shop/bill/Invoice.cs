@@ -34,7 +34,7 @@ public sealed class Invoice(Tweens tw)
     Action? arrived;
     Signal done = new();
     JToken? lay;
-    float clock, arrivedAt;
+    float clock, arrivedAt, goneFor;
     bool stampHeard, stamped, payLeft;
 
     /// <summary>When it starts to sink; none until the close is decided.</summary>
@@ -111,7 +111,7 @@ public sealed class Invoice(Tweens tw)
 
     public void Hide()
     {
-        if (Up)
+        if (dimLayer != null)
             BenchGame.Instance?.Hud.HideButtons(0);
         layer?.Destroy();
         dimLayer?.Destroy();
@@ -121,20 +121,22 @@ public sealed class Invoice(Tweens tw)
     public void Tick(float dt)
     {
         if (layer is not { } shown)
+        {
+            TickLight(dt);
             return;
+        }
         clock += dt;
         if (Stamping >= Reading && !StaysUntilPressed)
             Finish();
 
         float leaving = clock - (hideAt ?? float.PositiveInfinity);
         float risen = leaving < 0 ? Slide(clock) : 1 - Slide(leaving);
-        float dimmed = leaving < 0 ? Maths.Clamp01(clock / DimSeconds) : 1 - Maths.Clamp01(leaving / DimSeconds);
         float below = BenchWorld.StageH - RestY + 20;
         receipt.Root.Scale = new Vector2(BillK);
         receipt.Root.Position = new Vector2((shown.W - receipt.Root.Size.X * BillK) / 2, -RestY - (1 - risen) * below);
-        dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
+        Darken(Maths.Clamp01(clock / DimSeconds));
         if (StaysUntilPressed)
-            BenchGame.Instance?.Hud.HideButtons(leaving < 0 ? 1 : dimmed);
+            BenchGame.Instance?.Hud.HideButtons(1);
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
@@ -148,8 +150,27 @@ public sealed class Invoice(Tweens tw)
         }
         // Whoever waited may have shown the next bill already.
         if (leaving >= SlideSeconds && layer == shown)
+        {
+            layer.Destroy();
+            (layer, goneFor) = (null, 0);
+        }
+    }
+
+    /// <summary>The next day mostly comes straight after the bill: light and buttons return only where something else does.</summary>
+    void TickLight(float dt)
+    {
+        if (dimLayer == null)
+            return;
+        goneFor += dt;
+        float dimmed = 1 - Maths.Clamp01(goneFor / DimSeconds);
+        Darken(dimmed);
+        if (StaysUntilPressed)
+            BenchGame.Instance?.Hud.HideButtons(dimmed);
+        if (dimmed == 0)
             Hide();
     }
+
+    void Darken(float k) => dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * k));
 
     static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);
 
@@ -180,7 +201,12 @@ public sealed class Invoice(Tweens tw)
     void TickPay(float dt)
     {
         if (pay == null)
+        {
+            // A fine sends no notes.
+            if (Stamping >= PayAfter)
+                Arrive();
             return;
+        }
         if (!payLeft && Stamping >= PayAfter)
         {
             payLeft = true;

@@ -40,7 +40,7 @@ public class FlowScreenTests
         double printed = 0.8 + 0.22 * Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>().Count;
         Rig.Seconds(printed + 3);
         Assert.False(shown.IsCompleted);
-        Rig.Seconds(2);
+        Rig.Seconds(2.3);
         Assert.Equal((true, false, null), (shown.IsCompleted, bill.Up, Screens.Layer("Bill Dim")));
     });
 

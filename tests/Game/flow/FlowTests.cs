@@ -266,10 +266,10 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void AfterTheBillTheGearOpensTheSettingsAndTheseOfferNoRestart() => Rig.Run(() =>
+    public void AfterTheBillTheSettingsOfferNoRestart() => Rig.Run(() =>
     {
         var flow = JustPaid();
-        Screens.Click(Screens.BoxOf("HUD", "settings").Centre);
+        flow.settings.Open();
         Screens.Settle();
         Assert.Equal((true, false), (flow.settings.IsOpen, flow.album.IsOpen));
         Assert.NotNull(Screens.Find("Settings", "seg Low"));
