@@ -234,6 +234,8 @@ public sealed class BenchUi
     {
         Cancel(holder);
         SetMeter(null, 0);
+        // Nothing may tick the dock from here on, as while the device is handed back: the meter has no time to fade.
+        meter.Tick(1);
         ShowCleanTools(null, null, null);
         ShowStyle(null, null);
     }
