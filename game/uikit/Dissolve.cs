@@ -16,12 +16,12 @@ public sealed class Dissolve : Component
     const float EdgeStep = 0.008f;
 
     readonly RenderTarget last;
-    readonly (Rect Area, float Share)[] areas;
     readonly OpacityGroup group;
     readonly int begunIn = Clock.Frame;
+    (Rect Area, float Share)[] areas = [];
     float left = 1;
 
-    Dissolve(RenderTarget last, (Rect, float)[] areas, OpacityGroup group) => (this.last, this.areas, this.group) = (last, areas, group);
+    Dissolve(RenderTarget last, OpacityGroup group) => (this.last, this.group) = (last, group);
 
     static Rect Everywhere => new(Vector2.Zero, Screen.Size);
 
@@ -54,20 +54,37 @@ public sealed class Dissolve : Component
 
     static void Begin((Rect, float)[] areas)
     {
+        var before = Scene.First<Dissolve>();
+        if (before?.begunIn == Clock.Frame)
+        {
+            // The picture before both changes is taken. Where all of the screen changes, all of it fades.
+            if (areas is [var (area, _)] && area == Everywhere)
+                before.Lay(areas);
+            return;
+        }
         if (Display.TakeShown() is not { } last)
             return;
         // The picture holds what was left of that.
-        Scene.First<Dissolve>()?.Node.DestroyNow();
+        before?.Node.DestroyNow();
         var canvas = Canvas.Create("Dissolve", SortOrder);
         canvas.OnlyForTheEye = true;
+        var dissolve = canvas.Node.Add(new Dissolve(last, canvas.Node.Add<OpacityGroup>()));
+        dissolve.Lay(areas);
+        dissolve.OnTick();
+    }
+
+    void Lay((Rect, float)[] areas)
+    {
+        this.areas = areas;
+        foreach (var old in Node.Children.ToArray())
+            old.DestroyNow();
         foreach (var (area, share) in areas)
         {
             var uv = new Rect(area.Min / Screen.Size, area.Size / Screen.Size);
-            var rect = UiKit.Fill(UiKit.NewRect("last frame", canvas));
+            var rect = UiKit.Fill(UiKit.NewRect("last frame", Node.Get<Canvas>()!));
             (rect.AnchorMin, rect.AnchorMax) = (uv.Min, uv.Max);
             rect.Node.Add(new Picture { Texture = last, Uv = uv, Colour = Colour.White.WithAlpha(share) });
         }
-        canvas.Node.Add(new Dissolve(last, areas, canvas.Node.Add<OpacityGroup>())).OnTick();
     }
 
     protected override void OnTick()

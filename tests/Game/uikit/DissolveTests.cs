@@ -61,6 +61,26 @@ public class DissolveTests
         Assert.Equal((around, !around), (picture.GetPixel(10, 20) == New, picture.GetPixel(40, 20) == New));
     });
 
+    /// <summary>As when the buttons go and a card comes.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AllOfTheScreenFadesAlsoWhenPartOfItHasBegunTo(bool smallFirst) => Run(_ =>
+    {
+        wall.Colour = New;
+        var corner = new Rect(0, 0, 20, 40);
+        if (smallFirst)
+            Dissolve.Within(corner);
+        Dissolve.Begin();
+        if (!smallFirst)
+            Dissolve.Within(corner);
+        Rig.Frames();
+        var picture = Display.CaptureShown();
+        Assert.True(picture.GetPixel(10, 20).R > 0.05f && picture.GetPixel(40, 20).R > 0.05f);
+        Rig.Seconds(0.3);
+        Assert.Equal((New, null), (Seen(Display.CaptureShown()), Scene.First<Dissolve>()));
+    });
+
     /// <summary>However fast the changes follow each other, the screen moves on.</summary>
     [Theory]
     [InlineData(0)]
