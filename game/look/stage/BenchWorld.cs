@@ -38,8 +38,11 @@ public sealed partial class BenchWorld(Camera cam) : Stage
     public Vector2 Project(float x, float y, float z) => Project(new Vector3(x, y, z));
 
     /// <summary>The box round a thing on the screen, in pixels.</summary>
-    public Rect PixelsOf(Node thing) =>
-        Projection.ShareOf(WorldFx.BoundsOf(thing), cam.View * cam.ProjectionFor(cam.Aspect)).Scaled(Screen.Size).Grown(8 * pxPerStage);
+    public Rect PixelsOf(Node thing)
+    {
+        var (view, share) = (cam.PixelRect, Projection.ShareOf(WorldFx.BoundsOf(thing), cam.View * cam.ProjectionFor(cam.Aspect)));
+        return new Rect(view.Min + share.Min * view.Size, share.Size * view.Size).Grown(8 * pxPerStage);
+    }
 
     public Ray RayAt(float x, float y) => cam.ScreenToRay(ToScreen(x, y));
 
