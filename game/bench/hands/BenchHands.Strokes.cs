@@ -118,14 +118,20 @@ public sealed partial class BenchHands
             GiveTo(Taker.Tool, g.Start);
         if (!scrubMode)
             return false;
+        EndStroke(finger);
+        return true;
+    }
+
+    /// <summary>The tool is out of the hand, be it that this still presses: the next one waits for a press of its own.</summary>
+    public void EndStroke(Vector2 hand)
+    {
         scrubMode = false;
         if (WorkLeft < workThen)
             workedAt = tookAt = Level.Now;
         else if (RubsToAndFro)
             workedAt = Cleaning.StillUnaware(tookAt);
         level.Memory.NoteChange();
-        level.Cleaning.Pose.LetGo(finger);
+        level.Cleaning.Pose.LetGo(hand);
         level.Refinishing.RefinishLetGo();
-        return true;
     }
 }

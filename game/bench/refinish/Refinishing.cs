@@ -233,6 +233,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         if (!StageComplete(refStage == "sand", done, stalled: Now - refLastGain, age: Now - refStageAt) && !OnlyHiddenLeft(coat))
             return;
 
+        // Whoever still rubs hasn't seen it yet.
+        if (level.Hands.toolHeld)
+            level.Hands.EndStroke(level.Hands.g.Last);
         if (refStage == "sand")
         {
             _ = EvenOut(part, coat);

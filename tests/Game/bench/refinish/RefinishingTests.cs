@@ -56,6 +56,32 @@ public class RefinishingTests
             material => material.GetVector(RefinishCoat.BoxId).W != 0);
     });
 
+    [Fact]
+    public void TheCanWaitsUntilTheHandThatSandedPressesAnew() => Rig.Run(() =>
+    {
+        FinishBench.Chip(Clock, "cover");
+        var level = FinishBench.WithRefinish(Clock, "cover");
+        var coat = level.Refinishing.CoatOf(level.Fetch("cover"))!;
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var hand = level.TakeTool();
+        coat.RaiseAll(0.5f, 1);
+        Rig.Until(() => level.Refinishing.refStage == "spray");
+        Sweep();
+        Assert.Equal(0, coat.Coverage(0.52f));
+        hand.LetGo();
+        Rig.Seconds(0.5);
+        hand = level.TakeTool();
+        Sweep();
+        Assert.NotEqual(0, coat.Coverage(0.52f));
+
+        void Sweep()
+        {
+            hand.Sweep(level.OnPart(-0.5f, 0), 30);
+            hand.Sweep(level.OnPart(0.5f, 0), 30);
+        }
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
