@@ -82,6 +82,26 @@ public class RefinishingTests
         }
     });
 
+    [Fact]
+    public void StrokesThatFollowEachOtherQuicklyTakeTheNextTool() => Rig.Run(() =>
+    {
+        FinishBench.Chip(Clock, "cover");
+        var level = FinishBench.WithRefinish(Clock, "cover");
+        level.Fetch("cover");
+        level.Cleaning.AutoCleanUp();
+        var (work, hand) = (level.Refinishing, new Fingertip(mouse: true));
+        for (int stroke = 0; stroke < 60 && !(work.refStage == "spray" && level.Hands.toolHeld); stroke++)
+        {
+            hand.LetGo();
+            Rig.Seconds(0.3);
+            var (side, height) = (stroke % 2 == 0 ? -0.7f : 0.7f, 0.12f * (stroke % 11) - 0.6f);
+            hand.Press(level.world.ToScreen(level.OnPart(side, height))).MoveNext();
+            Rig.Frames();
+            hand.Sweep(level.OnPart(-side, height), 20);
+        }
+        Assert.Equal(("spray", true), (work.refStage, level.Hands.toolHeld));
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
