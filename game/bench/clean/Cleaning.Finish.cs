@@ -36,6 +36,13 @@ public sealed partial class Cleaning
     public bool RubsOnAt(Vector2 at, double t) => Verdict.IsFull
         ? RimOf(level.RepairBench.benchPart!).Contains(at) : t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
+    /// <summary>What was to be done to the bench part is done, and the hand may rub on.</summary>
+    public void NoteDone(Part part)
+    {
+        rubbedIn = RimOf(part);
+        rubbedAt = finishedAt = Level.Now;
+    }
+
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub()
     {
@@ -70,8 +77,7 @@ public sealed partial class Cleaning
             return;
         if (part == level.RepairBench.benchPart)
         {
-            rubbedIn = RimOf(part);
-            rubbedAt = finishedAt = Level.Now;
+            NoteDone(part);
             hud.MoveOn();
         }
         Shine.Sweep(part);

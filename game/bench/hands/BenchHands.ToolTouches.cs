@@ -103,12 +103,13 @@ public sealed partial class BenchHands
             && (cleaning.Audit.DirtNear(at, Speck) || (IsTouched(at) && !cleaning.InView.NothingHere));
     }
 
-    /// <summary>A side that is still to be sanded or sprayed is worked wherever it is pressed, and from beside it.</summary>
+    /// <summary>A side that is still to be sanded or sprayed, or all but done, is worked wherever it is pressed, and from beside it.</summary>
     bool MeansFinish(Vector2 at)
     {
         // With more, smaller patches are found, and the search takes longer.
         const int Looks = 9;
-        return g.turnAsked == null && (OnBenchPart(at) || JustBeside(IsOnBench, at)) && level.Refinishing.RefinishScreenPoints(Looks).Count > 0;
+        return g.turnAsked == null && (OnBenchPart(at) || JustBeside(IsOnBench, at))
+            && (level.Refinishing.EndsSoon || level.Refinishing.RefinishScreenPoints(Looks).Count > 0);
     }
 
     /// <summary>On the mat, so close to what is worked on that a stroke may begin here: as long as there is other mat from which to turn that.</summary>

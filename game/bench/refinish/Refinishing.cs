@@ -51,6 +51,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>The share of what is in view that the stage has covered.</summary>
     public float StageDone => CoatOf(refPart)?.Coverage(world.cam, Wanted) ?? 0;
 
+    /// <summary>Enough is done, and the stage ends as soon as the player gets no further.</summary>
+    public bool EndsSoon => StageDone >= Goal;
+
     string Tag => $"[{level.data.key}] refinish:";
 
     public RefinishCoat? CoatOf(Part? part) => part == null ? null : refinishes.GetValueOrDefault(part);
@@ -236,6 +239,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         // Whoever still rubs hasn't seen it yet.
         if (level.Hands.toolHeld)
             level.Hands.EndStroke(level.Hands.g.Last);
+        Cleaning.NoteDone(part);
         if (refStage == "sand")
         {
             _ = EvenOut(part, coat);

@@ -83,13 +83,13 @@ public class RefinishingTests
     });
 
     [Fact]
-    public void StrokesThatFollowEachOtherQuicklyTakeTheNextTool() => Rig.Run(() =>
+    public void StrokesThatFollowEachOtherQuicklyTakeTheNextToolAndTurnNothing() => Rig.Run(() =>
     {
         FinishBench.Chip(Clock, "cover");
         var level = FinishBench.WithRefinish(Clock, "cover");
         level.Fetch("cover");
         level.Cleaning.AutoCleanUp();
-        var (work, hand) = (level.Refinishing, new Fingertip(mouse: true));
+        var (work, hand, lies) = (level.Refinishing, new Fingertip(mouse: true), level.RepairBench.Bench().Rotation);
         for (int stroke = 0; stroke < 60 && !(work.refStage == "spray" && level.Hands.toolHeld); stroke++)
         {
             hand.LetGo();
@@ -99,7 +99,7 @@ public class RefinishingTests
             Rig.Frames();
             hand.Sweep(level.OnPart(-side, height), 20);
         }
-        Assert.Equal(("spray", true), (work.refStage, level.Hands.toolHeld));
+        Assert.Equal(("spray", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
     });
 
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
