@@ -30,26 +30,29 @@ public sealed class Dissolve : Component
 
     /// <summary>Only where something changes, in pixels: what moves elsewhere would be seen twice.</summary>
     public static void Within(params Rect[] areas) =>
-        Begin([.. areas.Select(static area => (area, 1f)).Union(Scene.First<Dissolve>()?.areas ?? [])]);
+        Begin([.. areas.SelectMany(static area => Parts(area, inside: 1, outside: 0)).Union(Scene.First<Dissolve>()?.areas ?? [])]);
 
     /// <summary>Everywhere but where something sets off, in pixels: it would be seen twice.</summary>
-    public static void Around(Rect moving)
+    public static void Around(Rect moving) => Begin([.. Parts(moving, inside: 0, outside: 1)]);
+
+    /// <summary>The last picture's share in an area and outside, and a soft edge between them: whatever reaches across would be cut.</summary>
+    static IEnumerable<(Rect Area, float Share)> Parts(Rect area, float inside, float outside)
     {
-        var areas = new List<(Rect, float)>();
-        var inner = Whole(moving);
+        var inner = Whole(area);
+        var parts = new List<(Rect, float Share)> { (inner, inside) };
         for (int step = 1; step <= EdgeSteps; step++)
         {
-            var outer = step < EdgeSteps ? Whole(moving.Grown(step * EdgeStep * Screen.Height)) : Everywhere;
-            areas.AddRange([
-                (Rect.FromEdges(outer.X, outer.Y, outer.XMax, inner.Y), Share(step)), (Rect.FromEdges(outer.X, inner.YMax, outer.XMax, outer.YMax), Share(step)),
-                (Rect.FromEdges(outer.X, inner.Y, inner.X, inner.YMax), Share(step)), (Rect.FromEdges(inner.XMax, inner.Y, outer.XMax, inner.YMax), Share(step)),
+            var outer = step < EdgeSteps ? Whole(area.Grown(step * EdgeStep * Screen.Height)) : Everywhere;
+            float share = float.Lerp(inside, outside, Maths.Smooth((float)step / EdgeSteps));
+            parts.AddRange([
+                (Rect.FromEdges(outer.X, outer.Y, outer.XMax, inner.Y), share), (Rect.FromEdges(outer.X, inner.YMax, outer.XMax, outer.YMax), share),
+                (Rect.FromEdges(outer.X, inner.Y, inner.X, inner.YMax), share), (Rect.FromEdges(inner.XMax, inner.Y, outer.XMax, inner.YMax), share),
             ]);
             inner = outer;
         }
-        Begin([.. areas]);
+        return parts.Where(static part => part.Share > 0);
 
         static Rect Whole(Rect area) => Rect.FromCorners(Vector2.Round(area.Min), Vector2.Round(area.Max)).Within(Everywhere);
-        static float Share(int step) => Maths.Smooth((float)step / EdgeSteps);
     }
 
     static void Begin((Rect, float)[] areas)

@@ -44,7 +44,7 @@ public class DissolveTests
         Assert.Equal((New, null), (Seen(Display.CaptureShown()), Scene.First<Dissolve>()));
     });
 
-    /// <summary>It would be seen twice.</summary>
+    /// <summary>It would be seen twice. What reaches across the edge would be cut, were that not soft.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -59,6 +59,7 @@ public class DissolveTests
         Rig.Frames();
         var picture = Display.CaptureShown();
         Assert.Equal((around, !around), (picture.GetPixel(10, 20) == New, picture.GetPixel(40, 20) == New));
+        Assert.InRange(picture.GetPixel(21, 20).R, 0.1f, picture.GetPixel(around ? 40 : 10, 20).R - 0.1f);
     });
 
     /// <summary>As when the buttons go and a card comes.</summary>
