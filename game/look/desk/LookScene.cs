@@ -10,6 +10,9 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     const float LongestStep = 0.05f, RelightEvery = 0.25f;
 
+    /// <summary>As long as the bench's, or crumbs would still fly about when their part is back on the mat.</summary>
+    const float LongestEffectStep = 0.1f;
+
     /// <summary>While the view goes to a counter with dusk in its window, the desk's light changes to match.</summary>
     const float DuskHour = 18.3f, DuskHoursASecond = 3;
 
@@ -146,6 +149,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     public void Tick(float dt)
     {
+        WorldFx.Tick(MathF.Min(dt, LongestEffectStep));
         dt = MathF.Min(dt, LongestStep);
         var (start, end) = ShiftHours(job);
         if (!LookPreset.DuskAtCounter)
@@ -163,7 +167,6 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
             SetDaylight(Today(dayHour), holdSun: true);
         }
         TickWobbles(dt);
-        WorldFx.Tick(dt);
         LookPost.Time = (LookPost.Time + dt) % 100;
     }
 

@@ -43,6 +43,19 @@ public class DeskTests
         Assert.Null(Desk.TapDesk(30, 600));
     });
 
+    /// <summary>What flies off a part mustn't outlast its way back to the mat.</summary>
+    [Fact]
+    public void WherePicturesTakeLongTheEffectsKeepPaceWithTheBench() => Rig.Run(() =>
+    {
+        var bench = Open();
+        Clock.FixedStep = 0.2f;
+        Rig.Frames();
+        WorldFx.Sparkle(Vector3.Zero, Colour.White, count: 1, spread: 1);
+        float before = bench.Level!.time;
+        Rig.Frames(3);
+        Assert.Equal(bench.Level.time - before, WorldFx.sparks[0].Age, 0.01f);
+    });
+
     [Fact]
     public void TheDishAnswersATapAndStandsStill() => Rig.Run(() =>
     {
