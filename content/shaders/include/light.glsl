@@ -293,6 +293,8 @@ vec3 withSheen(vec3 light, Surface s, float pale, vec3 toEye, Arriving arriving)
     float gloss = saturate(max(1.6 * s.coat, 2.0 + 0.9 * s.metal - 3.6 * s.roughness)) * uRoomStrength.z * mix(0.3, 1.0, heldUp());
     vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 3.0, s.metal) * (uSkyColour + uSunColour * 0.25);
     mirrored *= arriving.open.x * s.openness * s.reflections;
+    // A side that is seen aslant mirrors what lies behind the thing, and no window: on its shade, a pale band would pass for dust.
+    mirrored *= mix(smoothstep(0.5, 0.75, dot(s.normal, toEye)), 1.0, s.metal);
     // What is pale scatters far more light than it mirrors: it hardly deepens, or cream plastic would pass for brass.
     float deepened = (0.4 - 0.35 * bands.x) * (1.0 - s.metal) * (1.0 - 0.75 * pale);
     return light * (1.0 - gloss * deepened) + mirrored * gloss * dot(bands, vec3(0.015, 0.24, 0.2));

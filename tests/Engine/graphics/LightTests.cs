@@ -247,6 +247,30 @@ public class LightTests
         }
     });
 
+    /// <summary>On its shade, a pale band would pass for dust.</summary>
+    [Fact]
+    public void GlossyPlasticGleamsButNotOnASideThatIsSeenAslant() => Rig.Run(32, 32, () =>
+    {
+        var room = DeskLight.SetUp().Light.Room;
+        room.HeldHeight = 4;
+        var plate = new Node { Position = new Vector3(0, 4, 0), LocalScale = new Vector3(12, 0.2f, 12) };
+        plate.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0xEE7416), roughness: 0.3f, clearCoat: 1)));
+        Assert.InRange(MostGleam(Quaternion.Identity, Vector3.UnitZ), 0.05f, 1);
+        Assert.InRange(MostGleam(Maths.Euler(90, 0, 0), Vector3.Up), -1, 0.005f);
+
+        float MostGleam(Quaternion lies, Vector3 axis) => Enumerable.Range(-8, 17).Max(step =>
+        {
+            plate.Rotation = Maths.AngleAxis(5 * step, axis) * lies;
+            return Blue(sheen: 1) - Blue(sheen: 0);
+        });
+
+        float Blue(float sheen)
+        {
+            room.Sheen = sheen;
+            return Rig.Picture().GetPixel(16, 16).Linear.B;
+        }
+    });
+
     [Fact]
     public void TheDeskDarkensAtAThingsFootOnly() => Rig.Run(240, 240, () =>
     {
