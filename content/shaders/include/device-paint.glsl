@@ -189,7 +189,8 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.s.metal = mix(skin.s.metal, paint.s.metal, cover);
     skin.s.coat = mix(skin.s.coat, 0.7, cover);
     skin.s.coatRoughness = mix(skin.s.coatRoughness, 0.12, cover);
-    skin.s.normal = normalize(skin.s.normal + cover * 0.035 * vec3(strokes.x, strokes.y, strokes.x - strokes.y));
+    // Only a hint of the brush: on a flat face, any more tears the bands of light, and a finished coat looks patchy.
+    skin.s.normal = normalize(skin.s.normal + cover * 0.008 * vec3(strokes.x, strokes.y, strokes.x - strokes.y));
     skin.alpha = max(skin.alpha, cover);
     skin.slope += 0.0015 * slopeOf(cover);
     skin.glow = mix(skin.glow, paint.glow, cover);
