@@ -14,9 +14,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>A waiting tool's lean, and the stage units between its body and the dock.</summary>
     const float REST_TILT = 0.45f, RestGap = 8;
 
-    /// <summary>Of a tool that hasn't appeared yet, in stage units.</summary>
-    const float UsualWidth = 150;
-
     /// <summary>Where a tool's clearance is probed.</summary>
     static readonly Vector2[] ClearOffsets =
         [new(0, 0), new(1, 0), new(-1, 0), new(0, 1), new(0, -1), new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
@@ -65,6 +62,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     /// <summary>Half the width of the paint brush's hair where it touches the work, in the world, however far it has popped in; 0 without a brush.</summary>
     public float PaintHeadHalf => (Cleaning.Tools.paintT?.hairHalf ?? 0) * PaintBrushSize * R;
+
+    /// <summary>The share of its size to which the tool has popped in.</summary>
+    float Grown => 0.2f + 0.8f * Ease.OutCubic(toolPop);
 
     /// <summary>The rig that is out, or would be.</summary>
     public ToolRig? RigNow => level.phase == Phase.Style ? Cleaning.Tools.paintT : Cleaning.CleanRig;
@@ -191,7 +191,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         toolPop = MathF.Min((rig.visible ? toolPop : 0) + dt / PopSeconds, 1);
         float size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit;
-        rig.outer.LocalScale = new Vector3((0.2f + 0.8f * Ease.OutCubic(toolPop)) * R * size);
+        rig.outer.LocalScale = new Vector3(Grown * R * size);
         if (!painting)
             return;
         foreach (var hair in rig.tip)
@@ -203,12 +203,19 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     void Appear(ToolRig rig, bool painting)
     {
-        rig.outer.Position = RestPoint(rig, painting);
+        const float Settled = 1;
         (brushVel, rig.strokeV, rig.strokeA) = (default, default, default);
         if (!level.Hands.toolHeld)
             brushActive = 0;
         if (!painting)
             rig.yaw = RestYaw(rig);
+        rig.outer.Rotation = ToolRig.Euler3(0, rig.yaw, 0);
+        // What it covers depends on its pose and its place: it is measured as it will lie, and once more there.
+        for (int look = 0; look < 2; look++)
+        {
+            Bend(rig, painting, Vector3.Zero, Settled);
+            rig.outer.Position = RestPoint(rig, painting);
+        }
         rig.Show(true);
     }
 
@@ -217,35 +224,40 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         var (dock, height) = (Dock.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
             return Dock.ui is { CardBeside: true, CardRect: { } card } ? UnderCard(rig, card, height) : world.GroundAt(world.w - 84, dock - 14, height);
-        var body = rig.visible ? level.StageRectOf(rig.BodyBox) : default;
-        if (BesideMeter(rig.visible ? body.Width : UsualWidth) is { } beside)
+        var (now, body) = (world.Project(rig.outer.Position), GrownBody(rig));
+        if (BesideMeter(body.Width) is { } beside)
         {
-            beside += rig.visible ? world.Project(rig.outer.Position) - body.Centre : Vector2.Zero;
+            beside += now - body.Centre;
             return world.GroundAt(beside.X, beside.Y, height);
         }
-        if (!rig.visible)
-            return world.GroundAt(world.w / 2, dock - 46, height);
-        var now = world.Project(rig.outer.Position);
         // A skin may be large and lie askew: held up by the box round it, it would cover its part.
-        float foot = rig.Kind == null ? rig.FootOnStage(world) : body.YMax;
+        float foot = rig.Kind == null ? now.Y + (rig.FootOnStage(world) - now.Y) / Grown : body.YMax;
         return world.GroundAt(now.X + world.w / 2 - body.Centre.X, now.Y + dock - RestGap - foot, height);
+    }
+
+    /// <summary>What the tool will cover of the stage when it has popped in: its place is free for all of it from the start.</summary>
+    Rect GrownBody(ToolRig rig)
+    {
+        var (tip, body) = (world.Project(rig.outer.Position), level.StageRectOf(rig.BodyBox));
+        return new Rect(tip + (body.Min - tip) / Grown, body.Size / Grown);
     }
 
     /// <summary>In a wide window the tool waits beside its meter: there it hides nothing of the part, and nobody begins a drag to turn that.</summary>
     Vector2? BesideMeter(float width)
     {
         const float Gap = 24;
-        return world.Wide && Dock.ui is { } dock
-            ? new Vector2((world.w + DockMeter.Width + width) / 2 + Gap, dock.MeterY + DockMeter.Height / 2) : null;
+        if (!world.Wide || Dock.ui is not { } dock)
+            return null;
+        // In a window of 4:3 the largest lies closer, or it would reach out of the picture.
+        float middle = MathF.Min((world.w + DockMeter.Width + width) / 2 + Gap, world.w - width / 2);
+        return new Vector2(middle, dock.MeterY + DockMeter.Height / 2);
     }
 
     /// <summary>The whole brush, tip and handle.</summary>
     Vector3 UnderCard(ToolRig rig, Rect card, float height)
     {
         const float Below = 76;
-        var place = new Vector2(card.Centre.X, card.YMax + Below);
-        if (rig.visible)
-            place += world.Project(rig.outer.Position) - level.StageRectOf(rig.BodyBox).Centre;
+        var place = new Vector2(card.Centre.X, card.YMax + Below) + world.Project(rig.outer.Position) - GrownBody(rig).Centre;
         return world.GroundAt(place.X, place.Y, height);
     }
 

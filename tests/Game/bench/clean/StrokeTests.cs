@@ -791,6 +791,17 @@ public class StrokeTests
         Rect Drawn() => pose.ToolDrawn(pose.RigNow!).Grown(-10);
     });
 
+    [Theory, InlineData("brush"), InlineData("scraper")]
+    public void InAWideWindowAToolPopsInClearOfItsMeter(string tool) => Rig.Run(new NoWindow(1280, 800) { Unseen = true }, () =>
+    {
+        var level = TestBench.Open(2, plan: $"exact: true, tasks: [{{part: 'lid', tool: '{tool}'}}]").TornDown();
+        _ = level.RepairBench.ToBench(level.byId["lid"]);
+        var pose = level.Cleaning.Pose;
+        Rig.Until(() => pose.RigNow is { visible: true });
+        for (int frame = 0; frame < 60; frame++, Rig.Frames())
+            Assert.InRange(pose.ToolDrawn(pose.RigNow!).Grown(-10).X, (level.world.w + DockMeter.Width) / 2, level.world.w);
+    });
+
     [Theory, InlineData("washgun"), InlineData("washgrinder")]
     public void ALargeToolThatLiesAskewWaitsCloseAboveTheMeter(string skin) => Rig.Run(() =>
     {
