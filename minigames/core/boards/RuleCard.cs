@@ -34,6 +34,9 @@ public sealed class RuleCard
     /// <summary>How much of it still shows since it closed.</summary>
     float lingers;
 
+    /// <summary>Its age when it could first be read.</summary>
+    float readFrom;
+
     /// <summary>What the game's step leaves out of a slow frame. A text is read at the same pace however slow the machine.</summary>
     [field: Lasts(As.Scratch)] internal static float LeftOut { get; set; }
 
@@ -41,7 +44,7 @@ public sealed class RuleCard
 
     public static string Goal => L.Tr("MỤC TIÊU", "GOAL");
 
-    /// <summary>Seconds until it goes by itself.</summary>
+    /// <summary>Seconds until it goes by itself, from when it can be read.</summary>
     public float Stays { get; set; } = 2.8f;
 
     /// <summary>Seconds before a touch can close it.</summary>
@@ -64,11 +67,14 @@ public sealed class RuleCard
     /// <summary>Seconds since it came.</summary>
     public float Age { get; private set; }
 
-    public float Alpha => Up ? Maths.Clamp01(MathF.Min(Age / FadeIn, FadesOut ? (Stays - Age) / FadeOut : 1)) : lingers;
+    public float Alpha => Up ? Maths.Clamp01(MathF.Min(Age / FadeIn, FadesOut ? (readFrom + Stays - Age) / FadeOut : 1)) : lingers;
 
     /// <summary>It takes over the veil that the last one has left, which would blink otherwise.</summary>
     public void Open(Box box, string label, string text) =>
-        (Age, Up, Box, Label, Text) = (FadeIn * Alpha, true, box, label, text);
+        (Age, readFrom, Up, Box, Label, Text) = (FadeIn * Alpha, 0, true, box, label, text);
+
+    /// <summary>The panel is still fading in, and the card with it. On a slow machine that takes most of the card's time.</summary>
+    public void ComesWithPanel() => readFrom = Age;
 
     /// <summary>Whether it was up.</summary>
     public bool Close()
@@ -79,7 +85,7 @@ public sealed class RuleCard
     }
 
     /// <summary>True once, when its time is over.</summary>
-    public bool Tick(float dt) => Up && (Age += dt + LeftOut) > Stays && Close();
+    public bool Tick(float dt) => Up && (Age += dt + LeftOut) > readFrom + Stays && Close();
 
     /// <summary>What is left of a closed one goes on fading, whatever the game does.</summary>
     public void Fade(float dt) => lingers = MathF.Max(0, lingers - dt / FadeOut);

@@ -177,7 +177,11 @@ public sealed partial class MiniGameView : Component
             _s.Update(MathF.Min(passed, LongestStep), MathF.Min(passed, 0.25f), (float)(now - _t0));
         if (_finished)
             return;
-        _in = MathF.Min(1, _in + 4 * MathF.Min(passed, 1f / 30));
+        if (_in < 1)
+        {
+            _in = MathF.Min(1, _in + 4 * MathF.Min(passed, 1f / 30));
+            _s.Game.Card?.ComesWithPanel();
+        }
         Invalidate();
     }
 

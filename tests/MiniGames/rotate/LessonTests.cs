@@ -50,13 +50,14 @@ public class LessonTests
         Assert.Equal("all lit", player.Game.BoardStatus);
     });
 
-    /// <summary>The game's own time runs slower there, and the card would seem to wait for a click.</summary>
+    /// <summary>The game's own time runs slower there, and the card would seem to wait for a click. The panel comes slowly, too.</summary>
     [Fact]
     public void ACardGoesAsSoonOnASlowMachine() => Rig.Run(() =>
     {
         MiniGames.Board = 4;
         var view = MiniGameView.Show(new RotateGame(), 7, 14, () => "Fix it", _ => { }, () => true);
         Clock.FixedStep = 0.2f;
+        Rig.Until(() => view.Covers);
         Rig.Seconds(3.6);
         Assert.True(view.Session.Game.CardUp);
         Rig.Seconds(0.8);
