@@ -9,6 +9,9 @@ public sealed partial class Refinishing
     /// <summary>In radii of the device.</summary>
     const float SPRAY_R = 0.32f, SAND_R = 0.3f;
 
+    /// <summary>Seconds for which the can stays shaken. Each press of a mouse takes it up anew, and short strokes would be all shaking.</summary>
+    const float StaysShaken = 6;
+
     /// <summary>Stage units within which the can counts as held still.</summary>
     const float StillWithin = 16;
 
@@ -18,7 +21,7 @@ public sealed partial class Refinishing
     Node? canNose;
     Vector3 lastRub;
     Vector2 refStillXY;
-    float refStillAt, refSprayFrom, refShake, refShakeLen = 1;
+    float refStillAt, refSprayFrom, refShake, refShakeLen = 1, letGoAt;
     float refHissAt = -99, refLastFx = -99, lastDust = -99;
     bool refHissing;
 
@@ -54,13 +57,20 @@ public sealed partial class Refinishing
             return;
         }
         bool first = refShakes++ == 0;
-        refShake = refShakeLen = first ? 0.62f : 0.36f;
-        refSprayFrom = Now + refShakeLen;
+        float shakes = first ? 0.62f : 0.36f;
+        // It goes on where it was cut short.
+        if (!first && Input.ByMouse && Now - letGoAt < StaysShaken)
+            shakes = MathF.Max(0, refSprayFrom - letGoAt);
+        refSprayFrom = Now + shakes;
+        if (shakes == 0)
+            return;
+        refShake = refShakeLen = shakes;
         GameAudio.Play("rattle", first ? 1 : 0.69f, Chance.Between(0.96f, 1.05f));
     }
 
     public void RefinishLetGo()
     {
+        letGoAt = Now;
         refPath.Clear();
         if (refHissing)
             GameAudio.Play("tick", 1);

@@ -102,6 +102,31 @@ public class RefinishingTests
         Assert.Equal(("spray", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
     });
 
+    /// <summary>A finger takes it up anew, and shakes it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AShakenCanSpraysAlsoInAMousesShortStrokes(bool mouse) => Rig.Run(() =>
+    {
+        var level = FinishBench.WithRefinish(Phone, "shell");
+        var coat = level.Refinishing.CoatOf(level.Fetch("shell"))!;
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var hand = new Fingertip(mouse);
+        for (int stroke = 0; stroke < 6; stroke++)
+            Stroke(0.15f * stroke - 0.4f);
+        Assert.Equal(mouse, coat.Coverage(0.52f) > 0);
+
+        void Stroke(float height)
+        {
+            hand.Press(mouse ? level.world.ToScreen(level.OnPart(-0.5f, height)) : level.world.ToScreen(level.Cleaning.Pose.ToolScreen()!.Value)).MoveNext();
+            Rig.Frames();
+            hand.Sweep(level.OnPart(0.5f, height), 15);
+            hand.LetGo();
+            Rig.Seconds(1);
+        }
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
