@@ -28,7 +28,7 @@ public sealed partial class View
     float playedUntil = float.NegativeInfinity;
 
     /// <summary>Seconds for which what can be played with, or is drawn finely only at rest, shows its front each time.</summary>
-    float FrontSeconds => level.Finale.Toy.HasControls ? 12 : Quality.WithoutCard ? 5 : 0;
+    float FrontSeconds => Quality.WithoutCard ? 30 : level.Finale.Toy.HasControls ? 12 : 0;
 
     /// <summary>It doesn't turn now, or only comes to rest.</summary>
     public bool RestsOnStand => swayAxis == null || showsFor < restsUntil;
