@@ -30,11 +30,14 @@ public sealed partial class Cleaning
     public Action<Part>? onPartCleaned;
 
     /// <summary>The bench part has just got clean, and the hand hasn't noticed, be it that the device stands there again.</summary>
-    public bool RubsOn => Verdict.IsFull || Level.Now - rubbedAt < RubsOnMs;
+    public bool RubsOn => NothingToDo || (!level.Refinishing.On && Level.Now - rubbedAt < RubsOnMs);
 
     /// <summary>That hand has pressed there, be it that the part is gone by now.</summary>
-    public bool RubsOnAt(Vector2 at, double t) => Verdict.IsFull
+    public bool RubsOnAt(Vector2 at, double t) => NothingToDo
         ? RimOf(level.RepairBench.benchPart!).Contains(at) : t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
+
+    /// <summary>The bench part is clean, or sanded, and what comes next is on its way.</summary>
+    bool NothingToDo => Verdict.IsFull || level.Refinishing.AwaitsCan;
 
     /// <summary>What was to be done to the bench part is done, and the hand may rub on.</summary>
     public void NoteDone(Part part)
@@ -46,8 +49,8 @@ public sealed partial class Cleaning
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub()
     {
-        // Until the device stands there, or the part's next tool waits, there is nothing else to be meant.
-        if (!level.device.Active && !level.Refinishing.On)
+        // Until the device stands there, there is nothing else to be meant.
+        if (!level.device.Active)
             finishedAt = Level.Now;
         rubbedAt = StillUnaware(finishedAt);
     }

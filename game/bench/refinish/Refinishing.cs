@@ -43,6 +43,9 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     public bool On => level.phase == Phase.Work && refStage is "sand" or "spray" or "drip" && refPart == level.RepairBench.benchPart
         && refPart is { HasRefinish: true, HasDirt: false, broken: false, busy: false };
 
+    /// <summary>The part on the bench is sanded, and the can comes in a moment.</summary>
+    public bool AwaitsCan => refStage == "sanded" && refPart == level.RepairBench.benchPart;
+
     /// <summary>The level that the stage works towards.</summary>
     float Wanted => refStage == "sand" ? Sanded : Covered;
 
@@ -238,7 +241,10 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
         // Whoever still rubs hasn't seen it yet.
         if (level.Hands.toolHeld)
+        {
             level.Hands.EndStroke(level.Hands.g.Last);
+            level.Hands.g.taker = Taker.CleanPart;
+        }
         Cleaning.NoteDone(part);
         if (refStage == "sand")
         {

@@ -127,6 +127,32 @@ public class RefinishingTests
         }
     });
 
+    /// <summary>Who pauses before the next stroke, or strokes on for a while after the work has ended under the hand.</summary>
+    [Theory]
+    [InlineData("sanded")]
+    [InlineData("dry")]
+    public void AStrokeWhileTheNextStepComesTurnsNothing(string comes) => Rig.Run(() =>
+    {
+        FinishBench.Chip(Clock, "cover");
+        var level = FinishBench.WithRefinish(Clock, "cover");
+        var (work, coat) = (level.Refinishing, level.Refinishing.CoatOf(level.Fetch("cover"))!);
+        level.Cleaning.AutoCleanUp();
+        coat.RaiseAll(0.5f, comes == "dry" ? 1 : 0);
+        Rig.Until(() => work.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var (hand, lies) = (level.TakeTool(), level.RepairBench.Bench().Rotation);
+        coat.RaiseAll(comes == "dry" ? 1 : 0.5f, 1);
+        Rig.Until(() => work.refStage == comes);
+        if (comes == "sanded")
+            hand.LetGo();
+        Rig.Seconds(0.7);
+        hand.LetGo();
+        Rig.Frames(3);
+        hand.Press(level.world.ToScreen(level.OnPart(-0.5f, 0))).MoveNext();
+        Rig.Frames();
+        hand.Sweep(level.OnPart(0.5f, 0), 10);
+        Assert.Equal(lies, level.RepairBench.Bench().Rotation);
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
