@@ -109,7 +109,7 @@ public sealed partial class BenchHands
         // With more, smaller patches are found, and the search takes longer.
         const int Looks = 9;
         return g.turnAsked == null && (OnBenchPart(at) || JustBeside(IsOnBench, at))
-            && (level.Refinishing.EndsSoon || level.Refinishing.RefinishScreenPoints(Looks).Count > 0);
+            && (level.Refinishing.RefinishScreenPoints(Looks).Count > 0 || level.Refinishing.EndsSoon);
     }
 
     /// <summary>On the mat, so close to what is worked on that a stroke may begin here: as long as there is other mat from which to turn that.</summary>

@@ -55,7 +55,8 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     public float StageDone => CoatOf(refPart)?.Coverage(world.cam, Wanted) ?? 0;
 
     /// <summary>Enough is done, and the stage ends as soon as the player gets no further.</summary>
-    public bool EndsSoon => StageDone >= Goal;
+    public bool EndsSoon => CoatOf(refPart) is { } coat
+        && (StageComplete(refStage == "sand", StageDone, stalled: float.PositiveInfinity, age: float.PositiveInfinity) || RestIsHidden(coat));
 
     string Tag => $"[{level.data.key}] refinish:";
 
@@ -269,11 +270,13 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>What faces the player from behind a bracket can't be reached, and the part can't leave the bench undone.</summary>
     bool OnlyHiddenLeft(RefinishCoat coat)
     {
-        if (refBest == 0 || Now - MathF.Max(refLastGain, lookedBehindAt) < 2)
+        if (Now - MathF.Max(refLastGain, lookedBehindAt) < 2)
             return false;
         lookedBehindAt = Now;
-        return coat.Coverage(world.cam, Wanted, inSight: true) >= Goal;
+        return RestIsHidden(coat);
     }
+
+    bool RestIsHidden(RefinishCoat coat) => refBest > 0 && coat.Coverage(world.cam, Wanted, inSight: true) >= Goal;
 
     async TweenTask EvenOut(Part part, RefinishCoat coat)
     {

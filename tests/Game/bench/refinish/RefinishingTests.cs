@@ -153,6 +153,29 @@ public class RefinishingTests
         Assert.Equal(lies, level.RepairBench.Bench().Rotation);
     });
 
+    /// <summary>The desk fan's housing has edges and corners that no look finds, though they count.</summary>
+    [Fact]
+    public void WhereHardlyAnythingIsLeftToSandAStrokeTurnsNothing() => Rig.Run(() =>
+    {
+        const int Fan = 24;
+        var level = CleanBench.Open(Fan);
+        level.Fetch("housing");
+        level.Cleaning.AutoCleanUp();
+        var work = level.Refinishing;
+        Rig.Until(() => work.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        foreach (int looks in new[] { 9, 33 })
+        {
+            while (work.RefinishScreenPoints(looks) is { Count: > 0 } rough && work.StageDone < 0.7f)
+                rough.ForEach(at => work.RefinishAt(at.X, at.Y, place: false));
+        }
+        Rig.Seconds(0.3);
+        var lies = level.RepairBench.Bench().Rotation;
+        Assert.InRange(work.StageDone, 0.6f, 0.79f);
+        var hand = StyleBench.Grab(level.OnPart(-0.5f, 0));
+        hand.Sweep(level.OnPart(0.5f, 0), 10);
+        Assert.Equal(("sand", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
