@@ -107,6 +107,7 @@ public sealed partial class GameFlow
             BoxWait = on;
             extras.Cinematic(Cinematic, on);
         };
+        bill.veiled = () => (OverlayOpen || SettingsOpen) && !newIn.Leaving && !notice.Leaving && !review.Leaving;
         extras.onRetry = Breaks.Retry;
         extras.onNext = () =>
         {

@@ -233,6 +233,7 @@ public sealed partial class GameFlow
         extras.ShowNext(false);
         extras.ShowRetry(false);
         extras.HideDone();
+        bill.Hide();
         SetCinematic(false);
         counter.Cancel();
         KeepGift();

@@ -230,9 +230,9 @@ public sealed class Hud
     }
 
     /// <summary>While nothing there can be pressed, only the cash stays.</summary>
-    public void HideButtons(float k)
+    public void HideButtons(bool on)
     {
         foreach (string name in styleHidden ? [] : Buttons)
-            Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = 1 - k;
+            Piece(name)?.Node.GetOrAdd<OpacityGroup>().Opacity = on ? 0 : 1;
     }
 }

@@ -58,6 +58,9 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
 
     async TweenTask Teach(string key, LessonStep[] steps)
     {
+        // It points at the buttons, which the bill has hidden, and brings its own dark.
+        Dissolve.Begin();
+        GameFlow.Instance?.bill.Hide();
         await Runner.Lesson(steps);
         if (stopped || Runner.result == "missing")
             return;

@@ -11,7 +11,7 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>Until the day card has dropped, and until the cash has counted up, has blinked and was seen: the card covers it.</summary>
     const float CardSeconds = 0.95f, CashCounts = 1.7f;
 
-    /// <summary>The rest of the bill's way out. With more, the shop lights up for a moment before the next day.</summary>
+    /// <summary>The rest of the bill's way out.</summary>
     const float BillLeaves = 0.5f;
 
     /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>

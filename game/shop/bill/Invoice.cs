@@ -26,6 +26,9 @@ public sealed class Invoice(Tweens tw)
     /// <summary>The list that the flow's own waits on the bill run on.</summary>
     public readonly Tweens tw = tw;
 
+    /// <summary>A panel darkens the shop with a veil of its own: under both, little would be left to see.</summary>
+    public Func<bool>? veiled;
+
     UiLayer? layer, dimLayer;
     Picture dim = null!;
     Receipt receipt = null!;
@@ -34,7 +37,7 @@ public sealed class Invoice(Tweens tw)
     Action? arrived;
     Signal done = new();
     JToken? lay;
-    float clock, arrivedAt, goneFor;
+    float clock, arrivedAt, dimmed;
     bool stampHeard, stamped, payLeft;
 
     /// <summary>When it starts to sink; none until the close is decided.</summary>
@@ -91,7 +94,7 @@ public sealed class Invoice(Tweens tw)
         goOn = UiKit.Txt("go on", layer.stage, 18, Colour.Clear, TextAnchor.MiddleCentre, 0, 0, layer.W, 26);
         UiKit.Fitted(goOn, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
         pay = total > 0 && Till is { } till ? new PayFlight(layer, till, total) : null;
-        (clock, arrivedAt, hideAt, hurriedAt, done) = (0, 0, null, float.PositiveInfinity, new Signal());
+        (clock, arrivedAt, dimmed, hideAt, hurriedAt, done) = (0, 0, 0, null, float.PositiveInfinity, new Signal());
         this.arrived = arrived ?? (static () => { });
         stampHeard = stamped = payLeft = false;
         UiInput.Add(layer, layer.stage, null, down: _ => Pressed(), active: () => Covers, everywhere: true, closes: true);
@@ -109,10 +112,11 @@ public sealed class Invoice(Tweens tw)
         Hurry();
     }
 
+    /// <summary>Also gives back light and buttons. The bill leaves without them, as mostly the next day comes straight after it.</summary>
     public void Hide()
     {
         if (dimLayer != null)
-            BenchGame.Instance?.Hud.HideButtons(0);
+            BenchGame.Instance?.Hud.HideButtons(false);
         layer?.Destroy();
         dimLayer?.Destroy();
         layer = dimLayer = null;
@@ -120,11 +124,12 @@ public sealed class Invoice(Tweens tw)
 
     public void Tick(float dt)
     {
-        if (layer is not { } shown)
-        {
-            TickLight(dt);
+        if (dimLayer == null)
             return;
-        }
+        dimmed = Maths.MoveTowards(dimmed, veiled?.Invoke() == true ? 0 : 1, dt / DimSeconds);
+        dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
+        if (layer is not { } shown)
+            return;
         clock += dt;
         if (Stamping >= Reading && !StaysUntilPressed)
             Finish();
@@ -134,9 +139,8 @@ public sealed class Invoice(Tweens tw)
         float below = BenchWorld.StageH - RestY + 20;
         receipt.Root.Scale = new Vector2(BillK);
         receipt.Root.Position = new Vector2((shown.W - receipt.Root.Size.X * BillK) / 2, -RestY - (1 - risen) * below);
-        Darken(Maths.Clamp01(clock / DimSeconds));
         if (StaysUntilPressed)
-            BenchGame.Instance?.Hud.HideButtons(1);
+            BenchGame.Instance?.Hud.HideButtons(true);
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
         TickStamp(Stamping);
@@ -152,25 +156,9 @@ public sealed class Invoice(Tweens tw)
         if (leaving >= SlideSeconds && layer == shown)
         {
             layer.Destroy();
-            (layer, goneFor) = (null, 0);
+            layer = null;
         }
     }
-
-    /// <summary>The next day mostly comes straight after the bill: light and buttons return only where something else does.</summary>
-    void TickLight(float dt)
-    {
-        if (dimLayer == null)
-            return;
-        goneFor += dt;
-        float dimmed = 1 - Maths.Clamp01(goneFor / DimSeconds);
-        Darken(dimmed);
-        if (StaysUntilPressed)
-            BenchGame.Instance?.Hud.HideButtons(dimmed);
-        if (dimmed == 0)
-            Hide();
-    }
-
-    void Darken(float k) => dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * k));
 
     static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);
 

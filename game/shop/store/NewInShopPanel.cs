@@ -31,6 +31,7 @@ public sealed class NewInShopPanel(BenchGame game)
     bool toShop, boxPopped;
 
     public bool IsOpen => layer != null;
+    public bool Leaving => awayT >= 0;
     public Vector2? CloseCentre => CentreOf(layer, Child(root, "x"));
 
     /// <param name="done">Hears, once, whether to open the shop.</param>

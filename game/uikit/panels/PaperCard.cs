@@ -32,6 +32,7 @@ public abstract class PaperCard(Node home, string name, int order)
     bool byTouch;
 
     public bool IsOpen => layer != null;
+    public bool Leaving => awayT >= 0;
 
     /// <summary>The page's width.</summary>
     protected float Pw => page.Size.X;

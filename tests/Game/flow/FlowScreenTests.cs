@@ -41,7 +41,10 @@ public class FlowScreenTests
         Rig.Seconds(printed + 3);
         Assert.False(shown.IsCompleted);
         Rig.Seconds(2.3);
-        Assert.Equal((true, false, null), (shown.IsCompleted, bill.Up, Screens.Layer("Bill Dim")));
+        Assert.Equal((true, false), (shown.IsCompleted, bill.Up));
+        Assert.NotNull(Screens.Layer("Bill Dim"));
+        bill.Hide();
+        Assert.Null(Screens.Layer("Bill Dim"));
     });
 
     [Fact]

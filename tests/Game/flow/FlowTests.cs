@@ -202,6 +202,33 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.dayCard.Up, seconds: 5);
     });
 
+    /// <summary>Wins the job in hand, and sends its bill away with the mouse.</summary>
+    static void BillSinks(GameFlow flow)
+    {
+        Shop.Win();
+        Input.ReportMouseMove(new Vector2(60, 60));
+        Rig.Until(() =>
+        {
+            if (!flow.bill.Up)
+                flow.AutoAdvance();
+            return flow.bill.Waits;
+        }, seconds: 90);
+        Screens.Click(new Vector2(100, 500));
+        Rig.Until(() => !flow.bill.Covers);
+    }
+
+    /// <summary>It comes as soon as the bill has gone, and points at what that had hidden.</summary>
+    [Fact]
+    public void ALessonAfterTheBillBringsTheButtonsBack() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 5);
+        JobTuts.ShopLesson = true;
+        Economy.Set(9000);
+        BillSinks(flow);
+        Rig.Until(() => flow.jobTuts.Runner.running, seconds: 3);
+        Assert.True(flow.game.Hud.TicketShown);
+    });
+
     [Theory]
     [InlineData(4, "happy")]
     [InlineData(5, "worried")]
@@ -546,7 +573,7 @@ public class FlowTests(ITestOutputHelper output)
         if (afterLast)
         {
             Shop.ToTheBench();
-            Shop.Win();
+            BillSinks(flow);
             Shop.Until(() => flow.NoJobsUp);
         }
         Rig.Seconds(1);
