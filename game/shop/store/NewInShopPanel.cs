@@ -55,6 +55,7 @@ public sealed class NewInShopPanel(BenchGame game)
     {
         if (layer == null)
             return;
+        Dissolve.Begin();
         layer.Destroy();
         var answer = done;
         (layer, done, awayT) = (null, null, -1);
@@ -72,8 +73,8 @@ public sealed class NewInShopPanel(BenchGame game)
 
         float come = Maths.Clamp01(UiKit.EaseOutCss(4 * openT)), dark = UiKit.DarkAlpha(0.8f) * come;
         float away = awayT < 0 ? 0 : Maths.Clamp01((awayT += dt) / 0.22f);
-        // On the way to the shop the veil stays dark: the book opens under it.
-        Fade(veil, toShop ? dark : dark * (1 - away));
+        // It stays dark until something else is there: the shop's book, or the next day.
+        Fade(veil, dark);
         root.Node.GetOrAdd<OpacityGroup>().Opacity = come * (1 - away);
         if (awayT >= 0)
             box.Scale = new Vector2(1 - 0.1f * Maths.Clamp01(UiKit.EaseInCss(away)));

@@ -202,6 +202,21 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.dayCard.Up, seconds: 5);
     });
 
+    [Fact]
+    public void TheShopStaysDarkFromItsNewsToTheNextDay() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 4);
+        BillSinks(flow);
+        Rig.Until(() => flow.newIn.IsOpen, seconds: 3);
+        Rig.Seconds(1.5);
+        float dark = Veil();
+        Screens.Click(flow.newIn.CloseCentre!.Value);
+        for (; !flow.dayCard.Up; Rig.Frames())
+            Assert.Equal(dark, Veil());
+
+        static float Veil() => Screens.Find("New in the shop", "veil")!.Get<Picture>()!.Colour.A;
+    });
+
     /// <summary>Wins the job in hand, and sends its bill away with the mouse.</summary>
     static void BillSinks(GameFlow flow)
     {
