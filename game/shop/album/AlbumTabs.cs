@@ -29,7 +29,7 @@ sealed class AlbumTabs
         Func<bool> live = () => Live, albumLive = () => Live && (!game.Flow.PayDue || game.Flow.DoneShown);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album ticket hit", hud.ticket.Root)), TapAlbum, active: albumLive, sub: 1);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -18), TapAlbum, active: albumLive, sub: 2);
-        UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: live, sub: 1);
+        UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: () => Free, sub: 1);
 
         var tile = hud.Piece("shop")!;
         UiInput.Add(Layer, Box("shop tab", tile, 6, 4, 60, 65), TapShop, active: live, sub: 2);
@@ -44,9 +44,12 @@ sealed class AlbumTabs
     public UiLayer Layer { get; }
     public Picture Back { get; }
 
-    public bool Live =>
+    public bool Live => Free && game.Hud.TicketShown;
+
+    /// <summary>Enough for the cash, which stays when a bill hides the buttons.</summary>
+    bool Free =>
         game.Flow is { Cinematic: false, StyleUp: false, Talking: false, BillUp: false, SettingsOpen: false, OverlayOpen: false }
-        && !CheatView.PickerOpen() && !MiniGames.MiniGames.IsOpen && game.Hud.TicketShown;
+        && !CheatView.PickerOpen() && !MiniGames.MiniGames.IsOpen;
 
     public void OfferBack(Action? back)
     {
@@ -64,7 +67,7 @@ sealed class AlbumTabs
         shopDot.Node.Active = !shop.IsOpen && !game.Flow.BillUp && Cosmetics.ShopDot();
     }
 
-    bool BackLive() => !game.Flow.Cinematic && !game.Flow.StyleUp && !album.IsOpen;
+    bool BackLive() => !game.Flow.Cinematic && !game.Flow.StyleUp && !album.IsOpen && game.Hud.TicketShown;
 
     void TapAlbum()
     {

@@ -202,6 +202,42 @@ public class FlowTests(ITestOutputHelper output)
         Rig.Until(() => flow.dayCard.Up, seconds: 5);
     });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void UntilTheNextDayTheButtonsThatTheBillHidTakeNoClick(bool replay) => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        if (replay)
+        {
+            flow.ReplayJob(0);
+            Shop.ToTheBench();
+        }
+        BillSinks(flow);
+        int looks = 0;
+        for (; !flow.dayCard.Up; looks++)
+        {
+            Assert.False(flow.game.Hud.TicketShown);
+            Assert.All(["settings", "ticket", "shop tab", "album back"], name => Assert.Null(UiInput.Hit(Screens.BoxOf("HUD", name).Centre)));
+            Rig.Seconds(0.1);
+        }
+        Assert.InRange(looks, 8, 15);
+        Shop.ToTheBench();
+        Assert.True(flow.game.Hud.TicketShown);
+    });
+
+    [Fact]
+    public void TheCashStillLeadsToTheShopAndNobodyIsCalledAwayFromThere() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        BillSinks(flow);
+        Screens.Click("HUD", "cash hit");
+        Rig.Seconds(10);
+        Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
+        flow.shop.Close();
+        Rig.Until(() => flow.dayCard.Up, seconds: 1);
+    });
+
     [Fact]
     public void TheShopStaysDarkFromItsNewsToTheNextDay() => Rig.Run(() =>
     {
