@@ -66,7 +66,9 @@ public sealed class JobEnd(GameFlow flow)
         if (again)
         {
             GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
-            flow.BackHome();
+            await PanelsClosed(tok);
+            if (!Stale(tok))
+                flow.BackHome();
             return;
         }
         await Afterwards(tok, i);

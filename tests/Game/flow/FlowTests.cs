@@ -226,10 +226,17 @@ public class FlowTests(ITestOutputHelper output)
         Assert.True(flow.game.Hud.TicketShown);
     });
 
-    [Fact]
-    public void TheCashStillLeadsToTheShopAndNobodyIsCalledAwayFromThere() => Rig.Run(() =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheCashStillLeadsToTheShopAndNobodyIsCalledAwayFromThere(bool replay) => Rig.Run(() =>
     {
         var flow = Shop.Open(job: 1);
+        if (replay)
+        {
+            flow.ReplayJob(0);
+            Shop.ToTheBench();
+        }
         BillSinks(flow);
         Screens.Click("HUD", "cash hit");
         Rig.Seconds(10);
