@@ -88,8 +88,9 @@ public sealed partial class BenchHands
         var cleaning = level.Cleaning;
         if (MeansGlow(at))
             return true;
+        // The hand that asks for a turn drags over what is clean.
         if (g.turnAsked != null)
-            return false;
+            return IsTouched(at) && cleaning.Audit.DirtNear(at, Speck);
         // Looking all over the part takes long, and most strokes begin on dirt.
         return IsTouched(at) ? cleaning.Audit.DirtNear(at, Speck) || !cleaning.InView.NothingHere
             : JustBeside(IsOnBench, at) && !cleaning.Tips.Told && !cleaning.InView.NothingHere;

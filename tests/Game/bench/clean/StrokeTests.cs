@@ -612,6 +612,31 @@ public class StrokeTests
         }
     }
 
+    /// <summary>Both sides of the brick game's back are dusty. On the one in view, only a spot is left.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void UnderTheHandThatAsksForATurnAPressOnDirtCleans(bool onDirt) => Rig.Run(() =>
+    {
+        const float Spot = 12;
+        var level = CleanBench.Open(job: 3);
+        var part = level.Fetch("back");
+        var (bench, layer, dirty) = (level.RepairBench.Bench(), level.Cleaning.BenchDirt!, level.OnPart(0.4f, 0.2f));
+        var (toPlayer, patches) = (part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)), layer.Measures.Zones.PreparePatches()!);
+        foreach (int texel in Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart))
+        {
+            if (Vector3.Dot(patches.NormalOf(texel), toPlayer) > -0.5f
+                && Vector2.Distance(level.world.Project(part.obj.PointToWorld(patches.PlaceOf(texel))), dirty) > Spot)
+                layer.Wiping.Thin(texel, 1);
+        }
+        layer.AmountChanged();
+        MouseTests.Move(Touches.BareMat);
+        Rig.Until(() => Pointer.TurnAsked != null, seconds: 10);
+        var (lies, left) = (bench.Rotation, layer.Amount());
+        MouseTests.Drag(onDirt ? dirty : level.OnPart(-0.4f, 0.2f), new Vector2(60, 0));
+        Assert.Equal((onDirt, onDirt), (layer.Amount() < left, bench.Rotation == lies));
+    });
+
     /// <summary>The storm lantern's frame, of which only is left what no straight view shows.</summary>
     [Fact]
     public void TheHandLeadsToDirtThatShowsOnlyAtASlant() => Rig.Run(() =>
