@@ -30,7 +30,15 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
     public float sweepLen { get; private set; }
 
     /// <summary>The stroke's speed, 0 to 1.</summary>
-    public float SweepK => View.Smooth(sweepSpeed, 90, 950);
+    public float SweepK => PaceOf(sweepSpeed);
+
+    /// <summary>
+    /// The same for what wipes only at speed. A mouse begins each stroke from rest, and a flick is over before the smoothed speed has risen.
+    /// </summary>
+    public float FlickK => Input.ByMouse ? MathF.Max(SweepK, PaceOf(CursorSpeed)) : SweepK;
+
+    float CursorSpeed =>
+        Vector2.Distance(world.ToStage(Input.MousePosition - Input.MouseDelta), world.ToStage(Input.MousePosition)) / MathF.Max(Clock.UnscaledDelta, 0.001f);
 
     public float FeelStrengthRaw => Cleaning.OldCleanFeel ? 1 : FeelOf(Tool, scrubBuild, Cleaning.Motors.airBuild, SweepK, sweepLen);
 
@@ -40,6 +48,8 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
         $"tool {Tool} build {scrubBuild:0.00} speed {sweepSpeed:0} run {sweepLen:0} strength {FeelStrength:0.00} "
         + $"squash {spongeSquash:0.00} wob {spongeWob:0.00} bend {Cleaning.CleanRig?.tuftX ?? 0:0.00},{Cleaning.CleanRig?.tuftZ ?? 0:0.00} "
         + $"left {Cleaning.BenchDirt?.Amount() ?? 0:0.000}";
+
+    static float PaceOf(float speed) => View.Smooth(speed, 90, 950);
 
     public static float EasyWipeAt(int index) => index == 0 ? 1.25f : 1;
 

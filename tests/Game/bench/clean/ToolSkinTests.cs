@@ -116,6 +116,27 @@ public class ToolSkinTests
         Assert.Equal(wipes, level.Cleaning.BenchDirt.Amount() < before);
     });
 
+    /// <summary>A mouse presses right on the part, and is let go a tenth of a second later. A finger brings the tool along, at speed.</summary>
+    [Theory]
+    [InlineData("squeegee")]
+    [InlineData("vs2lint")]
+    public void EachFlickOfAMouseWipes(string skin) => Rig.Run(() =>
+    {
+        var (level, hand) = InHand(skin);
+        hand.LetGo();
+        for (int row = -2; row <= 2; row++)
+        {
+            Rig.Seconds(1);
+            float before = level.Cleaning.BenchDirt!.Amount();
+            hand.Press(level.world.ToScreen(level.OnPart(-0.3f, 0.2f * row))).MoveNext();
+            Rig.Frames();
+            hand.Sweep(level.OnPart(-0.3f, 0.2f * row) + new Vector2(70, 0), 6);
+            hand.LetGo();
+            Rig.Frames();
+            Assert.InRange(level.Cleaning.BenchDirt.Amount(), 0, before - 0.01f);
+        }
+    });
+
     [Fact]
     public void AClothTurnsWithItsCirclesAndSoaksDirtUp() => Rig.Run(() =>
     {
