@@ -95,7 +95,7 @@ public sealed class DirtTips(Level level) : CleaningTopic(level)
     /// <summary>Nobody need turn the part any longer for what has come into view.</summary>
     public void ForgetWhatShows()
     {
-        if (toldToTurn != null && !(Cleaning.Glow.On ? Cleaning.InView.NothingHere : Cleaning.InView.LittleHere))
+        if (toldToTurn != null && !Cleaning.InView.MostIsElsewhere)
             toldToTurn = null;
     }
 

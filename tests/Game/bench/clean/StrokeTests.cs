@@ -637,6 +637,29 @@ public class StrokeTests
         Assert.Equal((onDirt, onDirt), (layer.Amount() < left, bench.Rotation == lies));
     });
 
+    /// <summary>Its other sides have ten times as much, but nobody could overlook this.</summary>
+    [Fact]
+    public void NoHandAsksForATurnWhileACoolersEdgeIsPlainlyDusty() => Rig.Run(() =>
+    {
+        const int GamingPc = 19;
+        var level = CleanBench.Open(GamingPc);
+        var part = level.Fetch("cooler");
+        var (bench, layer) = (level.RepairBench.Bench(), level.Cleaning.BenchDirt!);
+        var (toPlayer, patches) = (part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)), layer.Measures.Zones.PreparePatches()!);
+        foreach (int texel in Enumerable.Range(0, DirtMeasures.Count).Where(patches.LiesOnThePart))
+        {
+            if (Vector3.Dot(patches.NormalOf(texel), toPlayer) > 0.1f)
+                layer.Wiping.Thin(texel, 1);
+        }
+        layer.AmountChanged();
+        MouseTests.Move(Touches.BareMat);
+        Rig.Until(() => Pointer.TurnAsked != null, seconds: 10);
+        bench.Rotation = Maths.AngleAxis(30, level.world.cam.Node.Up) * bench.Rotation;
+        Rig.Seconds(2);
+        Assert.InRange(level.Cleaning.InView.DirtyShare, 0.1f, 0.2f);
+        Assert.Null(Pointer.TurnAsked);
+    });
+
     /// <summary>The storm lantern's frame, of which only is left what no straight view shows.</summary>
     [Fact]
     public void TheHandLeadsToDirtThatShowsOnlyAtASlant() => Rig.Run(() =>
