@@ -74,6 +74,7 @@ public sealed partial class Refinishing
         bool spoilt = LiveDrips > 0;
         if (spoilt && (Now - refStageAt <= 7 || Now - refLastRub <= 4))
             return;
+        EndWork(part);
         StartDry(part, coat);
         if (!spoilt)
             return;

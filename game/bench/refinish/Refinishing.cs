@@ -240,13 +240,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         if (!StageComplete(refStage == "sand", done, stalled: Now - refLastGain, age: Now - refStageAt) && !OnlyHiddenLeft(coat))
             return;
 
-        // Whoever still rubs hasn't seen it yet.
-        if (level.Hands.toolHeld)
-        {
-            level.Hands.EndStroke(level.Hands.g.Last);
-            level.Hands.g.taker = Taker.CleanPart;
-        }
-        Cleaning.NoteDone(part);
+        EndWork(part);
         if (refStage == "sand")
         {
             _ = EvenOut(part, coat);
@@ -260,6 +254,17 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         {
             StartDry(part, coat);
         }
+    }
+
+    /// <summary>Whoever still rubs hasn't seen yet that the stage is over.</summary>
+    void EndWork(Part part)
+    {
+        if (level.Hands.toolHeld)
+        {
+            level.Hands.EndStroke(level.Hands.g.Last);
+            level.Hands.g.taker = Taker.CleanPart;
+        }
+        Cleaning.NoteDone(part);
     }
 
     /// <summary>A stage ends at once when all is done, and with less once the player has got no further for some seconds.</summary>

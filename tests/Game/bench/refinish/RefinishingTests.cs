@@ -221,6 +221,28 @@ public class RefinishingTests
         Assert.Equal((rubs, rubs), (shell.obj.FindDeep("paint run") == null, level.hud.HeadlineShown));
     });
 
+    /// <summary>The hand rubs on, and doesn't mean to turn the part that dries.</summary>
+    [Fact]
+    public void AStrokeAfterTheLastRunTurnsNothing() => Rig.Run(() =>
+    {
+        var (level, can) = WithARun();
+        var work = level.Refinishing;
+        can.LetGo();
+        work.CoatOf(level.RepairBench.benchPart)!.RaiseAll(1, 1);
+        Rig.Seconds(1);
+        var (block, lies) = (StyleBench.Grab(work.RefinishScreenPoints(2).Single()), level.RepairBench.Bench().Rotation);
+        for (int stroke = 0; stroke < 4; stroke++)
+        {
+            block.Sweep(level.OnPart(0.5f, -0.3f), 10);
+            block.Sweep(level.OnPart(0.2f, -0.3f), 10);
+        }
+        Assert.Equal(("dry", false), (work.refStage, level.Hands.toolHeld));
+        block.LetGo();
+        Rig.Seconds(0.3);
+        StyleBench.Grab(level.OnPart(-0.5f, 0)).Sweep(level.OnPart(0.5f, 0), 10);
+        Assert.Equal(("dry", lies), (work.refStage, level.RepairBench.Bench().Rotation));
+    });
+
     [Fact]
     public void AClickOnARunBeginsNothingAnew() => Rig.Run(() =>
     {
