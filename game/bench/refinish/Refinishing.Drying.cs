@@ -50,11 +50,15 @@ public sealed partial class Refinishing
         }
     }
 
+    bool ReachesRun(Vector2 tip) => drips.Exists(drip => IsReached(drip, tip));
+
+    bool IsReached(Drip drip, Vector2 tip) => IsLive(drip) && Vector2.Distance(world.Project(drip.Bead), tip) <= RubReach;
+
     void RubDrips(RefinishCoat coat, Vector2 tip, float amount)
     {
         foreach (var drip in drips)
         {
-            if (!IsLive(drip) || Vector2.Distance(world.Project(drip.Bead), tip) > RubReach)
+            if (!IsReached(drip, tip))
                 continue;
             refLastRub = Now;
             drip.Rub(5 * amount);

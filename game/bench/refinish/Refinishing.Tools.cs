@@ -87,12 +87,19 @@ public sealed partial class Refinishing
         world.PickShared(x, y, out var hits);
         if (place)
             Cleaning.PlaceTool(tip, part, hits);
-        if (FirstOn(part, hits) is not { } hit)
+        var met = FirstOn(part, hits);
+        // A run may hang over the part's edge.
+        if (met == null && !(refStage == "drip" && ReachesRun(tip)))
             return;
 
         Cleaning.Feel.NoteDirt();
         if (place)
             Cleaning.Feel.FeelTip(x, y);
+        if (met is not { } hit)
+        {
+            Sand(coat, default, tip, stroke: default);
+            return;
+        }
         var stroke = hit.Point - lastRub;
         lastRub = hit.Point;
         if (PointOf(coat, hit) is not { } point)

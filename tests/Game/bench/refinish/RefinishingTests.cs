@@ -5,14 +5,14 @@ public class RefinishingTests
     const int Clock = 0, Phone = 1, Lamp = 2;
 
     /// <summary>The telephone's shell on the bench, with the can resting on one spot until the paint has run.</summary>
-    static (Level, Fingertip) WithARun()
+    static (Level, Fingertip) WithARun(float x = 0.5f, float y = -0.3f)
     {
         var level = FinishBench.WithRefinish(Phone, "shell");
         level.Fetch("shell");
         level.Cleaning.AutoCleanUp();
         Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         var can = level.TakeTool();
-        can.Sweep(level.WornNear(0.5f, -0.3f), 4);
+        can.Sweep(level.WornNear(x, y), 4);
         Rig.Seconds(0.45);
         Assert.Equal(0, level.Refinishing.CoatOf(level.RepairBench.benchPart)!.Coverage(0.52f));
         Rig.Until(() => level.Refinishing.LiveDrips == 1, seconds: 2);
@@ -241,6 +241,26 @@ public class RefinishingTests
         Rig.Seconds(0.3);
         StyleBench.Grab(level.OnPart(-0.5f, 0)).Sweep(level.OnPart(0.5f, 0), 10);
         Assert.Equal(("dry", lies), (work.refStage, level.RepairBench.Bench().Rotation));
+    });
+
+    [Fact]
+    public void ARunIsRubbedFlatWhereItHangsOverTheEdge() => Rig.Run(() =>
+    {
+        var (level, can) = WithARun(0, 1);
+        var work = level.Refinishing;
+        can.LetGo();
+        work.CoatOf(level.RepairBench.benchPart)!.RaiseAll(1, 1);
+        Rig.Seconds(1.5);
+        var bead = level.world.Project(level.RepairBench.benchPart!.obj.FindDeep("bead")!.Position);
+        var (from, to) = (bead - new Vector2(15, 0), bead + new Vector2(15, 0));
+        Assert.All([from, bead, to], static at => Assert.Null(BenchGame.Instance!.Level!.Picking.PickPart(at)));
+        var block = StyleBench.Grab(from);
+        for (int stroke = 0; stroke < 3; stroke++)
+        {
+            block.Sweep(to, 10);
+            block.Sweep(from, 10);
+        }
+        Assert.Equal(0, work.LiveDrips);
     });
 
     [Fact]
