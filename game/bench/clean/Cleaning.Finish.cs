@@ -36,8 +36,8 @@ public sealed partial class Cleaning
     public bool RubsOnAt(Vector2 at, double t) => NothingToDo
         ? RimOf(level.RepairBench.benchPart!).Contains(at) : t - rubbedAt < RubsOnMs + BenchHands.StallMs && rubbedIn.Contains(at);
 
-    /// <summary>The bench part is clean, or sanded, and what comes next is on its way.</summary>
-    bool NothingToDo => Verdict.IsFull || level.Refinishing.AwaitsCan;
+    /// <summary>The bench part is clean, sanded or sprayed, and what comes next is on its way.</summary>
+    bool NothingToDo => Verdict.IsFull || level.Refinishing.GoesOnByItself;
 
     /// <summary>What was to be done to the bench part is done, and the hand may rub on.</summary>
     public void NoteDone(Part part)

@@ -43,8 +43,8 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     public bool On => level.phase == Phase.Work && refStage is "sand" or "spray" or "drip" && refPart == level.RepairBench.benchPart
         && refPart is { HasRefinish: true, HasDirt: false, broken: false, busy: false };
 
-    /// <summary>The part on the bench is sanded, and the can comes in a moment.</summary>
-    public bool AwaitsCan => refStage == "sanded" && refPart == level.RepairBench.benchPart;
+    /// <summary>The part on the bench is sanded, and the can comes in a moment; or it dries.</summary>
+    public bool GoesOnByItself => refStage is "sanded" or "dry" && refPart == level.RepairBench.benchPart;
 
     /// <summary>The level that the stage works towards.</summary>
     float Wanted => refStage == "sand" ? Sanded : Covered;

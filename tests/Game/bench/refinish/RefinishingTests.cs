@@ -129,9 +129,10 @@ public class RefinishingTests
 
     /// <summary>Who pauses before the next stroke, or strokes on for a while after the work has ended under the hand.</summary>
     [Theory]
-    [InlineData("sanded")]
-    [InlineData("dry")]
-    public void AStrokeWhileTheNextStepComesTurnsNothing(string comes) => Rig.Run(() =>
+    [InlineData("sanded", true)]
+    [InlineData("dry", true)]
+    [InlineData("dry", false)]
+    public void AStrokeWhileTheNextStepComesTurnsNothing(string comes, bool pauses) => Rig.Run(() =>
     {
         FinishBench.Chip(Clock, "cover");
         var level = FinishBench.WithRefinish(Clock, "cover");
@@ -142,7 +143,7 @@ public class RefinishingTests
         var (hand, lies) = (level.TakeTool(), level.RepairBench.Bench().Rotation);
         coat.RaiseAll(comes == "dry" ? 1 : 0.5f, 1);
         Rig.Until(() => work.refStage == comes);
-        if (comes == "sanded")
+        if (pauses)
             hand.LetGo();
         Rig.Seconds(0.7);
         hand.LetGo();
