@@ -108,7 +108,7 @@ public sealed partial class BenchHands
     bool MeansFinish(Vector2 at)
     {
         // With more, smaller patches are found, and the search takes longer.
-        const int Looks = 9;
+        const int Looks = 33;
         return g.turnAsked == null && (OnBenchPart(at) || JustBeside(IsOnBench, at))
             && (level.Refinishing.RefinishScreenPoints(Looks).Count > 0 || level.Refinishing.EndsSoon);
     }

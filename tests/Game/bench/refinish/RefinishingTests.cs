@@ -177,6 +177,37 @@ public class RefinishingTests
         Assert.Equal(("sand", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
     });
 
+    /// <summary>Turned a little, the chest shows a rough side so narrow that few looks miss it.</summary>
+    [Fact]
+    public void ANarrowSideThatIsStillRoughIsSandedAndNotTurned() => Rig.Run(() =>
+    {
+        const int Chest = 35;
+        var level = CleanBench.Open(Chest);
+        level.Fetch("chest");
+        level.Cleaning.AutoCleanUp();
+        var work = level.Refinishing;
+        Rig.Until(() => work.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Sand(33);
+        var hand = new Fingertip(mouse: true);
+        hand.Press(level.world.ToScreen(level.OnPart(0, 0)), MouseButton.Right).MoveNext();
+        hand.Sweep(level.OnPart(0.3f, 0), 10);
+        hand.LetGo(MouseButton.Right);
+        Rig.Seconds(0.3);
+        Sand(17);
+        var (left, lies) = (work.RefinishScreenPoints(33), level.RepairBench.Bench().Rotation);
+        Assert.False(work.EndsSoon);
+        hand.Press(level.world.ToScreen(left[0])).MoveNext();
+        Rig.Frames();
+        hand.Sweep(left[^1], 10);
+        Assert.Equal(("sand", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
+
+        void Sand(int looks)
+        {
+            while (work.RefinishScreenPoints(looks) is { Count: > 0 } rough && work.StageDone < 0.7f)
+                rough.ForEach(at => work.RefinishAt(at.X, at.Y, place: false));
+        }
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
