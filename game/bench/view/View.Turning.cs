@@ -54,6 +54,9 @@ public sealed partial class View
         float quarterTurn = MathF.PI / 2 / RadiansPerUnit;
         var eye = world.cam.Node;
         var away = new Vector2(-Vector3.Dot(side, eye.Right), Vector3.Dot(side, eye.Up));
+        // It tips no farther that way.
+        if (LaysOnItsBack(-MathF.Sign(away.Y) * RadiansPerUnit))
+            away.Y = 0;
         // What lies at the very back comes round either way.
         return quarterTurn * (away.Length() < 0.3f ? -Vector2.UnitX : Vector2.Normalize(away));
     }

@@ -284,6 +284,29 @@ public class PaintTests
         Assert.NotEmpty(level.Styling.DryScreenPoints());
     });
 
+    /// <summary>Tipped until its underside shows, the telephone goes no farther that way, and its back comes round across.</summary>
+    [Fact]
+    public void TheHandAsksForNoTurnThatTheDeviceRefuses() => Rig.Run(1280, 800, () =>
+    {
+        var onMat = new Vector2(250, 420);
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        for (int drag = 0; drag < 2; drag++)
+            Turn(new Vector2(0, -260));
+        var tipped = level.device.Rotation;
+        foreach (string side in PaintCoat.SIDES.Where(side => level.Styling.SideToCam(side) < -0.3f))
+        {
+            level.device.Rotation = tipped;
+            Turn(level.View.DragFor(level.Styling.SideInWorld(side)));
+            Assert.InRange(Maths.Angle(tipped, level.device.Rotation), 20, 180);
+        }
+
+        void Turn(Vector2 way)
+        {
+            MouseTests.Drag(onMat - way / 2, way, steps: 30);
+            Rig.Seconds(1.2);
+        }
+    });
+
     /// <summary>Until then he paints there.</summary>
     [Fact]
     public void WhoWasToldOfAnotherSideTurnsTheDeviceByIt() => Rig.Run(() =>
