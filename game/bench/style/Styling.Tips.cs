@@ -28,9 +28,9 @@ public sealed partial class Styling
         float seconds = MathF.Min(Clock.UnscaledDelta, LongestFrame);
         bool rested = restsFor >= LooksAfter;
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
-        // Turned, the device shows another side there.
+        // Turned, the device shows another side there, and whoever rests before that one is helped anew.
         if (level.View.TurnsByHand)
-            brushedArea = null;
+            (brushedArea, paintSpotsShown) = (null, false);
         // By now the paint has crept as far as it will; and turned round, the part may show that only specks were left.
         if (!rested && restsFor >= LooksAfter && !paintCanDone)
         {

@@ -807,4 +807,15 @@ public class PaintTests
         WorldFx.Clear();
         Rig.Until(() => WorldFx.Count == 7, seconds: 1);
     });
+
+    [Fact]
+    public void BareSpotsTwinkleAgainOnceTheDeviceIsTurned() => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Brush(Blue, 0);
+        Rig.Seconds(6);
+        MouseTests.Drag(new Vector2(60, 600), new Vector2(30, 0));
+        WorldFx.Clear();
+        Rig.Until(() => WorldFx.Count == 7, seconds: 4);
+    });
 }
