@@ -269,7 +269,7 @@ public sealed partial class Styling
     void ResetBrushCounts()
     {
         (paintCanDone, paintQuarter, paintSpotsShown, saidWhere, brushedArea) = (false, 0, false, false, null);
-        (paintSeconds, paintBest, paintBestAt, paintStrokes, paintTravel, Told) = (0, 0, 0, 0, 0, false);
+        (paintSeconds, paintBest, paintBestAt, paintStrokes, paintTravel, soughtInVain, Told) = (0, 0, 0, 0, 0, 0, false);
     }
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
@@ -402,15 +402,20 @@ public sealed partial class Styling
         return paintStrokes >= LeastStrokes(coat) && paintTravel >= leastTravel && OnlySpecksLeft(coat);
     }
 
-    /// <summary>What one sees is the player's to paint. Larger gaps are forgiven only to who brushes on and on in vain.</summary>
+    /// <summary>
+    /// What one sees is the player's to paint. Larger gaps are forgiven only to who brushes on and on in vain, or looks for them on side after side.
+    /// </summary>
     bool OnlySpecksLeft(PaintCoat coat)
     {
         const float InVain = 2.5f, LongInVain = 7.5f;
+        // With more, whoever finds nothing bare on any side is sent on to the next more often.
+        const int SidesInVain = 3;
         float covered = coat.Coverage();
         if (covered >= 1 || coat.part == null)
             return covered >= PAINT_DONE_AT;
         float fruitless = paintSeconds - paintBestAt;
-        var (least, largest) = fruitless > LongInVain ? (0.7f, 1) : fruitless > InVain ? (0.94f, 0.03f) : (PAINT_DONE_AT, 0.016f);
+        var (least, largest) = fruitless > LongInVain ? (0.7f, 1)
+            : fruitless > InVain || soughtInVain >= SidesInVain ? (0.94f, 0.03f) : (PAINT_DONE_AT, 0.016f);
         return covered >= least && coat.BiggestGap() <= largest;
     }
 

@@ -7,6 +7,10 @@ public sealed partial class Styling
     float restsFor, inVain;
     int recolouredThen;
 
+    /// <summary>On how many sides the player has looked since then for what the words speak of, and seen nothing bare.</summary>
+    int soughtInVain;
+    bool turned;
+
     /// <summary>The player was told that the rest lies on another side, and has neither turned there nor found work here since.</summary>
     public bool Told { get; private set; }
 
@@ -30,12 +34,13 @@ public sealed partial class Styling
         restsFor = level.Hands.Touching || level.View.TurnsByHand ? 0 : restsFor + seconds;
         // Turned, the device shows another side there, and whoever rests before that one is helped anew.
         if (level.View.TurnsByHand)
-            (brushedArea, paintSpotsShown) = (null, false);
+            (brushedArea, paintSpotsShown, turned) = (null, false, true);
         // By now the paint has crept as far as it will; and turned round, the part may show that only specks were left.
         if (!rested && restsFor >= LooksAfter && !paintCanDone)
         {
+            soughtInVain += Told && turned ? 1 : 0;
             PaintLiftFinish();
-            brushedArea = null;
+            (brushedArea, turned) = (null, false);
         }
         inVain = level.View.TurnsByHand ? 0 : level.Hands.toolHeld ? inVain + seconds : inVain;
     }
@@ -45,7 +50,7 @@ public sealed partial class Styling
         // With longer ones, whoever takes the part for painted waits longer.
         const float PauseSeconds = 2.5f, VainSeconds = 3;
         if (coat.Recoloured != recolouredThen)
-            (recolouredThen, inVain, Told) = (coat.Recoloured, 0, false);
+            (recolouredThen, inVain, soughtInVain, Told) = (coat.Recoloured, 0, 0, false);
         if (paintPick < 0 || paintCanDone)
             return;
         if (Told)

@@ -307,6 +307,26 @@ public class PaintTests
         }
     });
 
+    /// <summary>A last patch of the whale is bare, and the player turns to and fro without finding it.</summary>
+    [Fact]
+    public void WhoSeesNothingBareOnSideAfterSideIsSentNoFarther() => Rig.Run(1280, 800, () =>
+    {
+        const int Whale = 7;
+        var (level, onMat) = (StyleBench.Open(Whale), new Vector2(60, 600));
+        level.BrushOver();
+        level.Styling.AutoTurnToDry();
+        Rig.Seconds(0.8);
+        level.BrushOver();
+        Rig.Until(() => level.Styling.Told, seconds: 5);
+        for (int turn = 0; turn < 3; turn++)
+        {
+            Assert.False(level.Styling.paintCanDone);
+            MouseTests.Drag(onMat, new Vector2(turn % 2 == 0 ? 40 : -40, 0));
+            Rig.Seconds(3);
+        }
+        Assert.True(level.Styling.paintCanDone);
+    });
+
     /// <summary>Until then he paints there.</summary>
     [Fact]
     public void WhoWasToldOfAnotherSideTurnsTheDeviceByIt() => Rig.Run(() =>
