@@ -9,8 +9,11 @@ public sealed partial class Refinishing
     /// <summary>In radii of the device.</summary>
     const float SPRAY_R = 0.32f, SAND_R = 0.3f;
 
-    /// <summary>Seconds for which the can stays shaken. Each press of a mouse takes it up anew, and short strokes would be all shaking.</summary>
-    const float StaysShaken = 6;
+    /// <summary>
+    /// Seconds for which the can stays shaken. Each press of a mouse takes it up anew, and short strokes would be all shaking. With fewer, so they
+    /// would for whoever looks at the work in between.
+    /// </summary>
+    const float StaysShaken = 30;
 
     /// <summary>Stage units within which the can counts as held still.</summary>
     const float StillWithin = 16;

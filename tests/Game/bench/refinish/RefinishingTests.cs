@@ -104,9 +104,10 @@ public class RefinishingTests
 
     /// <summary>A finger takes it up anew, and shakes it.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void AShakenCanSpraysAlsoInAMousesShortStrokes(bool mouse) => Rig.Run(() =>
+    [InlineData(true, 1)]
+    [InlineData(true, 10)]
+    [InlineData(false, 1)]
+    public void AShakenCanSpraysAlsoInAMousesShortStrokes(bool mouse, double pause) => Rig.Run(() =>
     {
         var level = FinishBench.WithRefinish(Phone, "shell");
         var coat = level.Refinishing.CoatOf(level.Fetch("shell"))!;
@@ -123,7 +124,7 @@ public class RefinishingTests
             Rig.Frames();
             hand.Sweep(level.OnPart(0.5f, height), 15);
             hand.LetGo();
-            Rig.Seconds(1);
+            Rig.Seconds(pause);
         }
     });
 
