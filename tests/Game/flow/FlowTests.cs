@@ -207,13 +207,7 @@ public class FlowTests(ITestOutputHelper output)
     [InlineData(true)]
     public void UntilTheNextDayTheButtonsThatTheBillHidTakeNoClick(bool replay) => Rig.Run(() =>
     {
-        var flow = Shop.Open(job: 1);
-        if (replay)
-        {
-            flow.ReplayJob(0);
-            Shop.ToTheBench();
-        }
-        BillSinks(flow);
+        var flow = BillSinks(replay);
         int looks = 0;
         for (; !flow.dayCard.Up; looks++)
         {
@@ -231,13 +225,7 @@ public class FlowTests(ITestOutputHelper output)
     [InlineData(true)]
     public void TheCashStillLeadsToTheShopAndNobodyIsCalledAwayFromThere(bool replay) => Rig.Run(() =>
     {
-        var flow = Shop.Open(job: 1);
-        if (replay)
-        {
-            flow.ReplayJob(0);
-            Shop.ToTheBench();
-        }
-        BillSinks(flow);
+        var flow = BillSinks(replay);
         Screens.Click("HUD", "cash hit");
         Rig.Seconds(10);
         Assert.Equal((true, false), (flow.shop.IsOpen, flow.dayCard.Up));
@@ -259,6 +247,19 @@ public class FlowTests(ITestOutputHelper output)
 
         static float Veil() => Screens.Find("New in the shop", "veil")!.Get<Picture>()!.Colour.A;
     });
+
+    /// <summary>Of the second job, or of a replay of the first.</summary>
+    static GameFlow BillSinks(bool replay)
+    {
+        var flow = Shop.Open(job: 1);
+        if (replay)
+        {
+            flow.ReplayJob(0);
+            Shop.ToTheBench();
+        }
+        BillSinks(flow);
+        return flow;
+    }
 
     /// <summary>Wins the job in hand, and sends its bill away with the mouse.</summary>
     static void BillSinks(GameFlow flow)

@@ -155,21 +155,32 @@ public class RefinishingTests
         Assert.Equal(lies, level.RepairBench.Bench().Rotation);
     });
 
+    /// <summary>A shipped job's worn part on the bench, clean, and the sanding block beside it.</summary>
+    static Level WithRough(int job, string id)
+    {
+        var level = CleanBench.Open(job);
+        level.Fetch(id);
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        return level;
+    }
+
+    /// <summary>What so many looks each way find rough, but not so much that the stage would end.</summary>
+    static void Sand(Refinishing work, int looks)
+    {
+        while (work.RefinishScreenPoints(looks) is { Count: > 0 } rough && work.StageDone < 0.7f)
+            rough.ForEach(at => work.RefinishAt(at.X, at.Y, place: false));
+    }
+
     /// <summary>The desk fan's housing has edges and corners that no look finds, though they count.</summary>
     [Fact]
     public void WhereHardlyAnythingIsLeftToSandAStrokeTurnsNothing() => Rig.Run(() =>
     {
         const int Fan = 24;
-        var level = CleanBench.Open(Fan);
-        level.Fetch("housing");
-        level.Cleaning.AutoCleanUp();
+        var level = WithRough(Fan, "housing");
         var work = level.Refinishing;
-        Rig.Until(() => work.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        foreach (int looks in new[] { 9, 33 })
-        {
-            while (work.RefinishScreenPoints(looks) is { Count: > 0 } rough && work.StageDone < 0.7f)
-                rough.ForEach(at => work.RefinishAt(at.X, at.Y, place: false));
-        }
+        Sand(work, looks: 9);
+        Sand(work, looks: 33);
         Rig.Seconds(0.3);
         var lies = level.RepairBench.Bench().Rotation;
         Assert.InRange(work.StageDone, 0.6f, 0.79f);
@@ -183,30 +194,21 @@ public class RefinishingTests
     public void ANarrowSideThatIsStillRoughIsSandedAndNotTurned() => Rig.Run(() =>
     {
         const int Chest = 35;
-        var level = CleanBench.Open(Chest);
-        level.Fetch("chest");
-        level.Cleaning.AutoCleanUp();
+        var level = WithRough(Chest, "chest");
         var work = level.Refinishing;
-        Rig.Until(() => work.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        Sand(33);
+        Sand(work, looks: 33);
         var hand = new Fingertip(mouse: true);
         hand.Press(level.world.ToScreen(level.OnPart(0, 0)), MouseButton.Right).MoveNext();
         hand.Sweep(level.OnPart(0.3f, 0), 10);
         hand.LetGo(MouseButton.Right);
         Rig.Seconds(0.3);
-        Sand(17);
+        Sand(work, looks: 17);
         var (left, lies) = (work.RefinishScreenPoints(33), level.RepairBench.Bench().Rotation);
         Assert.False(work.EndsSoon);
         hand.Press(level.world.ToScreen(left[0])).MoveNext();
         Rig.Frames();
         hand.Sweep(left[^1], 10);
         Assert.Equal(("sand", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
-
-        void Sand(int looks)
-        {
-            while (work.RefinishScreenPoints(looks) is { Count: > 0 } rough && work.StageDone < 0.7f)
-                rough.ForEach(at => work.RefinishAt(at.X, at.Y, place: false));
-        }
     });
 
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
