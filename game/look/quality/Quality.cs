@@ -21,7 +21,7 @@ public static partial class Quality
     {
         (Tier, Choice, baseTier, Scale, Msaa, SurfaceShare) = ("high", "auto", "high", 1, 1, 1);
         (panel, applied, counterUp, FpsCap, lowDown) = (null, false, false, 0, null);
-        (withoutCard, frugal) = (null, default);
+        (withoutCard, frugal, finishedRests) = (null, default, false);
         NewJob();
     };
 

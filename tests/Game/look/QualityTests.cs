@@ -71,12 +71,15 @@ public class QualityTests
         Assert.Equal([1.41f, 0.88f, 0.69f, 0.69f, 1.12f], [After(32, 2), After(14, 2), After(14, 9), After(32, 9), After(40, 9)]);
         Assert.Equal(("low", 1, true), (Quality.Tier, RenderQuality.Samples, LookPost.Lite));
 
-        // However slow the shop is, it keeps the window's pixels, and the bench doesn't pay for it.
-        Quality.CounterUp(true);
-        Assert.Equal(1, After(5, 20));
-        Assert.True(RenderQuality.MostPixels >= Screen.Width * Screen.Height);
-        Quality.CounterUp(false);
-        Assert.Equal(1, RenderQuality.Scale);
+        // However slow the shop or a finished device is, it keeps the window's pixels, and the bench doesn't pay for it.
+        foreach (var shows in (Action<bool>[])[Quality.CounterUp, Quality.FinishedRests])
+        {
+            shows(true);
+            Assert.Equal(1, After(5, 20));
+            Assert.True(RenderQuality.MostPixels >= Screen.Width * Screen.Height);
+            shows(false);
+            Assert.Equal(1, RenderQuality.Scale);
+        }
     });
 
     [Theory]

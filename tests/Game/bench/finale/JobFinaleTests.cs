@@ -165,6 +165,22 @@ public class JobFinaleTests
         Assert.Equal(level.View.baseScale, level.device.LocalScale.X, 1e-4f);
     });
 
+    /// <summary>The music box's dancers go on turning, and so no still picture of it grows fine.</summary>
+    [Fact]
+    public void WithoutACardAFinishedDeviceThatRestsKeepsTheWindowsPixels() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("musicbox");
+        Quality.WithoutCard = true;
+        Quality.Apply("low");
+        Clock.FixedStep = 0.1f;
+        level.WinWithoutExploding();
+        Rig.Until(() => !level.Finale.ShowingOff || RenderQuality.Scale < 0.7f);
+        Assert.True(level.Finale.ShowingOff);
+        Rig.Until(() => !level.Finale.ShowingOff);
+        Rig.Frames(2);
+        Assert.Equal(1, RenderQuality.Scale);
+    });
+
     [Theory]
     [InlineData("bellclock", 1280, 720, 475, 844)]
     [InlineData("gramophone", 1280, 720, 475, 844)]
