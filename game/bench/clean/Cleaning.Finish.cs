@@ -49,8 +49,8 @@ public sealed partial class Cleaning
     /// <summary>A stroke on what is clean has ended. Who has paused since means what he presses.</summary>
     public void NoteRub()
     {
-        // Until the device stands there, there is nothing else to be meant.
-        if (!level.device.Active)
+        // Until the device stands there, or the part's next tool waits, there is nothing else to be meant.
+        if (!level.device.Active && !level.Refinishing.On)
             finishedAt = Level.Now;
         rubbedAt = StillUnaware(finishedAt);
     }

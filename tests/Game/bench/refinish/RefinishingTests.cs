@@ -211,6 +211,25 @@ public class RefinishingTests
         Assert.Equal(("sand", true, lies), (work.refStage, level.Hands.toolHeld, level.RepairBench.Bench().Rotation));
     });
 
+    /// <summary>Off a corner of the part, too far from it for a stroke. Each drag that turned nothing would keep the next from turning it, too.</summary>
+    [Fact]
+    public void QuickDragsBesideASandedPartTurnItBeforeLong() => Rig.Run(1280, 800, () =>
+    {
+        const int Chest = 35;
+        var level = WithRough(Chest, "chest");
+        var (hand, part) = (level.TakeTool(), level.RepairBench.benchPart!);
+        level.Refinishing.CoatOf(part)!.RaiseAll(0.5f, 1);
+        Rig.Until(() => level.Refinishing.refStage == "spray");
+        hand.LetGo();
+        var (lies, corner) = (level.RepairBench.Bench().Rotation, level.StageRectOf(Level.WorldBounds(part)).Grown(25).Min);
+        for (int drag = 0; drag < 4; drag++)
+        {
+            Rig.Seconds(0.4);
+            MouseTests.Drag(corner, new Vector2(-50, 0));
+        }
+        Assert.NotEqual(lies, level.RepairBench.Bench().Rotation);
+    });
+
     /// <summary>From the first frame until it has its full strength, and again as the can is taken.</summary>
     [Fact]
     public void WhatIsStillToBeSprayedIsHatchedSoftly() => Rig.Run(() =>
