@@ -55,6 +55,9 @@ public sealed partial class Cleaning
         rubbedAt = StillUnaware(finishedAt);
     }
 
+    /// <summary>That press came after the work had ended, and after the last stroke that the hand was still busy with.</summary>
+    public bool IsAnew(double pressedAt) => pressedAt > finishedAt;
+
     /// <summary>The time to count as the last stroke's when a hand rubs on, though nothing has come off since.</summary>
     public static double StillUnaware(double since) => Math.Min(Level.Now, since + NoticesMs - RubsOnMs);
 

@@ -128,6 +128,9 @@ public sealed partial class BenchHands(Level level) : Topic(level)
     /// <summary>What still moved as the finger landed may lie still now, with the finger still on it.</summary>
     public void TickPress()
     {
+        // Whoever pressed anew while the part's next tool was on its way has it as soon as it has come.
+        if (g is { id: not -1, taker: Taker.CleanPart } && level.Refinishing.On && level.Cleaning.IsAnew(g.t) && MeansWork(g.Last))
+            GiveTo(Taker.Work, g.Last);
         if (g.mode != Mode.Pending || level.Lock.HandsOff)
             return;
         // Whoever has turned it over sees the screw coming.

@@ -82,6 +82,27 @@ public class RefinishingTests
         }
     });
 
+    /// <summary>The words say so before it is there, and nobody lets go of the button to press it once more.</summary>
+    [Fact]
+    public void TheCanComesToWhoHasPressedAnewForIt() => Rig.Run(() =>
+    {
+        FinishBench.Chip(Clock, "cover");
+        var level = FinishBench.WithRefinish(Clock, "cover");
+        var coat = level.Refinishing.CoatOf(level.Fetch("cover"))!;
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        var hand = level.TakeTool();
+        coat.RaiseAll(0.5f, 1);
+        Rig.Until(() => level.Refinishing.refStage == "sanded");
+        hand.LetGo();
+        Rig.Seconds(0.6);
+        hand = StyleBench.Grab(level.OnPart(-0.5f, 0));
+        Assert.Equal(("sanded", false), (level.Refinishing.refStage, level.Hands.toolHeld));
+        for (int sweep = 0; sweep < 4; sweep++)
+            hand.Sweep(level.OnPart(sweep % 2 == 0 ? 0.5f : -0.5f, 0), 30);
+        Assert.NotEqual(0, coat.Coverage(0.52f));
+    });
+
     [Fact]
     public void StrokesThatFollowEachOtherQuicklyTakeTheNextToolAndTurnNothing() => Rig.Run(() =>
     {
