@@ -140,7 +140,7 @@ public sealed partial class BenchGame
         bool input = ProbeTouch || HandActs || Input.MouseDelta != Vector2.Zero || Input.AnyKey;
         if (input)
             lastInputAt = Clock.UnscaledTime;
-        Quality.FinishedRests(Level is { phase: Phase.Done, Finale.Rests: true });
+        Quality.FinishedRests(Level is { phase: Phase.Done, Finale.Rests: true, View.TurnsByHand: false });
         Quality.Frame(Clock.UnscaledDelta, judged: input && Speed.K == 1 && Level != null && !Frozen && !Flow.SceneBusy);
 
         int cap = Quality.FpsCap > 0 && Pacing.LowCapOk() ? Math.Min(Pacing.MaxFps, Quality.FpsCap) : Pacing.MaxFps;

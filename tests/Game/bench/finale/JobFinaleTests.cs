@@ -165,7 +165,9 @@ public class JobFinaleTests
         Assert.Equal(level.View.baseScale, level.device.LocalScale.X, 1e-4f);
     });
 
-    /// <summary>The music box's dancers go on turning, and so no still picture of it grows fine.</summary>
+    /// <summary>
+    /// The music box's dancers go on turning, and so no still picture of it grows fine. A hand that turns it needs quick pictures more.
+    /// </summary>
     [Fact]
     public void WithoutACardAFinishedDeviceThatRestsKeepsTheWindowsPixels() => Rig.Run(() =>
     {
@@ -179,6 +181,10 @@ public class JobFinaleTests
         Rig.Until(() => !level.Finale.ShowingOff);
         Rig.Frames(2);
         Assert.Equal(1, RenderQuality.Scale);
+        Screens.Mouse(new Vector2(30, 560), pressed: true);
+        Screens.Mouse(new Vector2(130, 560), pressed: true);
+        Rig.Frames();
+        Assert.InRange(RenderQuality.Scale, 0, 0.8f);
     });
 
     [Theory]
