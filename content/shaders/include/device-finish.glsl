@@ -55,6 +55,15 @@ void layFinish(inout Skin skin)
     skin.s.metal = _Metallic;
     skin.s.coat = _Clearcoat;
     skin.s.coatRoughness = _ClearcoatRoughness;
+#ifndef NO_BaseMap
+    // Printer's ink is matt, or a highlight would wipe a dark print off its pale ground: the mean of an eighth of the picture round it.
+    vec2 size = vec2(textureSize(_BaseMap, 0));
+    vec3 ground = _BaseColor.rgb * textureLod(_BaseMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw, log2(max(size.x, size.y) / 8.0)).rgb;
+    float ink = smoothstep(0.3, 0.8, 1.0 - lumaOf(skin.own) / max(lumaOf(ground), 1e-3)) * paleness(ground);
+    ink *= (1.0 - _Metallic) * (1.0 - _Sticker);
+    skin.s.roughness = mix(skin.s.roughness, 1.0, ink);
+    skin.s.coat *= 1.0 - ink;
+#endif
     float bent = (_Ior - 1.0) / (_Ior + 1.0);
     skin.s.reflections = _EnvScale;
     skin.s.specular = _SpecularIntensity * _SpecularColor.rgb * bent * bent / 0.04;
