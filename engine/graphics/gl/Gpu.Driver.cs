@@ -78,7 +78,8 @@ public static partial class Gpu
         Api = "OpenGL " + Gl.GetStringS(GLEnum.Version);
         MemoryMegabytes = Gl.IsExtensionPresent("NVX_gpu_memory_info") ? Gl.GetInteger(DedicatedKilobytes) / 1024 : 0;
         MostSamples = Math.Min(Gl.GetInteger(GLEnum.MaxSamples), Gl.GetInteger(GLEnum.MaxColorTextureSamples));
-        HighestAnisotropy = Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
+        // Where a flat face is seen edge-on, a software driver would read billions of texels for a single pixel.
+        HighestAnisotropy = !IsSoftware && Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
         CanMirrorOnce = Gl.IsExtensionPresent("ARB_texture_mirror_clamp_to_edge");
         Gl.PixelStore(GLEnum.UnpackAlignment, 1);
         Gl.PixelStore(GLEnum.PackAlignment, 1);

@@ -117,7 +117,7 @@ public static partial class LookTextures
         return bytes;
     }
 
-    // Never anisotropic: where the wear's projection changes sides, a software driver would take minutes over one picture.
+    // Not anisotropic: where the wear's projection changes sides, a card would read the most texels for nothing.
     static Texture Tiling(string name, int size, byte[] pixels)
     {
         var texture = new Texture(size, size, TextureFormat.Rgba8, mips: true) { Name = name, DropsPixels = true };
