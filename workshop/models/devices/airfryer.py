@@ -31,9 +31,9 @@ WINDOW = circle(1.1, (0, 2.74), 56)
 BELLY = smooth([(2.4, 0.45), (3.02, 0.95), (3.36, 1.75), (RADIUS, 2.55), (3.3, 3.45), (WAIST, DECK)], 3)
 DOME = smooth([(WAIST, DECK + 0.14), (3.0, 5.1), (2.68, 5.95), (2.1, 6.62), (1.55, TOP - 0.05)], 4)
 SCREWS = places_around(3, 1.1, 90, TOP - 0.35)
-DIAL, DIAL_LEAN = (0, -2.72, 5.46), 24
+DIAL, DIAL_LEAN = (0, -2.645, 5.66), 24
 DIAL_OUT = (0, *polar(1, 180 - DIAL_LEAN))
-BOARD_AT = (0, -1.8, DECK + 0.2)
+BOARD_AT = (0, -1.53, DECK + 0.2)
 
 
 def door_outline(margin):
@@ -76,7 +76,7 @@ def towel():
 
 
 def leg():
-    path = smooth([(2.15, 0, 1.0), (2.72, 0, 0.72), (2.86, 0, 0.2), (2.72, 0, -0.25), (2.95, 0, -0.52)], 4)
+    path = smooth([(2.15, 0, 1.0), (2.72, 0, 0.82), (2.86, 0, 0.2), (2.72, 0, -0.25), (2.95, 0, -0.52)], 4)
     return tube(path, 0.27, BRASS, 14, [1.1, 1.25, 0.95, 0.6, 0.62]) + ball(0.27, BRASS).scaled(1.25, 1.1, 0.8).at(3.0, 0, -0.5)
 
 
@@ -113,13 +113,13 @@ def deck_print():
 def base():
     body = lathe([(0, 0.45), *BELLY, (WAIST - 0.2, DECK), (0, DECK)], BODY, SIDES)
     body = body.wrapped(garland(), lambda centre, normal: 1.56 < centre.z < 2.64)
-    body = body.cut(cylinder(CHAMBER + 0.03, CEILING - FLOOR, LINER, sides=48).at(z=FLOOR)).cut(doorway(0))
-    body = body.cut(box(2 * CHAMBER, 2, CEILING - FLOOR - 0.6, LINER, bevel=0).at(0, -0.5, FLOOR + 0.3))
+    chamber = circle(CHAMBER + 0.03, sides=48) | rectangle(2 * CHAMBER, 1, at=(0, -0.45))
+    body = body.cut(plate(chamber, CEILING - FLOOR, LINER, bevel=0).at(z=FLOOR)).cut(doorway(0))
     body = body.creased(25).printed(deck_print(), lambda centre, normal: normal.z > 0.99 and centre.z > DECK - 0.01)
     band = lathe([(WAIST - 0.2, DECK - 0.02), (WAIST + 0.04, DECK - 0.05, 0.03), (WAIST + 0.15, DECK + 0.05, 0.07),
                   (WAIST + 0.04, DECK + 0.13, 0.03), (WAIST - 0.2, DECK + 0.13)], BRASS, SIDES)
-    feet = leg().around(4, 45).cut(doorway(0.02))
-    rails = box(0.16, 1.6, 0.08, STEEL).at(CHAMBER - 0.1, -0.4, 1.86).mirrored()
+    feet = leg().around(4, 45).cut(doorway(0.02)).cut(cylinder(CHAMBER + 0.06, 1).at(z=FLOOR - 0.03))
+    rails = box(0.16, 1.6, 0.08, STEEL).at(CHAMBER - 0.05, -0.1, 1.86).mirrored()
     posts = lathe([(0, 0), (0.24, 0), (0.15, 0.2), (0.15, 0.3), (0, 0.3)], BRASS,
                   12).at_each([(-0.7, BOARD_AT[1]), (0.7, BOARD_AT[1])]).scaled(1, 1, 0.65)
     thermostat = cylinder(0.36, 0.24, IVORY, 0.05) + cylinder(0.26, 0.3, STEEL, 0.04) + box(1.05, 0.16, 0.05, BRASS).at(z=0.12)
@@ -194,7 +194,7 @@ def drawer():
                 LINER).at(z=FLOOR + 0.04)
     ribs = plate(around(stroke([polar(0.4 + 0.3 * step, 13 * step) for step in range(5)], 0.22), 6), 0.12, LINER, bevel=0.06,
                  under=0).at(z=FLOOR + 0.13)
-    tongue = box(1.6, 1.2, 0.5, LINER).at(0, -2.62, 1.05)
+    tongue = box(1.6, 1.2, 0.5, LINER).at(0, -2.62, 1.05).within(lathe([(0, 0.45), *BELLY, (0, DECK)], LINER, SIDES))
     posts = group(rod((x, -3.1, 1.28), (x, -4.0, 1.28), 0.12, BRASS, 0.04) + washer(0.1, 0.24, 0.12).turn(x=90).at(x, -3.22, 1.28)
                   for x in (-0.72, 0.72))
     grip = lathe([(0, -1.15), (0.2, -1.15, 0.1), (0.27, -0.6, 0.2), (0.23, 0), (0.27, 0.6, 0.2), (0.2, 1.15, 0.1), (0, 1.15)], BEECH, 20)
@@ -218,6 +218,7 @@ def doughnut():
     icing = lathe([*arc(0.42, 8, 165, (0.68, 0), 7), (0.68, 0.1)], Material('icing', '#F58FB4', 0.3, coat=0.6, glow=0.1),
                   56).warped(dripping)
     sprinkles = group(box(0.2, 0.06, 0.05, matt(('#FFF6E2', MUSTARD, '#4FC8BC')[index % 3], 'sprinkle'), bevel=0).turn(z=index * 67)
+                      .turn(y=np.degrees(np.arcsin(offset / 0.42)))
                       .at(0.68 + offset, 0, np.sqrt(0.42 ** 2 - offset ** 2) - 0.01).turn(z=index * 20)
                       for index in range(18) for offset in [0.17 * np.sin(index * 2.4)])
     return (dough + icing + sprinkles).at(0, -1.35, 2.48)
@@ -226,7 +227,9 @@ def doughnut():
 def heater():
     spiral = [(x, y, 0) for x, y, _ in helix(0.6, 0, 2.75, 2.05, steps=28)]
     element = tube(spiral, 0.11, ELEMENT, sides=8).named('fryer-element', moves=False, glow='#FF5A1E')
-    spider = box(2.1, 0.3, 0.04, ZINC, bevel=0).at(1.1, 0, -0.15).around(3, 90) + cylinder(0.45, 0.06, ZINC).at(z=-0.16)
+    # Two arms reach the wall of the chamber, the third carries the block.
+    spider = group(box(reach, 0.3, 0.04, ZINC, bevel=0).at(reach / 2, 0, -0.15).turn(z=angle)
+                   for reach, angle in ((2.5, 30), (2.5, 150), (2.05, 270))) + cylinder(0.45, 0.06, ZINC).at(z=-0.16)
     block = box(1.5, 0.95, 0.3, IVORY, 0.15).at(0, -2.45, -0.15) + cylinder(0.16, 0.26, IVORY, 0.04).at(0.6, 0, -0.13)
     pins = on_front(washer(0.05, 0.12, 0.04), y=-2.92).at(0.4).mirrored()
     return (element + spider + block + pins).scaled(0.86, 0.86, 1).at(z=3.48)
