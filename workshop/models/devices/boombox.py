@@ -53,7 +53,7 @@ def sleeve():
     card.fill(rectangle(4.3, 0.46, 0.1, (0, 3.85)), RED).fill(text('YOU FOUND THE B-SIDE', 0.23, (0, 3.85), HEAVY, 0.03), CREAM)
     for index, song in enumerate(('1  Mild Approval', '2  It Will Do', '3  Not Bad (Long Version)')):
         card.fill(text(song, 0.22, (0, 3.33 - 0.4 * index), LIGHT), INK)
-    return card.fill(text('file under: quiet joy', 0.17, (0, 0.42), LIGHT), RED)
+    return card.fill(text('file under: quiet joy', 0.17, (0, 0.53), LIGHT), RED)
 
 
 def eye(side):
@@ -61,7 +61,7 @@ def eye(side):
     dial = Picture(f'level meter {side}', 1.9, 1.9, '#FFF0CC', 320)
     scale = [polar(0.62, 150 - 120 * index / 6, (0, -0.2)) for index in range(7)]
     dial.fill(sector(0.66, 0.78, 30, 62).buffer(0), RED).fill(stroke(arc(0.66, 30, 150, (0, -0.2)), 0.035), INK)
-    dial.fill(union(circle(0.04, place) for place in scale), INK).fill(text('VU', 0.2, (0, -0.42), HEAVY), INK)
+    dial.fill(union(circle(0.04, place) for place in scale), INK).fill(text('VU', 0.2, (0, -0.62), HEAVY), INK)
     face = lathe([(0, 0), (0.82, 0), (0.82, 0.04), (0, 0.04)], Material('dial', '#FFF0CC', 0.4, glow=0.12), 40).printed(dial)
     needle = (rod((0, 0, 0), (0, 0.78, 0), 0.035, LACQUER) + cylinder(0.12, 0.1, COAL).at(z=-0.03)).turn(z=46)
     needle = needle.named(f'needle{side}').at(0, -0.34, 0.12)
@@ -99,6 +99,7 @@ def band():
     pad = sweep([(x, y, 0.1) for x, y in arc((4.1, 3.3), 58, 122, (0, 4.1), 12)], rectangle(1.2, 0.44, 0.2), enamel(WINE, 'padding'))
     yoke = (cylinder(0.5, 0.3, BRIGHT, 0.08, 28) + rivet(0.2, LACQUER).at(z=0.3)).turn(x=0)
     yokes = yoke.turn(y=90).at(4.02, 4.28, 0.1) + yoke.turn(y=-90).at(-4.02, 4.28, 0.1)
+    yokes = yokes.cut(cylinder(CUP - WALL / 2, 2, sides=48).at(z=-1).at_each(CUPS))
     return hoop + pad + yokes
 
 
@@ -144,7 +145,7 @@ def tape_door():
 
 def tape():
     label = Picture('tape label', 2.5, 1.2, '#F6E7C6', 448)
-    label.fill(rectangle(2.5, 0.26, at=(0, 0.47)), RED).fill(text('for the street', 0.17, (0, 0.47), HEAVY), CREAM)
+    label.fill(rectangle(2.5, 0.26, at=(0, 0.47)), RED).fill(text('for the street', 0.17, (0, 0.44), HEAVY), CREAM)
     label.fill(rectangle(1.5, 0.42, 0.2, (0, -0.02)), INK).fill(rectangle(2.5, 0.14, at=(0, -0.53)), TEAL)
     body = plate(rectangle(2.8, 1.26, 0.1), 0.24, COAL, 0.03) + plate(rectangle(2.5, 1.1, 0.08), 0.02, PALE, 0).printed(label).at(z=0.24)
     hub = plate(circle(0.17) - around(rectangle(0.07, 0.05, at=(0.1, 0)), 6) - circle(0.08), 0.05, PALE, 0)
@@ -188,11 +189,11 @@ def speaker_plugs():
     strands = []
     for index, colour in enumerate((RED, AMBER, TEAL)):
         y = 0.16 * (index - 1)
-        half = [(3.2, y * 2.4 - 0.2, 0.2), (2.5, y * 1.6, 0.42), (1.2, y - 0.1, 0.5)]
+        half = [(3.2, y * 2.4 - 0.2, 0.02), (2.5, y * 1.6, 0.42), (1.2, y - 0.1, 0.5)]
         way = [(-a, b, c) for a, b, c in half] + [(0, y + 0.05, 0.44)] + half[::-1]
         strand = tube(smooth(way, 4), 0.075, plastic(colour, 'braid'), 6)
         plugs = (box(0.42, 0.3, 0.3, plastic(colour, 'plug'), bevel=0.05) + box(0.2, 0.16, 0.14, BRASS, bevel=0).at(0.28, 0, 0.08))
-        strands.append(strand + plugs.at(3.3, y * 2.4 - 0.2, 0.06) + plugs.turn(z=180).at(-3.3, y * 2.4 - 0.2, 0.06))
+        strands.append(strand + plugs.at(3.3, y * 2.4 - 0.2, -0.13) + plugs.turn(z=180).at(-3.3, y * 2.4 - 0.2, -0.13))
     comb = box(0.2, 0.8, 0.34, COAL, 0.06).at_each([(-1.2, -0.08, 0.34), (1.2, -0.08, 0.34)])
     return group(strands) + comb
 
@@ -201,9 +202,9 @@ def drive():
     """What pulls the tape."""
     base = plate(rectangle(3.5, 1.15, 0.3), 0.08, BRASS, 0.02)
     wheel = lathe([(0.08, 0.1), (0.5, 0.1), (0.5, 0.18), (0.45, 0.24), (0.5, 0.3), (0.5, 0.38, 0.03), (0.08, 0.38)], PALE, 30)
-    wheel += decal(around(circle(0.07, (0.28, 0)), 5), matt(RED, 'print')).at(z=0.385) + cylinder(0.08, 0.5, STEEL, sides=10)
+    wheel += decal(around(circle(0.07, (0.28, 0)), 5), matt(RED, 'print')).at(z=0.385) + cylinder(0.08, 0.48, STEEL, sides=10).at(z=0.02)
     belt = kit('belt', c1=[-1.05, 0], r1=0.18, c2=[1.05, 0], r2=0.47, tube=0.05).at(z=0.26)
-    return base + wheel.named('flywheel', spin=4).at(1.05, 0) + belt + kit('motor', r=0.42, len=0.5).turn(y=-90).at(-1.05 + 0.42, 0, 0.5)
+    return base + wheel.named('flywheel', spin=4).at(1.05, 0) + belt + kit('motor', r=0.42, len=0.5).turn(y=-90).at(-1.05 + 0.42, 0, 0.52)
 
 
 player = Recipe('boombox', 27, ('Boombox', 'Đài cát-xét'), short_name=('Boombox', 'Đài cát-xét'),
@@ -220,7 +221,7 @@ part('door', ('Tape door', 'Cửa băng'), upright(tape_door().at(*MOUTH, FRONT 
 part('tape', ('Cassette', 'Băng cát-xét'), upright(tape().at(*MOUTH, FRONT - 0.33)), NEAR, after=['door'])
 part('quiff', ('Aerials', 'Ăng-ten'), upright(quiff().at(0, 5.3, -0.72)), UP)
 part('back', ('Back cover', 'Nắp lưng'), back_cover(), FAR, housing=True)
-part('cables', ('Speaker cables', 'Dây loa'), behind(speaker_plugs(), 0, 2.7, -0.35), FAR, after=['back'])
+part('cables', ('Speaker cables', 'Dây loa'), behind(speaker_plugs(), 0, 2.7, -0.15), FAR, after=['back'])
 board = kit('board', w=9, l=3.2, seed=12, density=1.5).scaled(0.36)
 part('tuner', ('Tuner board', 'Bo dò đài'), behind(board, 0, 4.05), FAR, after=['cables'])
 part('drive', ('Tape motor', 'Mô-tơ băng'), behind(drive(), 0, 2.72), FAR, after=['cables'])
