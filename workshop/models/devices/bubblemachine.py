@@ -62,16 +62,17 @@ def on_axle(solid, y):
 
 
 def eye():
-    white = ball(0.56, enamel('#FFF9EA', 'eye')).scaled(1, 1.12, 0.3)
+    # Flat behind, or it would show on the inside of the shell.
+    white = ball(0.56, enamel('#FFF9EA', 'eye')).scaled(1, 1.12, 0.3).within(beyond((0, 0, -0.09), UP))
     pupil = ball(0.38, enamel('#2B2A3A', 'pupil')).scaled(1, 1.15, 0.36).at(-0.1, -0.02, 0.08)
     return white + pupil + ball(0.12, enamel('#FFF9EA', 'eye')).scaled(1, 1, 0.5).at(-0.2, 0.17, 0.19)
 
 
 def back_shell():
-    shell = WHOLE.cut(body(LINING, 0.16)).within(beyond((0, 0, DECK + 0.02), UP))
+    shell = WHOLE.cut(body(LINING, 0.16)).within(beyond((0, 0, DECK + 0.003), UP))
     wells = cylinder(0.42, 3, SKIN).at(z=POST_TOP + 0.01).at_each(POSTS).within(body(SKIN, 0.05))
     wells += cylinder(0.42, 0.16, SKIN).at(z=POST_TOP - 0.14).at_each(POSTS)
-    seats = cylinder(0.33, 3).at(z=POST_TOP + 0.02).at_each(POSTS)
+    seats = (cylinder(0.33, 3).at(z=POST_TOP + 0.02) + cylinder(0.15, 1).at(z=POST_TOP - 0.5)).at_each(POSTS)
     shell = shell.cut(on_axle(cylinder(MOUTH, 1), FACE + 0.4), seats, cylinder(0.17, 2).at(*SPOUT, 4.8),
                       facing(cylinder(0.42, 1), FAR).at(0, RUMP - 0.5, 2.2),
                       facing(cylinder(0.15, 1), RIGHT).at(2.1, *FIN_AT[1:]).mirrored())
@@ -131,9 +132,8 @@ def tail():
 
 def fin():
     outline = blob([(-0.55, 0.1), (-0.1, 0.52), (0.7, 0.35), (1.55, -0.35), (1.75, -0.85), (1.1, -0.9), (0.1, -0.6)])
-    paddle = plate(outline, 0.3, SKIN, bevel=0.14)
-    ribs = plate(union(stroke(points, 0.07) for points in ([(0.65, -0.02), (1.35, -0.55)], [(0.45, -0.36), (1.0, -0.66)])), 0.04, SKIN, 0)
-    flared = (paddle + ribs.at(z=0.28)).warped(lambda x, y, z: (x, y, z + 0.3 * max(0, x - 0.35) + 0.25 * max(0, -y - 0.3)))
+    paddle = plate(outline, 0.3, SKIN, bevel=0.14).cut(cylinder(0.15, 1).at(z=-0.2))
+    flared = paddle.warped(lambda x, y, z: (x, y, z + 0.3 * max(0, x - 0.35) + 0.25 * max(0, -y - 0.3)))
     return facing(flared, RIGHT).at(FIN_AT[0] + 0.06, *FIN_AT[1:])
 
 
