@@ -113,7 +113,7 @@ def front_panel():
     window = rectangle(2.1, 1.15, 0.3, (0, 0.72))
     dial = plate(rectangle(2.1, 1.15, 0.3), 0.03, Material('dial', CREAM, 0.3, glow=0.2), 0).printed(dial_picture())
     dial = dial.named('dial', moves=False, glow='#6E5024').at(0, 0.72)
-    needle = box(0.05, 0.95, 0.04, enamel(CORAL, 'coral'), bevel=0).at(0.3, 0.72, 0.03)
+    needle = box(0.05, 0.95, 0.04, enamel(CORAL, 'coral'), bevel=0).at(0.19, 0.72, 0.03)
     bezel = plate(grown(window, 0.1) - grown(window, -0.03), 0.13, SILVER, 0.04, 0)
     name = plate(text('Tailwind', 0.27, (0, -0.22), HEAVY), 0.03, DEEP, 0)
     lamps = led(0.09, CORAL).at(-0.85, -1.02) + led(0.09, '#7FE0B0').at(0.85, -1.02)
@@ -147,7 +147,7 @@ def tuner():
     vanes = plate(circle(0.42) & rectangle(1, 0.5, at=(0, 0.2)), 0.03, STEEL, 0).at_each((0, 0, 0.08 + 0.09 * index) for index in range(5))
     wheel = gear(20, 0.045, 0.08, IVORY, spokes=0).at(z=0.56) + cylinder(0.07, 0.72, BRASS)
     cans = group((box(0.28, 0.28, 0.3, STEEL) + cylinder(0.08, 0.33, plastic(colour, 'slug'))).at(x, -0.3)
-                 for x, colour in ((-0.5, CORAL), (-0.12, MUSTARD), (0.26, TEAL)))
+                 for x, colour in ((-0.1, CORAL), (0.26, MUSTARD), (0.62, TEAL)))
     return facing_front(sheet + (aerial + (vanes + wheel).at(1, 0.05) + cans).at(z=0.1), 0, WALL - 0.19, 0.95)
 
 
@@ -174,12 +174,12 @@ def keys():
     for index, (sign, colour) in enumerate(zip(signs, (CREAM, MUSTARD, CORAL, TEAL, CREAM))):
         key = box(0.66, 0.52, 0.42, enamel(colour, 'key'), 0.14, 0.09) + decal(sign, matt(PLUM)).turn(z=0 if index else 180).at(z=0.42)
         row.append(key.at(0.72 * (index - 2)))
-    return (group(row) + box(3.5, 0.3, 0.1, DEEP).at(z=0.02)).at(0, KEYS - 0.09, TOP + 0.01)
+    return (group(row) + box(3.3, 0.3, 0.1, DEEP).at(z=0.02)).at(0, KEYS - 0.09, TOP + 0.01)
 
 
 def disc_tray():
     slot = rectangle(0.7, 0.95, 0.12, (0, -1))
-    pan = plate(circle(1.73, sides=56) - slot, 0.2, plastic('#6F55A0', 'tray'), 0.04) + box(0.8, 1.05, 0.03, DARK, bevel=0).at(0, -1)
+    pan = plate(circle(1.73, sides=56) - slot, 0.2, plastic('#6F55A0', 'tray'), 0.04) + box(0.8, 1.05, 0.03, DARK, bevel=0).at(0, -1, 0.01)
     grooves = decal((ring(0.82, 0.86) | ring(1.5, 1.54)) - grown(slot, 0.08), matt(LILAC, 'groove')).at(z=0.2)
     sled = box(0.52, 0.4, 0.16, STEEL).at(0, -0.92, 0.03) + ball(0.12, enamel('#4FA8F0', 'pickup')).at(0, -0.92, 0.14)
     rails = rod((0.2, -1.46, 0.08), (0.2, -0.54, 0.08), 0.035, BRASS).mirrored()
