@@ -34,7 +34,7 @@ HOLE, RIM, BELLY = 2.1, 2.52, (0, -0.95)
 # Where the clock lies in it, and in the clock its battery.
 CLOCK, CELL = (*BELLY, -1.1), (-0.06, -1.5, 1.06)
 POSTS = places_around(4, 2.08, 52)
-SCREWS = [(-2.05, 2.55), (2.05, 1.95), (-2.5, -3.05), (2.5, -3.05)]
+SCREWS = [(-2.05, 2.55), (2.05, 1.95), (-2.3, -2.85), (2.3, -2.85)]
 HEART = (2.0, 1.95)
 SHOULDER, HIP = (2.95, 2.2, -0.5), (1.5, -4.02, -0.62)
 WINDER = (-3.42, -0.95, -1.3)
@@ -70,7 +70,7 @@ def drawing():
 def mainspring():
     drum = lathe([(0.12, 0.08), (1.45, 0.08), (1.45, 0.85, 0.03), (1.35, 0.85, 0.02), (1.35, 0.6), (0.28, 0.6), (0.28, 0.88), (0.12, 0.88)],
                  BRASS, 36)
-    coil = sweep(helix(0.32, 0, 6, 1.32, steps=18), rectangle(0.05, 0.2), BLUED_STEEL).at(z=0.7)
+    coil = sweep(helix(0.32, 0, 6, 1.32, steps=16), rectangle(0.05, 0.2), BLUED_STEEL).at(z=0.7)
     return plate(cog(32, 0.098) - circle(0.13), 0.12, BRASS, 0) + drum + coil + cylinder(0.1, 0.98, STEEL, 0.03)
 
 
@@ -82,23 +82,25 @@ def body():
     arms = cylinder(0.34, 8).at(z=-4).turn(y=90) + box(8, 0.68, 0.7, bevel=0)
     legs = (cylinder(0.43, 1.2).at(z=-0.6).turn(x=90) + box(0.86, 1.2, 0.8, bevel=0)).at(HIP[0], -3.9, HIP[2]).mirrored()
     neck = (cylinder(0.42, 0.8).at(z=-0.4).turn(x=90) + box(0.84, 0.8, 0.6, bevel=0)).at(0, NECK, SKULL)
-    cup = cup.cut(arms.at(0, *SHOULDER[1:]), legs, neck)
+    keyhole = cylinder(0.17, 0.5, sides=8).turn(y=90).at(-3.6, *WINDER[1:])
+    cup = cup.cut(arms.at(0, *SHOULDER[1:]), legs, neck, keyhole)
     paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)) & grown(TORSO, -0.75), 0.02, matt(CREAM, 'paper'),
                   bevel=0).printed(drawing()).at(z=BACK + WALL)
     arbor = washer(0.12, 0.36, 0.08).at(z=0.02) + cylinder(0.09, 0.2, STEEL)
-    shaft = rod((-3.3, 0, 0), (-1.9, 0, 0), 0.1, STEEL) + plate(cog(12, 0.08), 0.14, BLUED_STEEL, 0).turn(y=90).at(-2.05)
-    skirt = smooth([(2.7, -3.2), (3.35, -4.3), (3.5, -5.6), (3.0, -6.9), (2.2, -6.5), (1.1, -5.4), (0.25, -4.6)], 3)
-    skirt = polygon(skirt + [(-x, y - 0.25) for x, y in reversed(skirt)]) - grown(TORSO, -0.08)
+    shaft = rod((-3.4, 0, 0), (-1.9, 0, 0), 0.1, STEEL) + plate(cog(12, 0.08), 0.14, BLUED_STEEL, 0).turn(y=90).at(-2.05)
+    skirt = smooth([(2.1, -3.0), (3.3, -4.3), (3.5, -5.6), (3.0, -6.9), (2.2, -6.5), (1.1, -5.4), (0.25, -4.6)], 3)
+    skirt = polygon(skirt + [(-x, y - 0.25) for x, y in reversed(skirt)]) - grown(TORSO, -0.35)
     tails = plate(skirt, 0.14, COAT, 0.04).painted(SATIN, lambda centre, normal: normal.z > 0.5).at(z=-1.95)
     buttons = rivet(0.2, BRASS).turn(y=180).at_each([(-0.75, -2.2, BACK), (0.75, -2.2, BACK)])
-    seam = decal(stroke([(0, -3.1), (0, 2.6)], 0.05) | edging(rectangle(4, 1.1, 0.3, (0, -2.2)), 0.05), matt(NAVY, 'print')).turn(y=180)
+    seam = stroke([(0, -3.1), (0, -0.1)], 0.05) | stroke([(0, 1.8), (0, 2.6)], 0.05) | edging(rectangle(4, 1.1, 0.3, (0, -2.2)), 0.05)
+    seam = decal(seam, matt(NAVY, 'print')).turn(y=180)
     words = decal(text('TOCK', 0.95, (0, 1.1), HEAVY) | text('Wind me and I waltz', 0.3, (0, 0.2), HEAVY), matt(CREAM, 'print')).turn(y=180)
     return (cup + paper + at_belly(arbor, BACK + WALL + 0.01) + shaft.at(0, WINDER[1], WINDER[2]) + tails + buttons
             + (seam + words).at(z=BACK))
 
 
 def stilts():
-    return at_belly(lathe([(0, 0), (0.15, 0), (0.13, 1.34), (0, 1.34)], BRASS, 12).at_each(POSTS), BACK + WALL + 0.04)
+    return at_belly(lathe([(0, 0), (0.15, 0), (0.13, 1.34), (0, 1.34)], BRASS, 8).at_each(POSTS), BACK + WALL + 0.04)
 
 
 def dance_drum():
@@ -106,7 +108,7 @@ def dance_drum():
     steps = [(turn, row) for row in range(8) for turn in range(0, 360, 60) if (turn // 60 + row) % 3 != 1]
     pins = group(cylinder(0.035, 0.12, STEEL, sides=6).turn(y=90).at(0.33, 0, 0.2 * row - 0.7).turn(z=turn + row * 13)
                  for turn, row in steps)
-    drum = cylinder(0.36, 1.7, BELL_BRASS, 0.05, 32).at(z=-0.85) + cylinder(0.1, 2.05, STEEL).at(z=-1.02)
+    drum = cylinder(0.36, 1.7, BELL_BRASS, 0.05, 24).at(z=-0.85) + cylinder(0.1, 2.05, STEEL).at(z=-1.02)
     return (drum + pins).named('dance-drum', spin=1.2).turn(y=90)
 
 
@@ -138,11 +140,12 @@ def rosette():
 
 def chest():
     cup = mould(TORSO, [(0, -FRONT, 0.55), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.4)], TIN).scaled(1, 1, -1)
-    cup = cup.cut(at_belly(cylinder(HOLE, 3, sides=56), -0.5))
+    cup = (cup + evening_dress()).cut(at_belly(cylinder(HOLE, 3, sides=56), -0.5),
+                                      cylinder(0.13, 1, sides=8).at_each([(x, y, FRONT - 0.5) for x, y in SCREWS]))
     pinstripe = decal(edging(grown(TORSO, -0.62), 0.055) - grown(circle(RIM, BELLY), 0.1) - rectangle(8, 4, at=(0, 2.9)),
                       matt(CREAM, 'print')).at(z=FRONT)
     studs = ball(0.13, BRASS).scaled(1, 1, 0.6).at_each([(0, 2.25, FRONT + 0.05), (0, 1.8, FRONT + 0.05)])
-    return (cup + evening_dress() + bow_tie().at(0, 3.0, FRONT + 0.03) + studs + pinstripe
+    return (cup + bow_tie().at(0, 3.0, FRONT + 0.03) + studs + pinstripe
             + rosette().turn(z=-22).at(-2.12, 1.75, FRONT + 0.11))
 
 
@@ -157,9 +160,9 @@ def porthole():
 def heart_lock():
     """Opened by its little dial."""
     shape = heart(1.95)
-    case = plate(shape, 0.42, RED, 0.16, 0.02) + plate(grown(shape, 0.07), 0.12, BRASS, 0)
+    case = plate(shape, 0.4, RED, 0.16, 0.02).at(z=0.02) + plate(grown(shape, 0.07), 0.12, BRASS, 0)
     dial = lathe([(0, 0), (0.42, 0), (0.4, 0.16, 0.05), (0.3, 0.18), (0, 0.18)], BELL_BRASS, 32)
-    marks = decal(union(turned(rectangle(0.035, 0.1, at=(0, 0.34)), 36 * step) for step in range(10)), DARK).at(z=0.165)
+    marks = decal(union(turned(rectangle(0.035, 0.1, at=(0, 0.24)), 36 * step) for step in range(10)), DARK).at(z=0.18)
     lock = (case + (dial + marks + ball(0.12, BRASS).at(z=0.2)).at(0, 0.08, 0.41)).turn(z=-8).at(*HEART, FRONT + 0.13)
     return lock.cut(cylinder(0.36, 0.45, DARK).at(*SCREWS[1], FRONT))
 
@@ -219,7 +222,7 @@ def arm(side, points, turn):
 def leg(side, lean):
     """A trouser leg with a stripe, a spat with its buttons, and a shoe that shines. It hangs on a peg."""
     trouser = lathe([(0, -0.12), (0.5, -0.12), (0.82, 0.12, 0.2), (0.76, 1.25, 0.05), (0, 1.25)], TIN, 22).turn(x=90)
-    stripe = box(0.08, 1.05, 0.5, COAT, bevel=0.03).at(side * 0.77, -0.68, -0.25)
+    stripe = box(0.12, 0.95, 0.5, COAT, bevel=0.03).at(side * 0.77, -0.73, -0.25)
     spat = lathe([(0, 1.15), (0.68, 1.15, 0.05), (0.86, 2.05), (0, 2.05)], PALE, 22).turn(x=90)
     buttons = cylinder(0.09, 0.07, BRASS, sides=10).at_each([(side * 0.42, -y, 0.62 + y * 0.06) for y in (1.35, 1.62, 1.89)])
     toe = blob([(0, -2.05), (0.66, -1.7), (0.86, -0.8), (0.72, 0.3), (0.6, 0.85), (0, 1.05), (-0.6, 0.85), (-0.72, 0.3), (-0.86, -0.8),
