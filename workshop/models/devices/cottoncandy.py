@@ -85,12 +85,12 @@ def cap():
 
 def heater():
     """A china ring with a coiled wire in its groove; it lies under the head."""
-    china = lathe([(0.12, 0), (0.95, 0, 0.04), (0.95, 0.2, 0.03), (0.85, 0.2), (0.82, 0.08), (0.56, 0.08), (0.53, 0.2), (0.12, 0.2)], PALE,
+    china = lathe([(0.2, 0), (0.95, 0, 0.04), (0.95, 0.2, 0.03), (0.85, 0.2), (0.82, 0.08), (0.56, 0.08), (0.53, 0.2), (0.2, 0.2)], PALE,
                   32)
     wire = tube(wound([(*point, 0.16) for point in arc(0.69, 8, 352)], 0.075, 22, 6), 0.025,
                 Material('element', '#F0602A', 0.35, metal=0.2), sides=4)
     soot = decal(circle(0.81) - circle(0.57), matt('#7A5A48', 'soot')).at(z=0.08)
-    return (china + soot + wire.named('sugar-heater', moves=False, glow='#FF6A2A') + washer(0.12, 0.3, 0.24)).at(z=ROOF + 0.44)
+    return (china + soot + wire.named('sugar-heater', moves=False, glow='#FF6A2A') + washer(0.12, 0.3, 0.23).at(z=0.01)).at(z=ROOF + 0.44)
 
 
 def awning():
@@ -123,7 +123,7 @@ def body():
     walls = walls.cut(on_front(cylinder(0.11, 1).at(z=-0.5), DIAL[0], -DEPTH / 2, DIAL[1]))
     walls = walls.turn(x=-90).printed(signboard(), lambda centre, normal: normal.z > 0.99 and centre.z > DEPTH / 2 - 0.01).turn(x=90)
     skirting = plate(grown(OUTLINE, 0.05) - grown(OUTLINE, -0.05), 0.14, BRASS, bevel=0.03).at(z=FLOOR + 0.01)
-    lugs = (cylinder(0.3, 0.5, BODY) + washer(0.12, 0.2, 0.505)).cut(cylinder(0.13, 1, DARK).at(z=0.1)).at(z=EAVES - 0.51)
+    lugs = (cylinder(0.3, 0.5, BODY) + washer(0.12, 0.2, 0.305).at(z=0.2)).cut(cylinder(0.13, 1, DARK).at(z=0.1)).at(z=EAVES - 0.51)
     louvres = on_back(plate(grid(rectangle(1.7, 0.12, 0.059), 1, 4, 0, 0.32), 0.07, PALE, bevel=0.03, under=0), -1.4, DEPTH / 2 - 0.01, 2.2)
     price = on_right(tag('1 cloud, 1 coin', 2.7, 0.7, '#FBF0D8', '#D83C78'), LENGTH / 2, 0, 1.56)
     return walls + skirting + lugs.at_each(place[:2] for place in SCREWS) + louvres + price + handle() + holder()
@@ -233,7 +233,7 @@ def undercarriage():
     power = transformer(1.2, 1).at(-1.9, 1) + terminals(3).at(-0.2, 1.55)
     wires = (lead([(-0.56, 1.55, 0.14), (-0.95, 1.65, 0.35), (-1.5, 1.3, 0.5)], MUSTARD)
              + lead([(0.16, 1.55, 0.14), (0.7, 1.6, 0.3), (1.3, 1.15, 0.06)], BRICK)
-             + lead([(-0.2, 1.55, 0.14), (-0.8, 0.9, 0.2), (-1.2, 0, 0.08), (-1.7, -0.6, 0.15), (-1.6, -1.05, 0.06)], TEAL))
+             + lead([(-0.2, 1.55, 0.14), (-0.8, 0.9, 0.2), (-1.2, 0, 0.08), (-1.7, -0.6, 0.15), (-1.6, -1.16, 0.06)], TEAL))
     floor += tag('Sugar Cloud  400 W', 3.4, 0.9).turn(x=180).at(z=FLOOR - 0.22)
     return (floor + bearers + leg.at_each([(-2.4, -1.6), (-2.4, 1.6)]) + wheel() + wheel().scaled(1, -1, 1)
             + (spindle + seat + power + wires).at(z=FLOOR))
