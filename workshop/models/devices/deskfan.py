@@ -30,6 +30,8 @@ PLUM_PRINT = matt(PLUM, 'print')
 PAD, TOP = 2.8, 0.95
 NOTCH = polygon([(0, 0.75), (-1.0, 3.4), (1.0, 3.4)])
 LEAF_OUTLINE = softened(circle(PAD, sides=56) - NOTCH, 0.2, 0.2)
+# The base is narrower below.
+SOLE_OUTLINE = scaled(LEAF_OUTLINE, 0.92)
 HEAD = (0, 0.1, 5.75)
 CAGE = 2.92
 SOLE_SCREWS = places_around(3, 1.95, -90, 0)
@@ -81,9 +83,9 @@ def base():
         reach = math.hypot(x, y) / PAD
         return x * (0.9 + 0.1 * z / TOP), y * (0.9 + 0.1 * z / TOP), z + 0.1 * max(0, reach - 0.6) * (z > TOP / 2)
 
-    leaf = shell(LEAF_OUTLINE, TOP - 0.1, 0.16, DEEP, 0.3).turn(y=180).at(z=TOP)
+    leaf = shell(LEAF_OUTLINE, TOP - 0.1, 0.16, DEEP, 0.18).turn(y=180).at(z=TOP)
     leaf = leaf.printed(lily_pad()).turn(x=180)
-    leaf = leaf.printed(pond(), lambda centre, normal: normal.z > 0.9 and centre.z > -TOP + 0.05).turn(x=-180)
+    leaf = leaf.printed(pond(), lambda centre, normal: normal.z > 0.9 and -TOP + 0.05 < centre.z < -0.5).turn(x=-180)
     border = [*LEAF_OUTLINE.exterior.simplify(0.02).coords]
     rim = tube([(x * 0.985, y * 0.985, TOP + 0.01) for x, y in border], 0.11, enamel('#E9A8A0', 'rim'), 6)
     dew = ball(1, Material('dew glass', '#DDF6FF', 0.03, coat=1, opacity=0.45)).scaled(1, 1, 0.6)
@@ -94,7 +96,8 @@ def base():
     stem = tube(smooth([(0, 0.5, 0.9), (0, 0.7, 2.2), (0, 0.55, 3.2), (0, 0.8, 3.85)], 6), 0.25, DEEP, 14, sizes=[1.25, 0.95, 0.9, 0.95])
     collar = lathe([(0, 0), (0.62, 0), (0.5, 0.14, 0.08), (0.34, 0.24), (0, 0.24)], BRASS, 28).at(0, 0.5, TOP - 0.02)
     lug = box(0.36, 0.6, 0.75, BRASS, 0.1).at(0, 0.8, 3.72)
-    return leaf + rim + posts + stem + collar + lug + leaflet().at(0.2, 0.68, 2.1)
+    socket = lathe([(0, 0), (0.25, 0), (0.25, 0.75, 0.04), (0.13, 0.75), (0.13, 0.4), (0, 0.4)], DEEP, 14).turn(x=-90).at(0, 1.03, 0.45)
+    return leaf + rim + posts + stem + collar + lug + socket + leaflet().at(0.2, 0.68, 2.1)
 
 
 def leaflet():
@@ -164,7 +167,9 @@ def blades():
         out = 0.45 + 2.15 * share
         width = 0.3 + 0.56 * math.sin(math.pi * min(1, share * 0.93 + 0.07)) ** 0.8 if share < 1 else 0.03
         lean = 0.42 * (1 - 0.45 * share)
-        chord = [(out - 0.1 * along * along, along * width * 0.92, 0.42 + along * width * lean + 0.06 * along * along)
+        # At the tip it is flat, or it would fold.
+        curl = min(1, 3 * width)
+        chord = [(out - 0.1 * curl * along * along, along * width * 0.92, 0.42 + along * width * lean + 0.06 * curl * along * along)
                  for along in np.linspace(-1, 1, 5)]
         rings.append([(a, b, c - 0.03) for a, b, c in chord] + [(a, b, c + 0.03) for a, b, c in chord[::-1]])
     petal = loft(rings, PETAL, 70)
@@ -190,17 +195,19 @@ def housing():
 
 
 def fork():
-    """Holds the bud on its stem."""
-    cheek = box(0.14, 0.66, 0.85, BRASS, 0.1).cut(cylinder(0.14, 1, DARK).turn(y=90).at(-0.5, 0, 0.32))
-    return cheek.at_each([(x, 0.8, 3.85) for x in (-0.28, 0.28)])
+    """Holds the bud on its stem. On the screw's side it is whole: the mark of the hole needs something to lie on."""
+    cheek = box(0.14, 0.66, 0.85, BRASS, 0.03)
+    return cheek.at(0.28, 0.8, 3.85) + cheek.cut(cylinder(0.14, 1, DARK).turn(y=90).at(-0.5, 0, 0.32)).at(-0.28, 0.8, 3.85)
 
 
 def rear_cover():
     tip = lathe([(0, -1.66), (0.96, -1.66), (1.0, -1.61), (1.18, -1.61, 0.02), (1.14, -1.85, 0.2), (0.64, -2.4, 0.4), (0.08, -3, 0.06),
                  (0, -3)], BODY, 40)
     tip = tip.warped(lambda x, y, z: (x * (k := 1 + 0.07 * max(0, min(1, -1.75 - z)) * math.cos(5 * math.atan2(y, x))), y * k, z))
-    slots = box(0.1, 0.5, 0.5, DARK, bevel=0).at(0, 1.12, -2.06).around(10, 18)
-    ears = cylinder(0.24, 0.62, DEEP, 0.05, 16).turn(x=180).at_each([(x, 0, -1.62) for x in (-1, 1)])
+    # No slot where an ear stands.
+    slot = box(0.1, 0.5, 0.5, DARK, bevel=0).at(0, 1.12, -2.06)
+    slots = group(slot.turn(z=18 + 36 * index) for index in range(10) if index % 5 != 2)
+    ears = cylinder(0.24, 0.54, DEEP, 0.05, 16).turn(x=180).at_each([(x, 0, -1.7) for x in (-1, 1)])
     return tip.cut(slots) + ears
 
 
@@ -213,9 +220,9 @@ def motor():
 
 def sole():
     card = Picture('sole', 5.4, 5.4, PLUM, 512)
-    card.fill(edging(grown(LEAF_OUTLINE, -0.5), 0.045), '#F3A0B4')
-    card.fill(text_on_arc('KEEP THE SOUP OUT', 0.25, 1.2, 90, HEAVY, 0.12) | text('220 V', 0.3, (0, -0.35), HEAVY), '#F3A0B4')
-    sheet = plate(grown(LEAF_OUTLINE, -0.22), 0.1, plastic(PLUM, 'sole'), 0.02)
+    card.fill(edging(grown(scaled(SOLE_OUTLINE, 1, -1), -0.28), 0.045), '#F3A0B4')
+    card.fill(text_on_arc('KEEP THE SOUP OUT', 0.25, 1.2, 90, HEAVY, 0.12) | text('220 V', 0.3, (0, -0.15), HEAVY), '#F3A0B4')
+    sheet = plate(SOLE_OUTLINE, 0.1, plastic(PLUM, 'sole'), 0.02)
     sheet = sheet.turn(x=180).printed(card).turn(x=-180).cut(cylinder(0.15, 1, DARK).at(z=-0.5).at_each(SOLE_SCREWS))
     pad = lathe([(0, 0), (0.34, 0), (0.3, -0.2, 0.05), (0, -0.2)], rubber('#4A3347'), 16)
     return sheet + pad.at_each((*polar(2, degrees), 0.01) for degrees in (-30, 55, 125, 210))
@@ -225,7 +232,7 @@ def cord():
     """Tied up in a bundle behind the notch."""
     silk = Material('braid', ROSE, 0.8)
     loops = [(0.0, 2.4, 0.45), (0.1, 2.9, 0.4), (0.9, 3.5, 0.3), (1.7, 3.3, 0.25), (1.5, 2.95, 0.3), (0.6, 3.3, 0.42), (-0.5, 3.4, 0.35),
-             (-1.4, 3.15, 0.25), (-1.3, 3.55, 0.3), (-0.3, 3.55, 0.45), (0.7, 3.65, 0.42), (1.6, 3.6, 0.3), (2.2, 3.3, 0.25)]
+             (-1.4, 3.15, 0.25), (-1.3, 3.55, 0.3), (-0.3, 3.55, 0.45), (0.7, 3.65, 0.42), (1.6, 3.6, 0.3), (2.15, 3.32, 0.25)]
     tie = lathe([(0.24, -0.13), (0.33, -0.13, 0.03), (0.33, 0.13, 0.03), (0.24, 0.13)], PALE, 20).turn(y=90).at(0.1, 3.45, 0.38)
     gland = lathe([(0, -0.2), (0.2, -0.2), (0.24, 0.3, 0.05), (0.14, 0.5), (0, 0.5)], rubber(PLUM), 14).turn(x=-90).at(0, 2.0, 0.45)
     return tube(smooth(loops, 5), 0.1, silk, 7) + tie + gland + plug(0.85, IVORY).turn(z=-20).at(2.15, 3.32, 0.25)
