@@ -88,11 +88,11 @@ def frame():
     wires = group(lead([(1.75 + step, 4.3 - step, WEB + 0.05), (1.5 + step, 4.9 - step / 2, WEB + 0.12), (0.8, 5.3 + step / 2, WEB + 0.05)],
                        colour) for step, colour in ((0, BRICK), (0.16, MUSTARD)))
     clips = box(0.12, 0.6, 0.6, YELLOW).at(z=-WEB - 0.6).at_each([(-1.05, 3.6), (1.72, 3.6)])
-    trunk = side_on(ring + posts + wires + clips + sprout().at(-0.3, 2.1, WEB + 0.16))
+    trunk = side_on(ring + posts + wires + clips + sprout().turn(z=-18).at(-0.3, 2.1, WEB + 0.16))
     chest = Wall(trunk, NEAR)
     plates = group(chest.stand(box(1.5, 0.52, 0.22, PALE, 0.2, 0.09).at(z=-0.04), (0, 0, z)) for z in (2.35, 2.85, 3.42, 4.0, 4.57))
-    folds = [(radius, step * 0.22 + along, 0.05) for step in range(5) for radius, along in ((0.78, 0), (0.6, 0.11))]
-    neck = lathe([(0, 0), *folds, (0.6, 1.05), (0, 1.05)], JOINT, 24).at(0, -0.45, MOUTH - 1.07)
+    folds = [(radius, step * 0.22 + along, 0.05) for step in range(-1, 5) for radius, along in ((0.78, 0), (0.6, 0.11))]
+    neck = lathe([(0, -0.22), *folds, (0.6, 1.05), (0, 1.05)], JOINT, 24).at(0, -0.45, MOUTH - 1.07)
     neck = neck.cut(side_on(plate(grown(TRUNK, -0.05), 2, bevel=0), -1))
     return trunk + plates + neck
 
@@ -140,7 +140,7 @@ def tail():
         along = [b - a for a, b in zip(start, end)]
         length = sum(step * step for step in along) ** 0.5
         link = lathe([(0, 0), (wide, 0, 0.2), (narrow + 0.04, length - 0.06, 0.2), (0, length - 0.06)], GREEN, 32)
-        link += cylinder(narrow * 0.78, 0.4, JOINT, sides=16).at(z=length - 0.2) if narrow > 0.2 else ball(0.2, FLAME).at(z=length)
+        link += (ball(narrow * 0.78, JOINT) if narrow > 0.2 else ball(0.2, FLAME)).at(z=length)
         fin = spike(wide * 0.85).turn(y=-90).at(0, (wide + narrow) / 2 - 0.03, length / 2)
         links.append(facing(link + fin, along).at(*start))
     return group(links).at(y=0.2) + facing(cylinder(0.6, 0.3, JOINT), FAR).at(0, 2.7, 3.2)
@@ -173,7 +173,7 @@ def gearbox():
     bed = plate(softened(circle(0.95, HIP) | rectangle(1.5, 1.0, at=(0.15, 2.55)), 0.2), 0.14, plastic(SKY, 'gearbox'), bevel=0.04)
     wheels = gear(24, 0.062, 0.16, YELLOW).at(*HIP, 0.2) + gear(12, 0.062, 0.2, FLAME, spokes=0).at(-0.05, 2.46, 0.18)
     shafts = cylinder(0.2, 0.6, BRIGHT, 0.04).at(*HIP, 0.1) + cylinder(0.08, 0.36, BRIGHT, 0.03).at(-0.05, 2.46, 0.1)
-    motor = can_motor(0.3, 0.8, plastic(BRICK, 'motor cap')).turn(x=90, z=-90).at(1.4, 2.25, -0.12)
+    motor = can_motor(0.3, 0.8, plastic(BRICK, 'motor cap')).turn(x=-90, z=90).at(1.4, 2.25, -0.12)
     return side_on(bed + wheels + shafts + motor, 0.48)
 
 
