@@ -133,9 +133,9 @@ def cell():
 
 def timer_board():
     """Printed like the dial of a stopwatch, with a lamp for each quarter."""
-    traces = [[polar(0.62, turn), polar(0.85, turn), polar(1.02, turn + 18), polar(1.16, turn + 18)] for turn in range(22, 382, 45)]
+    traces = [[polar(0.62, turn), polar(0.85, turn), polar(1.02, turn + 18), polar(1.16, turn + 18)] for turn in range(-23, 247, 45)]
     ticks = around(rectangle(0.14, 0.035, at=(1.5, 0)), 60) | around(rectangle(0.2, 0.07, at=(1.47, 0)), 12)
-    sheet = board(circle(1.62), traces, 0.1, print_=ticks | text('SECONDS', 0.11, (0, -0.66), HEAVY, 0.1), name='timer board')
+    sheet = board(circle(1.62), traces, 0.1, print_=ticks | text('SECONDS', 0.16, (0, -0.69), HEAVY, 0.1), name='timer board')
     lamps = group(led(0.15, colour).named(f'lamp{index}', moves=False, glow=colour).at(*polar(1.22, 90 * index), 0.1)
                   for index, colour in enumerate(('#3CC0D8', '#F0604A', '#7CCB4E', '#FFB02E')))
     return (sheet + chip(0.8, 0.7, 5, 'TICK').at(z=0.1) + lamps).at(z=-0.42)
@@ -143,7 +143,8 @@ def timer_board():
 
 def patch(radius, spread, material, sides=20):
     """A piece of a ball's skin round the z axis."""
-    return lathe([*arc(radius, 90 - spread, 90, steps=5), (0, radius - 0.1), (radius * np.sin(np.radians(spread)) * 0.9, radius * 0.4)],
+    rim = np.radians(spread)
+    return lathe([*arc(radius, 90 - spread, 90, steps=5), (0, radius - 0.1), (radius * np.sin(rim) * 0.9, radius * np.cos(rim) - 0.05)],
                  material, sides)
 
 
