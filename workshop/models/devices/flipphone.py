@@ -138,7 +138,8 @@ def body():
 
 def cover():
     """The battery's cover, a small shell on the large one."""
-    outline = lower(grown(fan(-0.42), -0.05) & rectangle(6, 3.9, at=(0, 2.62)))
+    top = polygon([(-1.53, 0.7, 0.12), (1.53, 0.7, 0.12), (1.8, 1.6), (-1.8, 1.6)])
+    outline = lower(grown(fan(-0.42), -0.05) & rectangle(6, 3.9, at=(0, 2.62)) | top)
     back = Picture('cover', 5, 5, DEEP, 384, (0, -2.5))
     back.fill(lower(rays(0.09, 0.3, 0.99)), ICE).fill(circle(0.62, BATTERY, 40), FOAM).fill(ring(0.52, 0.56, BATTERY), DEEP)
     back.fill(heart(0.6, BATTERY), CORAL)
@@ -154,11 +155,11 @@ def sim():
 
 
 def board():
-    sheet = kit('pcb', w=3.0, l=2.6, t=0.08, seed=11, color='#1f7f86', chips=[[0.78, 0.75, 0.8, 0.6], [0.85, -0.15, 0.5, 0.5]],
-                caps=[[0.2, 1.0, 0.1, 0.12, '#e8b04a'], [-1.3, -1.05, 0.1, 0.12, '#e8b04a'], [1.25, -1.05, 0.1, 0.12, '#c4485f']])
+    sheet = kit('pcb', w=3.0, l=2.6, t=0.08, seed=11, color='#1f7f86', chips=[[0.78, -0.75, 0.8, 0.6], [0.85, 0.15, 0.5, 0.5]],
+                caps=[[1.3, 0.6, 0.1, 0.12, '#e8b04a'], [-1.3, 1.05, 0.1, 0.12, '#e8b04a'], [1.25, 1.05, 0.1, 0.12, '#c4485f']])
     can = kit('shieldCan', w=1.5, l=1.3, h=0.13).at(-0.6, 0.55, 0.08)
     dome = lathe([(0, 0), (0.17, 0), (0.15, 0.03), (0, 0.06)], GOLD, 12)
-    domes = dome.at_each([(x, y, 0.08) for x in (-1.1, -0.45, 0.2) for y in (-0.45, -0.85)])
+    domes = dome.at_each([(x, y, 0.08) for x in (-1.1, -0.5, 0.1) for y in (-0.45, -0.85)])
     return (sheet + can + domes).at(*BOARD, DECK + 0.01)
 
 
@@ -173,17 +174,17 @@ def keys():
     caps = caps.at(z=0.94).printed(digits, lambda centre, normal: normal.z > 0.5).named('keylight', moves=False, glow='#2E7A96')
     calls = group(plate(moved(turned(rectangle(0.86, 0.42, 0.2), turn), *at), 0.34, enamel(colour, f'{word} key'), bevel=0.08, under=0)
                   for (at, turn, colour), word in zip(CALLS, ('green', 'red'))).at(z=0.94)
-    pearl = ball(0.4, PEARL).scaled(1, 1, 0.72).named('pearl', moves=False, glow='#FFD9E6').at(*NAV, 1.16)
+    pearl = ball(0.4, PEARL).scaled(1, 1, 0.72).named('pearl', moves=False, glow='#FFD9E6').at(*NAV, 1.18)
     return mat + caps + calls + pearl + cylinder(0.3, 0.3, TRIM).at(*NAV, 0.9)
 
 
 def key_plate():
     hood = half(lower(fan()), FACE - DECK - 0.01).scaled(1, 1, -1).at(z=FACE)
     holes = union([moved(turned(rectangle(0.84, 0.52, 0.24), turn), *at) for _, at, turn in KEYS]
-                  + [moved(turned(rectangle(0.94, 0.5, 0.24), turn), *at) for at, turn, _ in CALLS] + [circle(0.5, NAV)])
+                  + [moved(turned(rectangle(0.94, 0.46, 0.22), turn), *at) for at, turn, _ in CALLS] + [circle(0.5, NAV)])
     hood = hood.printed(nacre('lower nacre', -1), lambda centre, normal: normal.z > 0.97 and centre.z > FACE - 0.02)
     hood = hood.cut(plate(holes, 1, bevel=0).at(z=FACE - 0.5), cylinder(0.14, 1, DARK).at_each([(*at, FACE - 0.5) for at in PLATE_SCREWS]))
-    halo = washer(0.5, 0.66, 0.1, GOLD).at(*NAV, FACE - 0.02)
+    halo = washer(0.48, 0.66, 0.1, GOLD).at(*NAV, FACE - 0.02)
     arrow = polygon([(-0.09, 0), (0.09, 0), (0, 0.12)])
     return hood + halo + washer(0.15, 0.3, 0.05, GOLD).at_each([(*at, FACE - 0.01) for at in PLATE_SCREWS])
 
@@ -196,14 +197,14 @@ def lid():
     porthole += decal(circle(0.28) - circle(0.25, (0.13, 0.06)), matt('#9FEAFF', 'small moon')).at(z=0.055)
     posts = post(0.26, 0.4).at_each([(*at, -0.42) for at in BEZEL_SCREWS])
     neck = knuckle(2.14) + box(2.0, 0.62, 0.44, SHELL, bevel=0.08).at(0, 0.46, -0.46)
-    socket = cylinder(0.22, 0.36, GOLD, 0.05).aim(ANTENNA).at(*FOOT)
+    socket = cylinder(0.22, 0.29, GOLD, 0.05).at(z=0.07).aim(ANTENNA).at(*FOOT)
     words = text('If found:', 0.3, (0, 3.05), HEAVY) | text('HURRY!', 0.5, (0, 2.3), HEAVY, 0.06) | text('Zoe', 0.34, (0, 1.55), HEAVY)
     label = decal(words | edging(rectangle(3.1, 2.4, 0.3, (0, 2.3)), 0.05), matt(DEEP, 'ink')).at(z=-0.37)
     return raised(back + porthole.turn(y=180).at(0, 2.2, -0.49) + posts + neck + socket + label)
 
 
 def antenna():
-    mast = cylinder(0.09, 0.95, GOLD).at(z=0.37) + cylinder(0.14, 0.5, TRIM, 0.04).at(z=0.37) + ball(0.24, RED).at(z=1.42)
+    mast = cylinder(0.09, 0.92, GOLD).at(z=0.4) + cylinder(0.14, 0.5, TRIM, 0.04).at(z=0.37) + ball(0.24, RED).at(z=1.42)
     return raised(mast.aim(ANTENNA).at(*FOOT))
 
 
@@ -215,7 +216,7 @@ def display():
     envelope(glass)
     frame = box(3.35, 2.45, 0.2, STEEL, 0.15, 0.04)
     frame += box(GLASS[0] + 0.16, GLASS[1] + 0.16, 0.06, Material('frame', '#23283C', 0.5), 0.08, 0.02).at(z=0.17)
-    tail = kit('ribbon', w=0.8, l=0.36, color='#e08a3a').at(0, -1.28, 0.02)
+    tail = kit('ribbon', w=0.8, l=0.36, color='#e08a3a').at(0, -1.28, 0.02) + box(0.9, 0.37, 0.02, DARK, bevel=0).at(0, -1.28, 0.005)
     screen = decal(rectangle(*GLASS), Material('screen', '#2B3C8C', 0.15, coat=1)).at(*SCREEN).printed(glass)
     return raised(((frame + tail).at(*SCREEN) + screen.at(z=0.23)).at(z=-0.36))
 
@@ -241,7 +242,7 @@ def bezel():
     frame = plate(fan(-0.02) - window, 0.16, SHELL, bevel=0.07, under=0).at(z=0.01)
     frame = frame.printed(nacre('upper nacre', 1), lambda centre, normal: normal.z > 0.97)
     holes = cylinder(0.14, 1, DARK).at_each([(*at, -0.5) for at in BEZEL_SCREWS])
-    ear = plate(union(circle(0.06, (0.2 * step, 0.8 + 0.02 * step * step)) for step in range(-3, 4)), 0.4, DARK, bevel=0).at(z=0)
+    ear = plate(union(circle(0.06, (0.2 * step, 0.8 + 0.02 * step * step)) for step in range(-3, 4)), 0.4, DARK, bevel=0).at(z=0.06)
     rim = plate(grown(window, 0.14) - grown(window, 0.01), 0.06, GOLD, bevel=0.02, under=0).at(z=0.16)
     pane = plate(window, 0.03, GLASS_PANE, bevel=0).at(z=0.03)
     return raised(frame.cut(holes, ear) + rim + pane + washer(0.15, 0.3, 0.05, GOLD).at_each([(*at, 0.16) for at in BEZEL_SCREWS]))
