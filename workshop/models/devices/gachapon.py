@@ -64,9 +64,9 @@ def tower():
     wall = lathe([*outside, (1.96, GALLERY - 0.005), (girth(WATER) - 0.14, WATER + 0.01)], RED, 56)
     wall = wall.painted(PALE, lambda centre, normal: 3.75 < centre.z < 4.55 or 5.35 < centre.z < 6.1)
     wall = wall.painted(LINING, lambda centre, normal: normal.xy.dot(centre.xy) < -1)
-    door, hatch = facing_front(engraving(DOOR, 0.8), y=-2.4), box(1.86, 1.6, 1.4, bevel=0).at(0, 2.4, WATER - 0.3)
+    door, hatch = facing_front(engraving(grown(DOOR, 0.04), 0.8), y=-2.4), box(1.86, 1.6, 0.6, bevel=0).at(0, 2.4, WATER + 0.1)
     socket = box(1.56, 1.2, 1.46, bevel=0).at(0, -2.2, HUB - 0.73)
-    wall = wall.cut(door, hatch, socket, cylinder(0.17, 0.5, DARK).at(z=-0.58).at_each(GALLERY_SCREWS))
+    wall = wall.cut(door, hatch, socket, cylinder(0.17, 0.5, DARK).at(z=-0.38).at_each(GALLERY_SCREWS))
     porch = facing_front(plate((grown(DOOR, 0.2) - DOOR) & rectangle(3, 3, at=(0, WATER + 1.52)), 0.42, BLUE, 0.05, 0), y=-2.22)
     porthole = washer(0.26, 0.4, 0.16).at(z=-0.06) + cylinder(0.28, 0.05, Material('pane', '#FFD98A', 0.2, coat=1, glow=0.3))
     portholes = group(facing_front(porthole, 0, -girth(z), z).turn(z=turn)
@@ -142,7 +142,7 @@ def gallery():
 def dosing_wheel():
     pockets = around(circle(0.5, (1.14, 0)), 5, 18)
     whisk = spring(0.09, 0.5, 5, 0.04).turn(y=90).at(0.3, 0, 0.3).around(5, 54)
-    wheel = plate(circle(1.8) - pockets, 0.2, plastic(TEAL, 'wheel'), 0.04) + cylinder(0.36, 0.38, BRASS, 0.06) + whisk
+    wheel = plate(circle(1.8) - pockets, 0.2, plastic(TEAL, 'wheel'), 0.04) + cylinder(0.36, 0.36, BRASS, 0.06).at(z=0.02) + whisk
     return wheel.at(z=FLOOR + 0.01)
 
 
@@ -170,7 +170,8 @@ def roof():
     slope = smooth([(2.42, EAVES + 0.16), (1.75, EAVES + 0.62), (0.95, EAVES + 1.25), (0.3, EAVES + 1.55)], 3)
     cone = lathe([(0, EAVES + 0.5), (1.8, EAVES + 0.1), (1.85, EAVES), (2.45, EAVES, 0.06), *slope, (0, EAVES + 1.56)], RED, 48)
     ribs = tube([(radius, 0, z) for radius, z in slope], 0.05, RED, 6).around(12)
-    scallops = cylinder(0.24, 0.07, PALE, sides=14).turn(y=90).at(2.34, 0, EAVES + 0.02).around(28)
+    scallop = cylinder(0.24, 0.07, PALE, sides=14).turn(y=90).within(box(1, 1, 0.4, bevel=0).at(z=-0.3))
+    scallops = scallop.at(2.34, 0, EAVES + 0.02).around(28)
     body = blob([(0.75, 0.1), (0.55, 0.42), (0.05, 0.42), (-0.4, 0.2), (-0.62, 0.3), (-0.5, 0), (0, -0.14), (0.55, -0.12)], 4)
     flukes = polygon([(-0.5, 0.12), (-0.48, 0.62, 0.05), (-0.68, 0.44), (-0.95, 0.46, 0.05)])
     whale = plate(softened(body | flukes, 0.02) - circle(0.05, (0.46, 0.16)), 0.12, BRASS, 0.025).at(z=-0.06)
@@ -182,7 +183,8 @@ def roof():
 def coin_plate():
     shield = rectangle(2.2, 2.05, 0.55)
     face = plate(shield, 0.16, STEEL, 0.05).cut(engraving(rectangle(0.1, 0.42, 0.04, (0.86, 0.5)), 0.1, DARK).at(z=0.16))
-    face += decal(edging(grown(shield, -0.12), 0.03) - circle(0.3, (0.86, 0.5)), matt(NAVY)).at(z=0.16) + washer(0.14, 0.3, 0.2, STEEL)
+    frame = edging(grown(shield, -0.12), 0.03) - circle(0.3, (0.86, 0.5)) - circle(0.24, (-0.8, 0.66))
+    face += decal(frame, matt(NAVY)).at(z=0.16) + washer(0.14, 0.3, 0.2, STEEL)
     face += washer(0.3, 0.76, 0.03, BLUE).at(z=0.15) + decal(star(0.17, (-0.8, 0.66)), matt(TOMATO)).at(z=0.16)
     works = box(1.5, 1.4, 0.5, IRON, 0.1).at(z=-0.5) + gear(18, 0.065, 0.08, BRASS, 4).at(z=-0.58)
     return facing_front((face + works).cut(cylinder(0.13, 0.6, DARK).at(z=-0.3)), 0, PLATE + 0.16, HUB)
@@ -202,7 +204,9 @@ def cash_box():
     coin = cylinder(0.24, 0.05, BRASS, 0.012, 20) + decal(star(0.15), matt('#9A6A20', 'stamp')).at(z=0.05)
     coins = coin.at_each([(-0.4, 1.1, 3.085), (-0.36, 2.05, 3.085), (-0.12, 1.58, 3.085), (0.4, 1.95, 3.085), (0.36, 1.2, 3.085)])
     front = facing_back(plate(rectangle(2.4, 1.1, 0.2), 0.14, BLUE, 0.04), 0, DRAWER - 0.06, 3.57)
-    return pan + coins + front.cut(group(facing_back(cylinder(0.14, 1).at(z=-0.5), x, DRAWER, z) for x, z in LOCK_SCREWS))
+    # Each hole ends in a cup, or one would see the tower's wall through it.
+    front += group(facing_back(cylinder(0.2, 0.2, BLUE).at(z=-0.22), x, DRAWER, z) for x, z in LOCK_SCREWS)
+    return coins + (pan + front).cut(group(facing_back(cylinder(0.14, 1, DARK).at(z=-0.18), x, DRAWER, z) for x, z in LOCK_SCREWS))
 
 
 def drums(figures, radius):
@@ -214,7 +218,7 @@ def drums(figures, radius):
 def code_lock():
     case = plate(rectangle(2.3, 0.86, 0.4), 0.12, BRASS, 0.03) + box(1.2, 0.8, 0.3, BRASS, 0.12)
     inlay = decal(rectangle(2.14, 0.7, 0.33) - rectangle(1.24, 1), enamel(NAVY, 'inlay')).at(z=0.12)
-    return facing_back(inlay + (case + drums(CODE, 0.33)).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55)
+    return facing_back(inlay + case + drums(CODE, 0.33).within(box(3, 2, 1, bevel=0).at(z=0.02)), 0, DRAWER + 0.085, 3.55)
 
 
 part = machine.part
@@ -222,7 +226,7 @@ part('base', ('Sea', 'Mặt biển'), base(), after=['tower'], housing=True)
 part('tower', ('Tower', 'Thân tháp'), tower(), after=['gallery', 'coinplate', 'cashbox'], housing=True)
 part('cashbox', ('Cash box', 'Hộp tiền'), cash_box(), out=FAR, after=['lock'])
 part('lock', ('Code lock', 'Khoá số'), code_lock(), out=FAR)
-hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.38).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55))
+hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.38).within(box(3, 2, 1, bevel=0).at(z=0.02)), 0, DRAWER + 0.085, 3.55))
 part('coinplate', ('Coin plate', 'Mặt bỏ xu'), coin_plate(), out=NEAR, after=['helm'])
 part('helm', ("Ship's wheel", 'Bánh lái'), crank(), out=NEAR)
 part('gallery', ('Gallery', 'Ban công'), gallery(), after=['wheel'])
