@@ -72,8 +72,8 @@ def back_wall():
     face = mirrored(circle(0.15, (0.6, 0.05)) | stroke(arc(0.18, 180, 350, (0.18, -0.3)), 0.08) | stroke([(1.0, -0.3), (1.75, -0.15)], 0.07)
                     | stroke([(1.0, -0.5), (1.7, -0.6)], 0.07))
     picture.fill(moved(grown(cat, 0.08), -0.85, 1.3), '#5E4A8A').fill(moved(cat, -0.85, 1.3), MILK).fill(moved(face, -0.85, 1.3), '#5E4A8A')
-    picture.fill(text('built by Kiki', 0.36, (-0.85, -0.55), HEAVY), '#5E4A8A')
-    picture.fill(text('first try!', 0.24, (-0.3, -1.2), HEAVY), '#D9497F')
+    picture.fill(text('built by Kiki', 0.36, (-0.85, -0.27), HEAVY), '#5E4A8A')
+    picture.fill(text('first try!', 0.24, (-0.3, -0.82), HEAVY), '#D9497F')
     return picture.fill(grid(circle(0.13, (-1.3, -2.9), 6), 9, 3, 0.36), '#4A4560')
 
 
@@ -109,7 +109,7 @@ def paw():
 def ears():
     outline = softened(polygon([(1.15, -0.3), (3.55, -1.1), (3.42, 2.0)]), 0.3, 0)
     inner = softened(polygon([(1.98, 0.16), (3.2, 0.0), (3.14, 1.32)]), 0.14, 0)
-    pair = plate(mirrored(outline), 0.8, CASE, bevel=0.24)
+    pair = plate(mirrored(outline), 0.8, CASE, bevel=0.24).cut(cylinder(0.15, 1).at(3.12, -0.58, 0.4).mirrored())
     pair += lit(plate(mirrored(inner), 0.08, WHITE, under=0).at(z=0.78), 'ear-lights', PINK)
     return facing(pair, NEAR).at(0, 0.72 - DEPTH / 2, CROWN)
 
@@ -120,7 +120,8 @@ def tail():
     path = [(x - 0.3, 0.6, 1.15), (x - 1.0, 0.45, 1.0), (x - 1.55, 0.1, 1.7), (x - 1.45, -0.2, 2.8), (x - 0.95, -0.35, 3.8), (x - 1.2, -0.4, 4.9)]
     grommet = box(0.5, 0.8, 0.55, CANDY, bevel=0.12).at(x - 0.25, 0.6, 0.88)
     line = evenly(smooth(path), 37)
-    cord = group(tube(line[start:start + 4], 0.23, rubber((CHARCOAL, PINK)[start // 3 % 2]), 12) for start in range(0, 36, 3))
+    cord = tube(line, 0.23, rubber(CHARCOAL), 12).painted(
+        rubber(PINK), lambda centre, normal: np.linalg.norm((line[1:] + line[:-1]) / 2 - centre, axis=1).argmin() // 3 % 2)
     return grommet + cord + plug(1.0, WHITE).turn(z=90).turn(x=90, y=-14).at(*path[-1]).at(0.03, 0, -0.1)
 
 
@@ -147,7 +148,8 @@ def window():
     """The face is on its brow."""
     pane = rectangle(6.2, 6.3, 0.9, (0, -0.3))
     pane = softened(pane - union(circle(0.52, (x, y)) for x, y, _ in GLASS_SCREWS[2:]), 0.22)
-    frame = plate(grown(OUTLINE, -0.03) - pane, 0.14, CASE, bevel=0.05, under=0)
+    holes = union(circle(0.13, (x, y), 12) for x, y, _ in GLASS_SCREWS)
+    frame = plate(grown(OUTLINE, -0.03) - pane - holes, 0.14, CASE, bevel=0.05, under=0)
     bead = plate(edging(grown(pane, 0.1), 0.12), 0.12, CANDY, bevel=0.05, under=0).at(z=0.1)
     brow = TOP - 0.92
     eyes = lit(plate(mirrored(stroke(arc((0.46, 0.4), 12, 168, (1.35, brow - 0.12)), 0.19)), 0.08, WHITE, bevel=0.03, under=0), 'eyes', AQUA)
@@ -164,7 +166,7 @@ def front_panel():
     eyes = union(circle(1.12, (0, y), 32) for y in FAN_HEIGHTS)
     guard = union(ring(radius, radius + 0.09) for radius in (0.36, 0.72)) | around(stroke([(0.3, 0), (1.2, 0)], 0.09), 6)
     guards = union(moved(guard, 0, y) for y in FAN_HEIGHTS)
-    rims = lathe([(1.06, 0), (1.24, 0), (1.24, 0.34, 0.07), (1.06, 0.34, 0.07)], WHITE, 36)
+    rims = lathe([(1.06, 0.02), (1.24, 0.02), (1.24, 0.34, 0.07), (1.06, 0.34, 0.07)], WHITE, 36)
     name = decal(text('GG', 0.56, (0, -2.3), HEAVY, 0.1) | mirrored(heart(0.32, (0.95, -2.3))), matt(PINK, 'print')).at(z=0.24)
     lights = group(lit(rims.at(y=y), f'front-light{index}', colour) for index, (y, colour) in enumerate(zip(FAN_HEIGHTS, (PINK, AQUA))))
     panel = plate(outline - eyes, 0.24, CASE, bevel=0.1, under=0) + plate(guards, 0.08, BLACK, bevel=0).at(z=0.1) + name + lights
@@ -178,7 +180,7 @@ def dust_filter():
     frame = plate(outline - grown(outline, -0.2), 0.12, WHITE, bevel=0.04, under=0)
     tuft = polygon([(-0.6, 0.12), (0.6, 0.12), (0.56, -0.3, 0.1), (0.26, -0.14), (0, -0.52, 0.1), (-0.26, -0.14), (-0.56, -0.3, 0.1)])
     clip = box(1.2, 1.2, 0.12, WHITE, bevel=0.04).at(0.4, -1.84) + plate(tuft, 0.12, WHITE, bevel=0.05).turn(x=90).at(0.4, -2.38)
-    return (frame + clip + plate(rectangle(4.0, 2.4, 0.2), 0.06, matt('#A9A4C6', 'mesh'), bevel=0) + holes).at(-0.4, 0.25, CROWN + 0.01)
+    return (frame + clip + plate(rectangle(4.0, 2.4, 0.2), 0.04, matt('#A9A4C6', 'mesh'), bevel=0).at(z=0.02) + holes).at(-0.4, 0.25, CROWN + 0.01)
 
 
 def main_board():
@@ -189,7 +191,8 @@ def main_board():
                for step in np.linspace(-0.6, 0.6, 7)]
     face.fill(union(stroke(trace, 0.05) for trace in traces), '#D8B453').fill(text('NINE LIVES', 0.2, (-1.4, -1.4), HEAVY, 0.1), MILK)
     face.fill(edging(rectangle(2.1, 2.1, 0.1, CPU), 0.04), MILK)
-    sheet = plate(rectangle(4.9, 5.3, 0.15, BOARD_AT), 0.12, plastic('#3B3468', 'board edge'), bevel=0.02).printed(face)
+    holes = union(circle(0.13, place, 12) for place in BOARD_SCREWS)
+    sheet = plate(rectangle(4.9, 5.3, 0.15, BOARD_AT) - holes, 0.12, plastic('#3B3468', 'board edge'), bevel=0.02).printed(face)
     socket = box(1.6, 1.6, 0.1, BLACK).at(*CPU) + decal(grid(circle(0.035, CPU, 6), 9, 9, 0.15), GOLD).at(z=0.1)
     slots = box(0.26, 2.9, 0.16, WHITE).at_each((x, 1.85) for x in MEMORY) + box(2.8, 0.26, 0.3, CANDY).at(-1.3, SLOT)
     cooler = box(0.5, 2.2, 0.5, ALLOY, bevel=0.08).at(-2.95, 1.55)
@@ -258,7 +261,7 @@ def graphics_card():
 
 def lucky_cat():
     ink = matt('#33343E', 'print')
-    body = ball(0.4, WHITE).scaled(1, 0.9, 0.95).at(z=0.36) + ball(0.4, WHITE).scaled(1.15, 0.9, 0.9).at(z=0.9)
+    body = ball(0.4, WHITE).scaled(1, 0.9, 0.95).at(z=0.39) + ball(0.4, WHITE).scaled(1.15, 0.9, 0.9).at(z=0.9)
     ear = lathe([(0, 0), (0.18, 0), (0.03, 0.3), (0, 0.3)], CANDY, 10).turn(y=22).at(0.25, 0, 1.12)
     eye = lathe([(0, 0), (0.055, 0), (0, 0.03)], ink, 8).turn(x=90).at(0.17, -0.335, 0.93)
     paw = tube([(0.3, -0.1, 0.5), (0.52, -0.16, 0.62), (0.58, -0.2, 0.95)], 0.1, WHITE, 8) + ball(0.12, CANDY).at(0.58, -0.2, 0.98)
@@ -287,12 +290,12 @@ def cables():
     aside = legs[:, ::-1] * (1, -1) / np.linalg.norm(legs, axis=1)[:, None]
     heights = [3.55 - 2.1 * min(1, max(0, (y + 1.6) / 3)) ** 2 - 0.6 * max(0, -2.3 - y) for _, y in path]
     strands = [tube(np.column_stack([path + aside * (index - 2) * 0.21, heights]), 0.105, braid, 6) for index, braid in enumerate(STRANDS)]
-    plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.1, 1.0, BLACK).at(1.42, 1.4, 0.6)
+    plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.1, 1.08, BLACK).at(1.42, 1.4, 0.52)
     return inside(group(strands) + plugs + box(1.16, 0.16, 0.3, BLACK).at(2.25, -1.2, 3.33))
 
 
 def thumbscrew():
-    return screw(0.56, 0.4, ALLOY) + plate(circle(0.34, sides=12) - circle(0.2, sides=12), 0.08, CANDY, bevel=0.02)
+    return screw(0.56, 0.4, ALLOY) + plate(circle(0.34, sides=12) - circle(0.27, sides=12), 0.08, CANDY, bevel=0.02)
 
 
 pc = Device('gamingpc', 20, ('Gaming computer', 'Máy tính chơi game'), short_name=('Gaming PC', 'Máy tính'),
