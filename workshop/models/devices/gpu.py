@@ -32,8 +32,8 @@ def bead(radius, colour, **more):
 
 def back_plate():
     """What it stands on: four paws in socks. The tail brings the power."""
-    belly = kit('shell', mat=0, w=LENGTH, l=WIDTH, r=0.8, h=SEAM - 0.02, top=False, wall=0.26, plate=0.16)
-    leg = kit('rbox', mat=0, w=0.9, h=0.6, d=0.9, r=0.26).at(0, -0.12, 0.32)
+    belly = kit('shell', mat=0, w=LENGTH, l=WIDTH, r=0.8, h=SEAM, top=False, wall=0.26, plate=0.16)
+    leg = kit('rbox', mat=0, w=0.9, h=0.6, d=0.78, r=0.26).at(0, -0.18, 0.32)
     sock = kit('rbox', w=1, h=0.62, d=0.62, r=0.28, color=CREAM).at(0, -0.62, 0.32)
     toes = bead(0.12, PINK).scaled(1, 0.7, 1).at_each([(x, -0.93, 0.4) for x in (-0.26, 0, 0.26)])
     paws = (leg + sock + toes).at_each([(x, -WIDTH / 2) for x in (-3.1, -1.95, 1.95, 3.1)])
@@ -65,13 +65,13 @@ def heatsink():
     """Two blocks of fins on one copper plate, and the pipes between them."""
     fins = kit('heatsink', w=2.9, l=2.7, h=0.62, fins=13, color='#d3d9df')
     pipe = kit('heatpipe', r=0.13, points=[[-3.1, 0.3, 0], [-1.2, 0.3, 0], [0, 0.14, 0], [1.2, 0.3, 0], [3.1, 0.3, 0]])
-    base = kit('rbox', w=1.5, d=1.5, h=0.12, r=0.04, color='#c77b45').at(z=0.06)
+    base = kit('rbox', w=1.5, d=1.5, h=0.12, r=0.04, color='#c77b45').at(z=0.04)
     return fins.at_each([(-1.85, 0), (1.85, 0)]) + base + pipe.at_each([(0, y) for y in (-0.75, 0, 0.75)])
 
 
 def fan(mood, colour):
     """Its face spins with it."""
-    pair = kit('propeller', r=1.0, color=colour).scaled(1, 3.2, 2).at(z=-0.06)
+    pair = kit('propeller', r=1.0, color=colour).scaled(1, 3.2, 2).at(z=-0.08)
     hub = kit('cyl', r=0.5, h=0.46, seg=36, color=CREAM).at(z=0.28) + kit('cyl', r=0.5, rTop=0.42, h=0.06, seg=36, color=CREAM).at(z=0.54)
     return group(pair.turn(z=60 * index) for index in range(3)) + hub + words(mood, 0.82, 0.62, SOOT).at(z=0.575)
 
@@ -79,7 +79,8 @@ def fan(mood, colour):
 def shroud():
     """Each fan has a rim of its own colour, so that it finds home."""
     holes = [{'kind': 'circle', 'x': x, 'r': HOLE} for x in FANS]
-    shell = kit('shell', mat=0, w=LENGTH, l=WIDTH, r=0.8, h=TOP - SEAM, wall=0.26, plate=0.22, bevel=0.12, holes=holes).at(z=SEAM)
+    shell = kit('shell', mat=0, w=LENGTH, l=WIDTH, r=0.8, h=TOP - SEAM, wall=0.26, plate=0.22, bevel=0.12, holes=holes,
+                screwHoles=[place[:2] for place in SCREWS], screwSize=0.4).at(z=SEAM)
     rims = group(kit('torus', r=HOLE + 0.04, tube=0.09, color=colour).at(x, 0, TOP) for x, (_, colour) in zip(FANS, MOODS))
     stripe = kit('rbox', mat=1, w=0.2, h=0.06, d=0.85, r=0.02)
     stripes = group(stripe.scaled(1, size, 1).at(x + way, 1.72 - 0.42 * size, TOP + 0.005)
@@ -89,18 +90,19 @@ def shroud():
 
 
 def head():
-    skull = kit('rbox', mat=0, w=2.9, h=1.4, d=2.4, r=0.66).at(z=1.39)
+    skull = kit('rbox', mat=0, w=2.8, h=1.4, d=2.4, r=0.66).at(0.05, 0, 1.39)
     ear = kit('cyl', mat=0, r=0.64, rTop=0.07, h=0.95, seg=24).turn(x=-90).scaled(1, 1, 0.62).at(0, 1.45, 1.34)
     ear += kit('cyl', r=0.42, rTop=0.04, h=0.72, seg=20, color=PINK).turn(x=-90).scaled(1, 1, 0.3).at(0, 1.38, 1.72)
-    face = kit('slab', w=2.3, l=1.74, h=0.24, r=0.56, color=CREAM).at(z=2.05)
-    face += kit('slab', w=2.02, l=1.46, h=0.24, r=0.44, color='#20242c').at(z=2.09)
+    # As wide as the collar leaves room for.
+    face = kit('slab', w=2, l=1.74, h=0.24, r=0.56, color=CREAM).at(z=2.05)
+    face += kit('slab', w=1.72, l=1.46, h=0.24, r=0.44, color='#20242c').at(z=2.09)
     sleepy = words('- . -', 1.7, 0.9, '#98a4b2').at(0, 0.02, 2.215)
     # They stand out from the face, or those beside the body would end in it.
     whisker = kit('cyl', r=0.03, h=0.62, axis='x', seg=6, color=CREAM)
-    whiskers = group(whisker.turn(y=side * -38).turn(z=side * lean).at(side * 1.24, y, 2.35) for side in (-1, 1) for lean, y in ((12, -0.1), (-8, -0.42)))
+    whiskers = group(whisker.turn(y=side * -38).turn(z=side * lean).at(side * 1.09, y, 2.35) for side in (-1, 1) for lean, y in ((12, -0.1), (-8, -0.42)))
     collar = kit('torus', r=0.98, tube=0.14, axis='x', color='#e0476b').scaled(1, 1.12, 0.82).at(-0.96, -0.12, 1.36)
     bell = bead(0.27, '#e8b84a').at(-0.98, -1.08, 1.9) + kit('box', w=0.3, h=0.05, d=0.06, color=SOOT).at(-0.98, -1.08, 2.16)
-    return (skull + ear.turn(z=-14).at(0.62) + ear.turn(z=14).at(-0.62) + face + sleepy + whiskers + collar + bell).at(*HEAD)
+    return (skull + ear.turn(z=-14).at(0.62) + ear.turn(z=14).at(-0.62) + (face + sleepy + whiskers).at(0.2) + collar + bell).at(*HEAD)
 
 
 card = Recipe('gpu', 26, ('Graphics card', 'Card đồ họa'), short_name=('GPU', 'Card hình'),
