@@ -74,10 +74,11 @@ def horn():
 
 
 def tone_arm():
-    path = smooth([(*SOCKET, 3.68), (0.75, 2.75, 3.72), (1.7, 1.5, 3.9), (2.1, 0.2, 4.02), (1.85, -0.6, 4.04), (1.4, -0.75, 4.04)], 5)
+    path = smooth([(*SOCKET, 3.68), (0.75, 2.75, 3.72), (1.7, 1.5, 3.9), (2.05, 0.55, 4), (2, -0.15, 4.03), (1.7, -0.6, 4.04),
+                   (1.26, -0.92, 4.04)], 5)
     arm = tube(path, 0.24, PLATED, sides=14, sizes=[1, 0.8, 0.62, 0.55])
     pivot = lathe([(0, 3.4), (0.38, 3.4, 0.05), (0.42, 3.7, 0.2), (0.38, 3.99, 0.05), (0, 3.99)], BRASS).at(*SOCKET)
-    mica = lathe([(0, 0), (0.5, 0), (0.5, 0.17), (0, 0.2)], Material('mica', '#F6E8C6', 0.2, coat=1))
+    mica = lathe([(0, 0.02), (0.5, 0.02), (0.5, 0.17), (0, 0.2)], Material('mica', '#F6E8C6', 0.2, coat=1))
     rim = washer(0.44, 0.6, 0.27) + rivet(0.045).at(0.52, 0, 0.27).around(6)
     stylus = rod((0, 0, 0.23), (0, -0.6, 0.23), 0.035, STEEL) + rivet(0.1, BRASS).at(z=0.19)
     needle = lathe([(0, -0.8), (0.04, -0.6), (0.08, -0.6), (0.08, -0.48), (0, -0.48)], STEEL).turn(x=-90).at(z=0.2)
@@ -125,7 +126,7 @@ def cabinet():
     height = RIM - FLOOR
     column = lathe([(0, 0), (0.3, 0), (0.3, 0.14, 0.04), (0.18, 0.22), (0.28, 0.55, 0.2), (0.17, height - 0.34),
                     (0.26, height - 0.26, 0.04),
-                    (0.18, height - 0.18), (0.29, height - 0.1, 0.03), (0.29, height), (0, height)], EBONY, 16)
+                    (0.18, height - 0.18), (0.29, height - 0.1, 0.03), (0.29, height - 0.02), (0, height - 0.02)], EBONY, 16)
     blocks = box(0.42, 0.42, height - 0.01, EBONY, bevel=0).at_each(corners(4.9, 4.9, FLOOR))
     blocks = blocks.cut(cylinder(0.13, 1, DARK).at(z=-0.8).at_each(SCREWS))
     feet = lathe([(0, 0), (0.3, 0, 0.1), (0.46, 0.2, 0.12), (0.36, 0.32), (0, 0.32)], BRASS, 20).at_each(corners(5.2, 5.2))
@@ -236,8 +237,7 @@ gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512, tough=0.
 gramophone.clean('platter', 'brush', face='+y', bothSides=True, tough=0.15)
 gramophone.repair('barrel', ('the lock on the mainspring has jammed', 'khóa hãm dây cót bị kẹt'), game='safelock', teach=True,
                   dmgKind='rust')
-gramophone.plan(role='practice', intro='safe lock, wire', basePart='cabinet', slots=['drawer'],
-                faceUp=['drawer:0,1,0', 'barrel:0,1,0'])
+gramophone.plan(role='practice', intro='safe lock, wire', basePart='cabinet', faceUp=['drawer:0,1,0', 'barrel:0,1,0'])
 explode(gramophone, sink=3.2, last='horn', lift=0.5,
         out=dict(barrel=2.2, governor=2.2, bridge=2.6, t=3.2, deck=3.6, s=4.4, platter=4.8, record=5.6, arm=6, horn=7, crank=1,
                  drawer=1.6))
