@@ -136,7 +136,7 @@ def front_shell():
     button = washer(0.42, 0.56, 0.14, PLATED) + lathe([(0, 0), (0.41, 0), (0.41, 0.3, 0.1), (0, 0.36)], RED)
     ready = washer(0.1, 0.17, 0.06) + led(0.1, '#8FD65A').named('ready-lamp', moves=False, glow='#9CFF6A')
     fittings = finder + dial.at(-2.3, -1.2) + button.at(-2.45, 0.95) + ready.at(-1.6, 1.8)
-    posts = boss(FACE - DECK - 0.3, BODY, 0.22, 0.13).turn(y=180).at(z=FACE - 0.28).at_each(SCREWS)
+    posts = boss(FACE - DECK - 0.16, BODY, 0.22, 0.13).turn(y=180).at(z=FACE - 0.14).at_each(SCREWS)
     return hood + lips + fittings.at(z=FACE - 0.005) + posts
 
 
@@ -161,7 +161,7 @@ def lens():
     eye.fill(circle(0.3, (0.25, -0.4)), '#4FC2C8', 0.5, 0.12)
     eye.fill(oval(0.17, 0.13, (-0.3, 0.36)) | circle(0.06, (-0.52, 0.1), 16), '#F4FAFF', 0.95)
     grip = plate(fluted(1.34, 36, 0.05) - circle(0.9), 0.3, BRASS, bevel=0.02).at(z=0.06)
-    barrel = lathe([(0, 0.06), (1.26, 0.06), (1.26, 0.66, 0.05), (0.88, 0.66), (0.88, 0.4), (0, 0.4)], PALE, 48)
+    barrel = lathe([(0, 0.08), (1.26, 0.08), (1.26, 0.66, 0.05), (0.88, 0.66), (0.88, 0.4), (0, 0.4)], PALE, 48)
     barrel = barrel.printed(band, lambda centre, normal: normal.z > 0.9 and centre.z > 0.6)
     glass = lathe([(0, 0.41), (0.82, 0.41), *arc((0.82, 0.22), 0, 90, (0, 0.5), 6)], Material('coated', NAVY, 0.08, coat=1),
                   40).printed(eye)
@@ -211,7 +211,7 @@ def rollers():
 def flash_board():
     traces = [[(-0.6, -0.7), (-0.6, -0.3), (-0.3, 0)], [(0.55, -0.75), (0.55, 0.1)], [(-0.1, -0.8), (0.25, -0.8)]]
     sheet = board(rectangle(1.6, 2.1, 0.15), traces, 0.08, print_=text('FLASH', 0.14, (0, -0.45), HEAVY), name='flash board', pixels=256)
-    can = capacitor(0.27, 1.15, '#27406E').turn(y=90).at(-0.58, 0.65, 0.29)
+    can = (capacitor(0.27, 1.15, '#27406E') + cylinder(0.21, 0.04, BLACKED).at(z=-0.015)).turn(y=90).at(-0.58, 0.65, 0.29)
     fitted = can + coil(0.2, 0.36, 5).at(0.25, 0.05) + resistor(0.4).at(-0.35, 0.1) + chip(0.4, 0.22, 3).at(0.05, -0.78)
     legs = cylinder(0.08, 0.35, BRASS).at(z=-0.35).at_each([(-0.68, 0.9), (-0.68, 0.1)])
     return (sheet + fitted.at(z=0.08) + legs).at(-2.5, 0.62, DECK + 0.36)
