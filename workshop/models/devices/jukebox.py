@@ -24,6 +24,7 @@ from kit.solid import NEAR, group
 CHERRY = '#8C142C'
 BODY, PALE = enamel(CHERRY), enamel(CREAM, 'cream enamel')
 MIRROR = PLATED.but(name='mirror', colour='#DDEBFF', metal=0.6)
+LINING = Material('lining', '#F3D9A0', 0.5, glow=0.06)
 BLACKED = plastic('#332A30', 'blacked')
 LIGHTS = ('#FFC247', '#FF7A4A', '#FFE2A0', '#4FC8BC', '#FF8FB0')
 
@@ -63,8 +64,8 @@ def backdrop():
     sheet.fill(union(star(radius, polar(1.85, angle, (0, SPRING))) for angle, radius in zip(range(15, 180, 25), (0.12, 0.17) * 4)),
                '#FFE08A')
     sheet.fill(union(stroke([(-1.9, y), (1.9, y)], 0.025) for y in np.arange(1.15, 2.0, 0.2)), INK, 0.8)
-    sheet.fill(union(note(0.62, at) for at in ((-1.0, 1.55), (-0.1, 1.7), (0.85, 1.5))), CHERRY)
-    return sheet.fill(text('ONE MORE SONG', 0.185, (0, 2.45), HEAVY, 0.05), CHERRY)
+    sheet.fill(union(note(0.62, at) for at in ((-1.55, 1.5), (-0.97, 1.7), (0.95, 1.5), (1.53, 1.7))), CHERRY)
+    return sheet.fill(text('ONE MORE SONG', 0.185, (-0.25, 2.45), HEAVY, 0.05), CHERRY)
 
 
 def pillar(node):
@@ -79,8 +80,9 @@ def pillar(node):
 
 def cabinet():
     case = plate(OUTLINE, FACE, BODY, bevel=0.2, under=0.25)
-    case = case.cut(plate(STAGE | CELLAR, FACE, Material('lining', '#F3D9A0', 0.5, glow=0.06), bevel=0).at(z=BACKBOARD),
-                    cylinder(0.13, 1.2, DARK).at(z=-0.9).at_each(SCREWS))
+    case = case.cut(plate(STAGE | CELLAR, FACE, LINING, bevel=0).at(z=BACKBOARD))
+    # Lugs on the walls take the screws. Any thicker, they would be in the amplifier's way.
+    case = (case + cylinder(0.165, 0.5, LINING).at(z=-0.74).at_each(SCREWS)).cut(cylinder(0.125, 0.4, DARK).at(z=-0.64).at_each(SCREWS))
     case = case.printed(backdrop(), lambda centre, normal: normal.z > 0.99 and centre.z < BACKBOARD + 0.01)
     plinth = standing(box(2 * HALF + 0.3, FACE + 0.75, 0.5, BLACKED, 0.5, 0.1)
                       + box(2 * HALF + 0.36, FACE + 0.81, 0.1, PLATED, 0.53, 0.04).at(z=0.3), 0, FACE / 2 + 0.25, 0)
@@ -151,7 +153,7 @@ def magazine():
 
 
 def tone_arm():
-    post = cylinder(0.26, 0.12, BRASS, 0.04) + cylinder(0.14, 0.55, PLATED, 0.05)
+    post = cylinder(0.26, 0.12, BRASS, 0.04) + cylinder(0.14, 0.5, PLATED, 0.05).at(z=0.05)
     arm = tube(smooth([(0.1, 0.4, 0.5), (0, 0, 0.52), (-0.25, -0.8, 0.5), (-0.8, -1.15, 0.42)], 4), 0.075, PALE, sides=8)
     head = box(0.46, 0.26, 0.2, BODY, 0.1, 0.06).turn(z=25).at(-0.95, -1.22, 0.28) + ball(0.18, BRASS).at(0.1, 0.4, 0.5)
     return standing((post + arm + head).scaled(0.9, 0.7, 1), 1.25, 1.95, SHELF + 0.005)
@@ -192,14 +194,15 @@ def grille():
     """A lyre, of course."""
     panel = rectangle(4.4, 3.05, 0.35)
     lugs = union(circle(0.36, (x, y - 2.2)) for x, y, _ in SCREWS) & panel
-    holes = union(circle(0.13, (x, y - 2.2)) for x, y, _ in SCREWS)
     horn = smooth([(0, -0.85), (0.6, -0.7), (0.85, -0.2), (0.58, 0.45), (0.62, 0.88), (0.88, 0.95)], 4)
-    rays = union(stroke([polar(1.2, angle, (0, -0.1)), polar(2.6, angle, (0, -0.1))], 0.27) for angle in (-20, 2, 24)) & panel
+    rays = union(stroke([polar(start, angle, (0, -0.1)), polar(2.6, angle, (0, -0.1))], 0.27)
+                 for start, angle in ((1, -20), (1, 2), (1.2, 24))) & panel
     lyre = mirrored(stroke(horn, 0.32) | circle(0.22, (0.92, 0.9)) | rays) | rectangle(1.3, 0.22, at=(0, 0.55))
     lyre |= rectangle(1.1, 0.36, 0.12, (0, -1.15)) | circle(0.3, (0, 1.2))
     strings = group(rod((x, -0.8, 0.05), (x, 0.55, 0.05), 0.035, BRASS) for x in (-0.27, -0.09, 0.09, 0.27))
-    fret = softened((panel - grown(panel, -0.34)) | lugs | lyre, 0.05, 0.06) - holes
-    return (plate(fret, 0.125, MIRROR, bevel=0.09, under=0) + strings).at(0, 2.2, FACE + 0.005)
+    fret = softened((panel - grown(panel, -0.34)) | lugs | lyre, 0.05, 0.06)
+    holes = cylinder(0.13, 0.3).at(0, -2.2, -FACE - 0.3).at_each(SCREWS)
+    return (plate(fret, 0.125, MIRROR, bevel=0.09, under=0).cut(holes) + strings).at(0, 2.2, FACE + 0.005)
 
 
 def cloth():
@@ -250,7 +253,7 @@ part('titles', ('Title cards', 'Bảng tên bài hát'), title_cards(), after=['
 part('selector', ('Selector keys', 'Phím chọn bài'), selector())
 part('window', ('Window glass', 'Kính'), window(), after=['crown', 'selector'])
 part('arm', ('Tone arm', 'Cần kim'), tone_arm(), after=['window'])
-single = record(0.82, MUSTARD, 'Doo-Wop Duck', 'side A', note(0.6, (0, 0.45)), 0.46, 0.05)
+single = record(0.82, MUSTARD, 'Doo-Wop Duck', 'side A', note(0.55, (0, 0.55)), 0.46, 0.05)
 part('record', ('Record', 'Đĩa hát'), standing(single, *TABLE, SHELF + 0.145), (0, -1, 0.2), after=['arm'])
 part('magazine', ('Record rack', 'Giá đĩa'), magazine(), after=['record'])
 part('grille', ('Chrome grille', 'Lưới loa mạ crôm'), grille(), dirtNodes=['grille.mirror'])
