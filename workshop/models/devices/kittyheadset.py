@@ -77,7 +77,8 @@ def cup(side, baffle):
     yoke = sweep([(x, y, 0.48) for x, y in arc(CUP + 0.17, 0, 180, steps=20)], rectangle(0.24, 0.5, 0.1), WHITE)
     pins = (cylinder(0.33, 0.34, WHITE, 0.08) + rivet(0.18, BRASS).at(z=0.34)).turn(y=90).at(CUP - 0.02, 0, 0.48).mirrored()
     posts = boss(RIM - 0.16, PINK, 0.18, 0.11).at(z=0.14).at_each(CAP_SCREWS)
-    wires = group(lead([(-0.35 - step, 1.5 - step / 2, 0.5), (-0.85 - step, 1.1 - step / 2, 0.3), (-1.27 - step, 0.4, 0.2)], colour)
+    wires = group(lead([(-0.37 - step * 1.1, 1.58 - step * 0.35, 0.5), (-0.85 - step, 1.1 - step / 2, 0.3),
+                        (-1.27 - step, 0.4, 0.18)], colour)
                   for step, colour in ((0, BRICK), (0.17, '#2E9C8F')))
     return on_cup(bowl + holes + yoke + pins + posts + wires, side)
 
@@ -131,7 +132,7 @@ def cushion(side):
 
 def cap(side):
     lid = lathe([(0, RIM + 0.2), (CUP - 0.2, RIM + 0.2), (CUP - 0.2, RIM + 0.01), (CUP - 0.03, RIM + 0.01), (CUP - 0.08, CAP_TOP, 0.2),
-                 (0, CAP_TOP)], WHITE, 48)
+                 (0, CAP_TOP)], WHITE, 48).cut(cylinder(0.12, 1).at(z=RIM).at_each(CAP_SCREWS))
     halo = lathe(arc(0.085, 0, 180, (1.08, CAP_TOP - 0.01), 4), LIGHT, 48).named(f'halo{side + 1}', moves=False, glow='#20A0A8')
     beans = plate(paw(1.32), 0.08, DEEP, bevel=0.06, under=0).at(0, 0.03, CAP_TOP - 0.01)
     return on_cup(lid + halo + beans, side)
@@ -160,12 +161,13 @@ def cell():
 
 def microphone():
     """Its windscreen is a ball of wool."""
-    start = cup_point(-1, *polar(CUP + 0.04, 290), 0.48)
-    path = [start, (start[0] + 0.15, start[1] - 0.55, start[2] + 0.15), (-1.75, -4.45, 1.1), (-0.75, -4.2, 1.6), (-0.25, -3.7, 1.8)]
+    start = cup_point(-1, *polar(CUP - 0.06, 290), 0.48)
+    path = [(start[0] + 0.03, start[1] - 0.11, start[2] + 0.03), (start[0] + 0.15, start[1] - 0.55, start[2] + 0.15),
+            (-1.75, -4.45, 1.1), (-0.75, -4.2, 1.6), (-0.25, -3.7, 1.8)]
     wool = fabric(AQUA, 'wool')
     turns = group(lathe(arc(0.06, 0, 360, (math.sqrt(0.25 - z * z), z), 5)[:-1], wool, 20, crease=90) for z in (-0.2, -0.07, 0.07, 0.2))
     yarn = ball(0.48, wool) + turns.turn(x=60, z=20) + turns.turn(y=65, z=10).scaled(1.07)
-    plug = rod(path[0], path[1], 0.2, DEEP, 0.06)
+    plug = rod(start, path[1], 0.2, DEEP, 0.06)
     return wire(path, 0.11, rubber(MILK, 'boom')) + plug + yarn.at(*path[-1])
 
 
@@ -177,14 +179,14 @@ def fish():
 
 
 def cord():
-    start = cup_point(1, *polar(CUP + 0.14, 250), 0.48)
+    start = cup_point(1, *polar(CUP + 0.09, 250), 0.48)
     z, braid = start[2], fabric(BERRY, 'braided cord')
-    upper = [start, (2.3, -4.25, z), (2.5, -4.9, z), (3.3, -5.0, z), (3.5, -4.4, z + 0.1), (2.9, -4.35, z + 0.25), (2.5, -5.1, z + 0.25),
-             (1.7, -5.5, z)]
+    upper = [(start[0] - 0.02, start[1] - 0.1, z), (2.3, -4.25, z), (2.5, -4.9, z), (3.3, -5.0, z), (3.5, -4.4, z + 0.1),
+             (2.9, -4.35, z + 0.25), (2.5, -5.1, z + 0.25), (1.4, -5.55, z)]
     lower = [(-0.3, -5.55, z), (-1.0, -5.5, z), (-1.7, -5.25, z), (-2.3, -5.25, z)]
     jack = cylinder(0.2, 0.6, WHITE, 0.08) + cylinder(0.09, 1.15, BRASS, 0.07) + hoop(0.08, 0.05, DARK).at_each([(0, 0, 0.8), (0, 0, 0.95)])
     return (wire(upper, 0.1, braid) + wire(lower, 0.1, braid) + fish().at(0.45, -5.55, z) + jack.turn(y=-90).at(*lower[-1])
-            + rod(start, (start[0] - 0.1, start[1] - 0.42, z), 0.19, WHITE, 0.06))
+            + rod(start, (start[0] - 0.13, start[1] - 0.44, z + 0.08), 0.19, WHITE, 0.06))
 
 
 headset = Device('kittyheadset', 11, ('Kitty headset', 'Tai nghe tai mèo'), short_name=('Headset', 'Tai nghe'),
