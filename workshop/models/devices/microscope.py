@@ -77,9 +77,11 @@ def foot():
     feet = cylinder(0.34, 0.2, GRIP, 0.05, 16).at_each([(x, y, -0.19) for x in (-2.2, 2.5) for y in (-1.4, 1.4)])
     dial = washer(0.3, 0.42, 0.08, GOLD) + cylinder(0.3, 0.24, RED, 0.06) + box(0.07, 0.26, 0.05, CREAM, bevel=0.02).at(0, 0.1, 0.23)
     marks = decal(union(circle(0.045 + 0.012 * step, polar(0.62, 200 - 55 * step), 12) for step in range(5)), matt(IVORY, 'print'))
+    # They go round the corner.
+    marks = marks.warped(lambda x, y, z: (x, y, z - 0.89 + math.sqrt(0.81 - max(0, x - 0.1) ** 2)))
     words = printed('PLEASE DON’T LICK', 0.2, (0, 0.16), 0.06) + printed('THE SLIDES', 0.2, (0, -0.17), 0.06)
     notice = plate(rectangle(3.6, 0.86, 0.12), 0.05, GOLD, bevel=0.02) + words.at(z=0.05)
-    desk = ruler().scaled(0.78).at(-1, -1.57, FOOT - 0.01) + apple().scaled(0.86).turn(z=12).at(1.1, -0.98, FOOT - 0.02)
+    desk = ruler().scaled(0.78).at(-0.72, -1.48, FOOT - 0.01) + apple().scaled(0.86).turn(z=12).at(1.1, -0.98, FOOT - 0.02)
     return block + band + feet + on_front(dial + marks, 2.2, -2.05, 0.8) + on_back(notice, 0.15, 2.03, 0.85) + desk
 
 
@@ -116,7 +118,7 @@ def rack():
 
 def stage():
     """The slide under its clips holds a leaf of moss, and whoever lives there."""
-    table = plate(rectangle(3.3, 3.1, 0.4) - circle(0.42), 0.24, BLACK, bevel=0.06)
+    table = plate(rectangle(3.3, 3.1, 0.4) - circle(0.38), 0.24, BLACK, bevel=0.06)
     marks = union(rectangle(0.025, 0.2 if step % 5 else 0.32, at=(0.16 * (step - 8), -1.32)) for step in range(17))
     slide = box(2.3, 0.8, 0.07, SLIP, 0.03, 0.01)
     label = decal(rectangle(0.6, 0.66, 0.04, (0.78, 0)), matt('#FFF8E4', 'paper')) + printed('MOSS', 0.15, (0.78, 0)).at(z=0.004)
@@ -125,7 +127,7 @@ def stage():
     clip += cylinder(0.15, 0.14, GOLD, 0.04)
     clips = clip.at(1.15, 1.2) + clip.scaled(-1, 1, 1).at(-1.15, 1.2)
     tray = slide + (label + drop).at(z=0.075)
-    bracket = box(1.5, 1.3, 0.5, CREAM, 0.15, 0.08).at(1.2, 0, -0.5) + box(0.3, 1.3, 0.9, CREAM, 0.1, 0.06).at(1.87, 0, -0.66)
+    bracket = box(1.7, 1.3, 0.5, CREAM, 0.15, 0.08).at(1.3, 0, -0.5) + box(0.3, 1.3, 0.9, CREAM, 0.1, 0.06).at(2.09, 0, -0.66)
     return (table + (decal(marks, matt(IVORY, 'print')) + clips + tray).at(z=0.24) + bracket).at(NOSE[0], 0, TABLE)
 
 
@@ -188,7 +190,7 @@ def prism():
     bed = plate(softened(circle(1.06) - rectangle(0.5, 0.5, at=(1.05, 0)), 0.06), 0.1, GOLD, bevel=0.03)
     corner = polygon([(-0.55, -0.45, 0.05), (0.55, -0.45, 0.05), (-0.55, 0.6, 0.05)])
     wedge = plate(corner, 0.6, Material('prism glass', '#A9E6F4', 0.06, coat=1), bevel=0.04)
-    rainbow = group(decal(stroke([(0.1, -0.62 - 0.07 * step), (0.78, -0.5 - 0.1 * step)], 0.06), matt(colour, f'ray {step}'))
+    rainbow = group(decal(stroke([(0.1, -0.62 - 0.07 * step), (0.78 - 0.07 * step, -0.5 - 0.1 * step)], 0.06), matt(colour, f'ray {step}'))
                     for step, colour in enumerate(('#E8503A', '#F2A93B', '#F4D94A', '#5CB85C')))
     mirror = box(0.9, 0.1, 0.62, BLACK, bevel=0.03) + box(0.78, 0.04, 0.5, STEEL, bevel=0.01).at(0, -0.06, 0.06)
     pins = cylinder(0.09, 0.2, RED, 0.03).at_each(places_around(3, 0.86, 100))
@@ -197,7 +199,7 @@ def prism():
 
 def sample(word, colour):
     stain = decal(blob([(-0.2, 0.1), (0.1, 0.0), (0.22, 0.3), (0, 0.55), (-0.18, 0.4)]), matt(colour, f'stain {word}'))
-    label = decal(rectangle(0.6, 0.5, 0.04, (0, -0.5)), matt('#FFF8E4', 'paper')) + printed(word, 0.17, (0, -0.5)).at(z=0.006)
+    label = decal(rectangle(0.6, 0.5, 0.04, (0, -0.5)), matt('#FFF8E4', 'paper')) + printed(word, 0.14, (0, -0.5)).at(z=0.006)
     return box(0.68, 1.7, 0.06, SLIP, 0.03, 0.01) + (stain + label).at(z=0.062)
 
 
@@ -211,7 +213,7 @@ def drawer():
     lock = plate(dial, 0.12, BLACK, bevel=0.02) + decal(ticks, matt(IVORY, 'ticks')).at(z=0.123) + cylinder(0.13, 0.26, GOLD, 0.03)
     lock += decal(polygon([(-0.07, 0.5), (0.07, 0.5), (0, 0.38)]), matt(BRICK, 'mark')).at(z=0.005)
     samples = (('ONION', '#B58AD0'), ('FLY', '#4A4A52'), ('JAM', '#D8404A'), ('SOCK', '#5C9A4A'))
-    slides = group(sample(*each).turn(y=-7).at(0.78 * (index - 1.5), 0, 0.2) for index, each in enumerate(samples))
+    slides = group(sample(*each).turn(y=-7).at(0.72 * (index - 1.5), 0, 0.2) for index, each in enumerate(samples))
     face = on_front(lock, 1.35, -1.285, 0.2) + on_front(printed('SLIDES', 0.24), 0, -1.285, 0.58)
     inside = rectangle(2.9, 1.8, 0.06)
     lid = plate(rectangle(3.3, 2.2, 0.08) - inside, 0.05, GOLD, bevel=0.01, under=0)
