@@ -114,6 +114,8 @@ def cabinet():
     roof = side_on(plate(stroke([(-1.6, ROOF), (0.85, ROOF), (BACK - 0.08, 8.25)], 0.16), 2 * HALF, YELLOW, bevel=0), -HALF)
     apron = side_on(plate(stroke([(FRONT, 2.45), (-3.3, 2.95), (-3.32, 3.46)], 0.14), 2 * HALF, NAVY, bevel=0), -HALF)
     shelf = side_on(plate(stroke([(-1.62, 7.7), (-0.3, 7.7), (0.1, 7.6)], 0.12), 2 * HALF, NAVY, bevel=0), -HALF)
+    # Closes the gap between the control deck and the screen's glass.
+    sill = side_on(plate(stroke([(-1.24, 3.81), (-0.6, 3.93)], 0.1), 2 * HALF, NAVY, bevel=0), -HALF)
     rails = box(2 * HALF, 0.2, 0.3, BRIGHT).at_each([(0, 1.08, 2.9), (0, 1.08, 6.6)])
     feet = foot(0.36, 0.4, rubber(NIGHT)).at_each(corners(3.8, 2.8, 0.16)).at(y=0.25)
     lining = Picture('lining', 6.2, 9.6, '#F2DFA8', 640, (-0.5, 4.7))
@@ -129,7 +131,7 @@ def cabinet():
                  for step, colour in ((0, RED), (0.16, BLUE), (0.32, GREEN)))
     eye = hoop(0.16, 0.07, BRASS).turn(x=90).at(-HALF - PANEL - 0.12, -1.6, 8.2)
     label = facing(tag().turn(z=-112), (-0.35, -1, 0)).at(-HALF - PANEL - 0.2, -1.65, 8.15)
-    carcass = floor + front + roof + apron + shelf + rails + feet
+    carcass = floor + front + roof + apron + shelf + sill + rails + feet
     return carcass + inner + posts + loom + eye + label + side_on(side_panel(), HALF).scaled(-1, 1, 1)
 
 
@@ -150,7 +152,7 @@ def marquee():
     sign.fill(grown(moved(words, 0.03, -0.05), 0.06), RED).fill(words, '#FFD84A')
     paint_bee(sign, (-1.85, -0.12), 0.3)
     face = plate(rectangle(4.7, 1.35), 0.1, Material('sign', NIGHT, 0.3, glow=0.35), bevel=0).printed(sign)
-    rails = box(4.72, 0.14, 0.22, BRIGHT).at_each([(0, -0.7), (0, 0.7)])
+    rails = box(4.72, 0.14, 0.22, BRIGHT).at_each([(0, -0.7, 0.01), (0, 0.7, 0.01)])
     return facing(face + rails, NEAR).at(0, -1.72, 8.48)
 
 
