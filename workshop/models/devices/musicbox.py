@@ -137,8 +137,9 @@ def barrel():
 
 def governor():
     """Two vanes that beat the air, so that the tune keeps its pace."""
-    vanes = plate(mirrored(rectangle(0.5, 0.42, 0.14, (0.36, 0))), 0.04, enamel(ROSE, 'vane'), bevel=0).turn(x=70).at(z=0.8)
-    spindle = cylinder(0.05, 1.05, BRIGHT) + spring(0.09, 0.35, 4, 0.05, GOLD).at(z=0.15)
+    sails = mirrored(rectangle(0.5, 0.42, 0.14, (0.36, 0))) | rectangle(0.4, 0.12)
+    vanes = plate(sails, 0.04, enamel(ROSE, 'vane'), bevel=0).turn(x=70).at(z=0.8)
+    spindle = cylinder(0.05, 1.02, BRIGHT).at(z=0.03) + spring(0.09, 0.35, 4, 0.05, GOLD).at(z=0.15)
     bridge = box(0.2, 0.3, 1.08, GOLD).at(0.78) + plate(stroke([(0, 0), (0.78, 0)], 0.32), 0.08, GOLD).at(z=1.06)
     foot = plate(stroke([(0, 0), (0.78, 0)], 0.5), 0.08, GOLD)
     return ((vanes + spindle).named('vanes', spin=12) + bridge + foot + jewel(0.08).at(z=1.14)).turn(z=-80).at(-2.15, 0.95, BED + 0.01)
@@ -146,7 +147,7 @@ def governor():
 
 def deck():
     picture = Picture('ivory deck', 6.4, 4.6, BONE, 768)
-    garland = around(moved(turned(petal(0.3), -55), 0, 1.32), 22)
+    garland = scaled(around(moved(turned(petal(0.3), -55), 0, 1.32), 22), 1, 0.8)
     picture.fill(moved(garland, *STAGE) - grown(WINDOW, 0.18), JADE).fill(edging(grown(INSIDE, -0.13), 0.03), '#C99A3E')
     picture.fill(mirrored(moved(lotus(0.66), 2.28, 0.35)), ROSE).fill(mirrored(moved(turned(sprig(1.0), -90), 2.3, 0.3)), JADE)
     sheet = plate(grown(INSIDE, -0.03) - WINDOW - circle(0.14, STAGE), TOP - DECK - 0.005, INLAY, bevel=0.03).printed(picture)
@@ -160,7 +161,7 @@ def girl(colour, hair):
     gown = lathe([(0, 0.3), *smooth([(0.56, 0.3), (0.44, 0.65), (0.2, 1.2), (0.23, 1.52), (0.1, 1.75)], 3), (0, 1.76)], dress, 24)
     gown = gown.warped(lambda x, y, z: (x + 0.22 * max(0, 1.2 - z) ** 2, y, z + 0.05 * max(0, 1 - z) * np.sin(6 * np.arctan2(y, x))))
     legs = cylinder(0.1, 0.5, INLAY, 0.04, 10).at_each([(0, -0.12), (0, 0.12)])
-    arms = group(tube(smooth([(0, side * 0.17, 1.58), (-0.36, side * 0.4, 1.42), (-0.8, side * 0.36, 1.5)], 3), 0.075, dress, 8)
+    arms = group(tube(smooth([(0.06, side * 0.1, 1.57), (-0.36, side * 0.4, 1.42), (-0.8, side * 0.36, 1.5)], 3), 0.075, dress, 8)
                  + ball(0.095, skin).at(-0.84, side * 0.36, 1.51) for side in (-1, 1))
     face = group(ball(0.04, black).at(-0.295, side * 0.13, 2.04)
                  + ball(0.06, enamel(ROSE, 'dress')).scaled(0.5, 1, 1).at(-0.245, side * 0.2, 1.94)
@@ -207,7 +208,8 @@ def lid():
     hasp = facing(plate(heart(0.6), 0.07, GOLD), NEAR).at(0, -DEPTH / 2 - 0.08, 0.08)
     shut = veneered(top, picture) + lining.turn(x=180).at(z=0.25) + hasp
     knuckles = rod((1.98, 0, 0), (2.5, 0, 0), 0.14, GOLD, 0.04).mirrored()
-    return (shut.at(0, -DEPTH / 2 - 0.26, 0.03).turn(x=-104) + knuckles).at(0, DEPTH / 2 + 0.1, TOP + 0.12)
+    leaves = box(0.52, 0.32, 0.1, GOLD, bevel=0.03).at(2.24, -0.14, 0.05).mirrored()
+    return ((shut.at(0, -DEPTH / 2 - 0.26, 0.03) + leaves).turn(x=-104) + knuckles).at(0, DEPTH / 2 + 0.1, TOP + 0.12)
 
 
 def drawer():
