@@ -113,10 +113,11 @@ def wiring():
     terminals = screw_head(0.2, BRASS).turn(x=180).at_each([(-0.2, 0), (0.2, 0)])
     block = (box(0.85, 0.5, 0.3, PORCELAIN, 0.08) + terminals).at(-0.3, 0.45, 0.72)
     x, y = SWITCH
-    runs = (([polar(1.98, INLET) + (0.46,), (1.6, 0.75, 0.68), (1.2, -0.15, 0.72), (0.35, -0.6, 0.7), (x + 0.19, y + 0.3, 0.5),
-              (x + 0.19, y, 0.4)], '#CF4433'),
+    runs = (([polar(2.1, INLET) + (0.46,), polar(1.9, INLET - 3) + (0.5,), (1.6, 0.75, 0.68), (1.2, -0.15, 0.72), (0.35, -0.6, 0.7),
+              (x + 0.19, y + 0.3, 0.5), (x + 0.19, y, 0.4)], '#CF4433'),
             ([(x - 0.19, y, 0.4), (x - 0.15, y + 0.3, 0.5), (-0.62, -0.45, 0.72), (-0.7, 0, 0.74), (-0.5, 0.3, 0.8)], '#CF4433'),
-            ([polar(1.98, INLET + 3) + (0.46,), (1.34, 0.85, 0.68), (0.95, 0.1, 0.74), (0.3, 0, 0.74), (-0.1, 0.3, 0.8)], '#3F6FB0'),
+            ([polar(2.1, INLET + 4) + (0.46,), polar(1.85, INLET) + (0.5,), (1.34, 0.85, 0.68), (0.95, 0.1, 0.74), (0.3, 0, 0.74),
+              (-0.1, 0.3, 0.8)], '#3F6FB0'),
             ([(-0.1, 0.6, 0.8), (0.2, 0.85, 0.76), (0.65, 0.72, 0.76), (*GROMMET, 0.98)], '#E2A93B'))
     wires = group(wire(points, 0.05, plastic(colour, 'wire'), 4) for points, colour in runs)
     return body.at(x, y, 0.44) + block + wires
@@ -231,8 +232,8 @@ def lamp_holder():
     socket = lathe([(0, 0.9), (0.42, 0.9), *thread, (0.42, SOCKET_MOUTH, 0.03), (0.33, SOCKET_MOUTH), (0.33, 1), (0, 1)], PORCELAIN, 28)
     lining = lathe([(0.315, 1), (0.335, 1), (0.335, SOCKET_MOUTH + 0.01), (0.315, SOCKET_MOUTH + 0.01)], BRASS)
     tongue = box(0.3, 0.14, 0.03, BRASS, 0.05).at(0.05, 0, 1)
-    # No screws' heads: whoever is told that a screw comes first would turn these.
-    rivets = rivet(0.2, BELL_BRASS).at(z=0.49).turn(x=90).at(z=0.27).around(2)
+    # No screws' heads: whoever is told that a screw comes first would turn these. They keep clear of the ball joint.
+    rivets = rivet(0.2, BELL_BRASS).at(z=0.49).turn(x=90).at(z=0.27).around(2, 110)
     hub = NECK + BEAM * 0.34
     way = (hub - WRIST).normalized()
     stalk = rod(WRIST + way * (WRIST_DISC + 0.04), hub - way * 0.3, 0.17, BRASS, 0.03) + ball(0.25, STEEL).at(*(hub - way * 0.52))
