@@ -128,7 +128,7 @@ def playfield():
                   for index, (x, y, colour) in enumerate(((-1.1, -4.4, '#FFD95A'), (-0.55, -4.65, '#FF9A5A'), (0, -4.75, '#FFF3C8'),
                                                           (0.55, -4.65, '#FF9A5B'), (1.1, -4.4, '#FFD95B'))))
     fixed = sheet + arch + divider + (slings + guides).mirrored().at(CENTRE) + targets + post().at_each([(2.75, -1.9), (-1.5, 3.1)])
-    fixed = fixed.cut(cylinder(0.19, 2, DARK).at(z=-1).at_each(APRON_SCREWS))
+    fixed = fixed.cut(cylinder(0.19, 2, DARK).at(z=-1).at_each(APRON_SCREWS + FIELD_SCREWS))
     moving = (on_field(flipper('flipL', -24), CENTRE - 2.1, -5.98, 0.02) + on_field(flipper('flipR', 204), CENTRE + 2.1, -5.98, 0.02)
               + ball(BALL, SILVER).named('ball').at(LANE, -5.7, height(-5.7) + BALL + 0.02))
     return sloped(fixed + lamps) + moving
@@ -147,8 +147,9 @@ def bumper(index):
 def apron():
     notch = polygon([(CENTRE - 2.6, -6.5), (CENTRE, -7.2, 0.5), (CENTRE + 2.6, -6.5)])
     outline = softened(rectangle(7.65, 1.05, at=(-0.9, -7.05)) - notch, 0.08, 0)
-    words = printed_words('3 BALLS', 0.2, NAVY, (-3, -7.2)) + printed_words('NO TILT', 0.2, NAVY, (1.35, -7.25))
-    return sloped(plate(outline, 0.5, PALE, 0.05, 0).at(z=0.01) + words.at(z=0.51))
+    words = printed_words('3 BALLS', 0.2, NAVY, (-3, -6.98)) + printed_words('NO TILT', 0.2, NAVY, (1.42, -7))
+    sheet = plate(outline, 0.5, PALE, 0.05, 0).at(z=0.01).cut(cylinder(0.19, 1, DARK).at_each(APRON_SCREWS))
+    return sloped(sheet + words.at(z=0.51))
 
 
 def glass():
@@ -160,7 +161,8 @@ def glass():
 def lock_bar():
     bar = plate(rectangle(WIDTH + 0.1, 1, (0.1, 0.1, 0.45, 0.45), (MIDDLE, -7.7)), 0.3, SILVER, 0.12, 0)
     rebate = box(10, 0.6, 0.3, bevel=0).at(MIDDLE, -7.2, -0.15)
-    return sloped((bar.cut(rebate) + printed_words('PIER AMUSEMENTS', 0.26, NAVY, (MIDDLE, -7.72), 0.25).at(z=0.3)).at(z=RAIL + 0.005))
+    bar = bar.cut(rebate, cylinder(0.15, 1, DARK).at(z=-0.5).at_each(BAR_SCREWS))
+    return sloped((bar + printed_words('PIER AMUSEMENTS', 0.26, NAVY, (MIDDLE, -7.72), 0.25).at(z=0.3)).at(z=RAIL + 0.005))
 
 
 def side_picture():
@@ -195,7 +197,7 @@ def cabinet():
     walls = walls.painted(SUN, lambda centre, normal: normal.z > 0.5)
     well = plate(grown(FIELD, 0.03), 8, PLY, 0).at(z=FLOOR)
     barrel = facing_front(cylinder(0.2, 1.2).at(z=-0.6), LANE, NEAR_END + 0.2, height(-5.7) + BALL - 0.1)
-    walls = walls.cut(well).cut(barrel, sloped(cylinder(0.19, 1, DARK).at(z=RAIL - 0.6).at_each(BAR_SCREWS)))
+    walls = walls.cut(well).cut(barrel, sloped(cylinder(0.15, 1, DARK).at(0, -0.05, RAIL - 0.6).at_each(BAR_SCREWS)))
     walls = walls.at(-MIDDLE).printed(floor_picture(), lambda centre, normal: normal.z > 0.999).at(MIDDLE)
     ledges = sloped(box(0.3, 13, 0.25, PLY, bevel=0).at(4.62, -0.8, -0.51).mirrored().at(MIDDLE))
     leg = lathe([(0, -2.5), (0.5, -2.5, 0.08), (0.5, -2.3, 0.08), (0.24, -2.2), (0.5, 0), (0.62, 0.05), (0.62, 1.5, 0.2), (0, 1.7)],
@@ -228,7 +230,7 @@ def backbox():
     outline = rectangle(WIDTH, 7.9, (3, 3, 0.3, 0.3), (0, 9.5))
     depth = FAR_END - BACKBOX
     hollow = moved(grown(backglass_outline(), 0.03), 0, BACKGLASS) | rectangle(5.06, 1.46, 0.2, (0, SCORE))
-    body = plate(outline, depth, BLUE, 0.15).painted(SUN, lambda centre, normal: abs(normal.z) < 0.99)
+    body = plate(outline, depth, BLUE, 0.15).painted(SUN, lambda centre, normal: abs(normal.z) < 0.99 and centre.y > 5.86)
     body = body.cut(engraving(hollow, 0.6, PALE).at(z=depth)).printed(back_picture(), lambda centre, normal: normal.z < -0.99)
     border = moved(grown(backglass_outline(), 0.42), 0, BACKGLASS).exterior
     marquee = [border.interpolate(share, normalized=True).coords[0] for share in np.arange(34) / 34]
@@ -254,7 +256,7 @@ def backglass():
     title = text('HIGH TIDE', 0.78, (0, 1.3), HEAVY, 0.04)
     art.fill(waves(5, -1.8, 0.8, 2, 0.4), '#24589A').fill(grown(title, 0.13), NAVY).fill(title, FOAM)
     outline = backglass_outline()
-    pane = plate(outline, 0.1, Material('painted pane', FOAM, 0.2, coat=1), 0).printed(art)
+    pane = plate(grown(outline, -0.05), 0.1, Material('painted pane', FOAM, 0.2, coat=1), 0).printed(art)
     frame = plate(outline - grown(outline, -0.16), 0.24, SUN, 0.05)
     return facing_front(pane.at(z=0.04) + frame, MIDDLE, BACKBOX + 0.14, BACKGLASS)
 
