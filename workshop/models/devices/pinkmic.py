@@ -92,7 +92,7 @@ def grille():
     weave = Picture('mesh', 4.2, 5.2, '#A8752E', 288, grainy=True)
     for turn in (45, -45):
         weave.fill(turned(grid(rectangle(9, 0.06), 1, 72, 0.12), turn), '#F7D98F' if turn > 0 else '#E0B257')
-    mesh = loft(bowl(FRONT - 0.14, 0.1, 0.86), GOLD.but(name='gold mesh', metal=0.35, roughness=0.4), 80).scaled(1, 1, -1).at(z=0.03)
+    mesh = loft(bowl(FRONT - 0.14, 0.1, 0.86), GOLD.but(name='gold mesh', metal=0.35, roughness=0.4), 80).scaled(1, 1, -1).at(z=0.06)
     mesh = mesh.printed(weave, lambda centre, normal: normal.z > 0.05)
     rim = plate(pill_outline(1) - pill_outline(0.78), 0.6, PINK, bevel=0.2, under=0.03).at(z=0.03)
 
@@ -155,11 +155,13 @@ def head():
     lining.fill(text('Sing to the', 0.23, (0, 0.62), HEAVY) | text('LAST ROW', 0.29, (0, 0.12), HEAVY, 0.06), '#FFD9A0')
     lining.fill(heart(0.65, (0, -0.75)), ROSE).fill(union(star(0.11, (x, -0.72)) for x in (-0.75, 0.75)), '#FFD9A0')
     back = loft(bowl(BACK, 0.13), PINK, 60).printed(lining, lambda centre, normal: normal.z > 0.2 and centre.z < -0.05)
-    back += cylinder(0.25, 0.5, PINK).at_each([(*ear, -0.5) for ear in EARS])
-    back = back.cut(cylinder(0.14, 1, DARK).at_each([(*ear, -0.4) for ear in EARS]))
+    # What holds the grille's screws ends inside the wall.
+    back += cylinder(0.25, 0.5, PINK).at_each([(*ear, -0.5) for ear in EARS]).within(loft(bowl(BACK - 0.05, 0.1, 0.97)[:9]))
+    back = back.cut(cylinder(0.14, 1, DARK).at_each([(*ear, -0.25) for ear in EARS]))
+    back += cylinder(0.07, 0.88, GOLD, sides=10).at_each([(*polar(1.2, turn), -1.03) for turn in (20, 160, 200, 340)])
     plaster = plasters()
     piping = plate(pill_outline(1.025) - pill_outline(0.93), 0.07, GOLD, bevel=0.02).at(z=-0.045)
-    perch = rod((1.3, 1.95, -0.2), (PERCH[0], PERCH[1], -0.2), 0.14, GOLD) + cylinder(0.17, 0.36, GOLD, 0.03).at(*PERCH, -0.34)
+    perch = rod((1.41, 2.08, -0.2), (PERCH[0], PERCH[1], -0.2), 0.14, GOLD) + cylinder(0.17, 0.36, GOLD, 0.03).at(*PERCH, -0.34)
     way = smooth([(0, NECK + 0.42), (1.2, NECK + 0.5), (2.26, NECK + 1.25), (2.62, NECK + 2.3), (2.62, HEAD + BAND)], 4)
     arms = tube([(x, 0, z) for x, z in way], 0.15, GOLD, 12).mirrored()
     pearls = (cylinder(0.32, 0.42, GOLD, 0.06) + ball(0.3, PEARL).at(z=0.52)).turn(y=90).at(2.28, 0, HEAD + BAND).mirrored()
@@ -177,7 +179,7 @@ def flower():
     leaf = blob([(0.02, -0.12), (0.42, -0.38), (0.85, -0.28), (0.98, 0.08), (0.66, 0.32), (0.25, 0.2)], 4)
     petal = plate(leaf, 0.09, PEARL, bevel=0.035).turn(x=-17, y=-20)
     petals = petal.at(z=0.1).around(5, 12).printed(blush, lambda centre, normal: normal.z > 0.3)
-    return petals + cylinder(0.15, 0.5, GOLD, 0.03).at(z=-0.2) + ball(0.13, enamel('#F9B81E', 'pollen')).at(z=0.26)
+    return petals + cylinder(0.15, 0.68, GOLD, 0.03).at(z=-0.38) + ball(0.13, enamel('#F9B81E', 'pollen')).at(z=0.26)
 
 
 def pleated(radius, z):
@@ -201,12 +203,13 @@ def gown():
     cutter = on_front(plate(heart(0.36), 1, bevel=0).at(z=1.5)).at(z=1.28)
     skirt = skirt.cut(cutter.around(PLEATS, 180 / PLEATS))
     lace = [(x, y, z) for x, y, z in pleated(CUT[0][0], HEM)]
-    hem = tube(lace + lace[:1], 0.085, PALE, 6) + bead(0.08, PEARL).at_each(pleated(2.17, 0.96)[::6])
+    # The lace is joined where it runs straight.
+    seam = tuple(np.mean(lace[1:3], axis=0))
+    hem = tube([seam, *lace[2:], *lace[:2], seam], 0.085, PALE, 6) + bead(0.08, PEARL).at_each(pleated(2.17, 0.96)[::6])
     seats = group(cylinder(0.27, 0.3, GOLD, 0.05).at(z=-0.3).aim(way).at(*place) for place, way in map(hook, HOOKS))
     belt = lathe([(0.66, WAIST - 0.14), (0.83, WAIST - 0.14, 0.05), (0.83, WAIST + 0.14, 0.05), (0.66, WAIST + 0.14)], RIBBON, 32)
     loop = plate(blob([(0, 0), (0.5, 0.34), (0.86, 0.2), (0.82, -0.2), (0.48, -0.28)], 4), 0.2, RIBBON, bevel=0.08)
-    tails = plate(polygon([(-0.05, 0.05), (0.1, 0.05), (0.5, -0.85), (0.3, -0.78), (0.14, -0.9)]), 0.1, RIBBON, bevel=0.03)
-    bow = (loop.turn(y=-14).mirrored() + tails.mirrored() + ball(0.17, RIBBON).scaled(1, 1.1, 0.9).at(z=0.12)).turn(x=-8)
+    bow = (loop.turn(y=-14).mirrored() + ball(0.17, RIBBON).scaled(1, 1.1, 0.9).at(z=0.12)).turn(x=-8)
     necklace = bead(0.125, PEARL).at_each(places_around(20, 0.92, 0, NECK - 0.06))
     return skirt + hem + seats + belt + on_front(bow.scaled(1.2), 0, -0.8, WAIST) + necklace
 
@@ -239,12 +242,12 @@ def stage():
     posts = []
     for place, way in map(hook, HOOKS):
         inner = np.subtract(place, np.multiply(way, 0.42))
-        posts.append(rod((*inner[:2], DECK), tuple(inner), 0.17, GOLD) + ball(0.19, GOLD).at(*inner))
-    posts = group(posts).cut(*(cylinder(0.14, 2, DARK).at(z=-1.2).aim(way).at(*place) for place, way in map(hook, HOOKS)))
+        posts.append(rod((*inner[:2], DECK), tuple(inner), 0.17, GOLD) + ball(0.2, GOLD).at(*inner))
+    posts = group(posts).cut(*(cylinder(0.14, 2, DARK).at(z=-0.56).aim(way).at(*place) for place, way in map(hook, HOOKS)))
     cradle = box(0.62, 0.12, 0.5, RED, 0.05).at_each([(-1.2, y, DECK) for y in (-0.9, 0.9)])
-    wires = (lead([(-1.2, 1.0, DECK + 0.05), (-0.7, 1.25, DECK + 0.12), (-0.1, 1.0, DECK + 0.05)], BRICK)
-             + lead([(0.6, -0.62, DECK + 0.05), (0.85, -0.95, DECK + 0.12), (1.25, -0.8, DECK + 0.05)], TEAL)
-             + lead([(0.42, 0.1, DECK + 0.05), (0.32, 0.05, DECK + 0.3), (0.17, 0.02, DECK + 0.6)], MUSTARD))
+    wires = (lead([(-1.2, 1.0, DECK + 0.05), (-0.7, 1.25, DECK + 0.12), (0.14, 0.92, DECK + 0.05)], BRICK)
+             + lead([(0.6, -0.62, DECK + 0.05), (0.85, -0.95, DECK + 0.12), (1.35, -0.39, DECK + 0.05)], TEAL)
+             + lead([(0.57, 0.18, DECK + 0.05), (0.32, 0.05, DECK + 0.3), (0.17, 0.02, DECK + 0.6)], MUSTARD))
     feet = cylinder(0.3, 0.16, rubber('#45343C'), 0.04, 16).at(z=-0.16).at_each(places_around(4, 2.1, 45))
     return disc + trim + lamps + shoe.mirrored() + column + posts + cradle + wires + feet
 
@@ -255,7 +258,7 @@ def amplifier():
     bulb = valve(0.26, 0.82, 'voice-valve').at(-0.45, 0, 0.1)
     dial = cylinder(0.2, 0.12, PALE, 0.03) + cylinder(0.13, 0.22, RED, 0.04) + box(0.04, 0.18, 0.03, PALE, bevel=0).at(z=0.21)
     spacers = cylinder(0.07, 0.12, GOLD).at_each([(x, y, -0.12) for x in (-0.94, 0.94) for y in (-0.36, 0.36)])
-    return (sheet + bulb + dial.at(0.44, -0.2, 0.1) + spacers).turn(z=-60).at(*polar(1.02, 30), DECK + 0.13)
+    return (sheet + bulb + dial.at(0.57, -0.2, 0.1) + spacers).turn(z=-60).at(*polar(1.02, 30), DECK + 0.13)
 
 
 mic = Recipe('pinkmic', 29, ('Stage microphone', 'Micro sân khấu'), short_name=('Microphone', 'Micro'),
