@@ -87,7 +87,7 @@ def reel(name, wound, turn):
 
 def arms():
     """Cast, behind the reels, with the spindles on them."""
-    fork = union(stroke([(x * 0.3, 3.3), (x * 0.62, 4.3), (x, y)], 0.46) | circle(0.4, (x, y)) for x, y in HUBS)
+    fork = union(stroke([(x * 0.36, 3.5), (x * 0.62, 4.3), (x, y)], 0.46) | circle(0.4, (x, y)) for x, y in HUBS)
     cast = plate(grown(grown(fork, 0.3), -0.3), 0.28, BODY, 0.03).at(z=-0.78)
     saddle = mould(rectangle(2.5, 0.95, 0.3), [(0.06, 0), (0, 0.1, 0.05), (0, 0.2, 0.06)], BODY).turn(x=-90).at(0, 3.46, -0.5)
     spindle = cylinder(0.13, 0.95, STEEL, 0.03, 16) + cylinder(0.28, 0.14, BRASS, 0.03, 24)
@@ -111,7 +111,7 @@ def film_path():
 def threading_card():
     card = Picture('threading card', 5.6, 3.5, '#EBDDB6', 768, (-0.1, 1.75))
     card.fill(edging(grown(OUTLINE, -0.42), 0.03), CORAL)
-    card.fill(text('THREAD ME', 0.14, (-1.33, 2.88), HEAVY, 0.05) | text('like this', 0.15, (-1.33, 2.63), LIGHT), PLUM)
+    card.fill(text('THREAD ME', 0.14, (-1.43, 2.88), HEAVY, 0.05) | text('like this', 0.15, (-1.43, 2.63), LIGHT), PLUM)
     arrow = polygon([(0.02, -0.12), (0.2, 0), (0.02, 0.12)])
     card.fill(moved(turned(arrow, -90), 0.38, 3.0) | moved(turned(arrow, 90), -0.14, 2.2), CORAL)
     return card
@@ -125,7 +125,7 @@ def oiling_card():
     wing = blob([(0.05, 0.1), (0.3, 0.42), (0.72, 0.5), (0.74, 0.2), (0.5, -0.02), (0.5, -0.26), (0.3, -0.4), (0.05, -0.2)], 4)
     insect = mirrored(wing) | circle(0.1, (0, 0.22)) | stroke([(0, 0.2), (0, -0.4)], 0.12)
     card.fill(moved(insect, 0.1, 2.3), CORAL).fill(moved(mirrored(circle(0.12, (0.48, 0.26))), 0.1, 2.3), CREAM)
-    return card.fill(text('OIL THE MOTOR,', 0.24, (0.1, 1.42), HEAVY) | text('not the film', 0.24, (0.1, 1.06), HEAVY), '#2E7F78')
+    return card.fill(text('OIL THE MOTOR,', 0.24, (0.1, 1.26), HEAVY) | text('not the film', 0.24, (0.1, 0.9), HEAVY), '#2E7F78')
 
 
 def post(height):
@@ -138,18 +138,18 @@ def chassis():
     inside = grown(OUTLINE, -0.2)
     rim = rim.cut(ways).painted(LINING, lambda centre, normal: abs(normal.z) < 0.5 and inside.contains(Point(centre.x, centre.y)))
     wall = plate(inside, 0.12, LINING, 0).printed(threading_card()).turn(y=180).printed(oiling_card()).turn(y=180)
-    band = plate(grown(OUTLINE, 0.05) - grown(OUTLINE, -0.08), 0.16, PALE, 0.012).at(z=0.02)
+    band = plate(grown(OUTLINE, 0.05) - grown(OUTLINE, -0.08), 0.16, PALE, 0.012).at(z=0.02).cut(ways)
     tunnel = lathe([(0.3, 0), (0.42, 0, 0.03), (0.42, 0.16, 0.03), (0.34, 0.2), (0.34, 1.5), (0.4, 1.54), (0.4, 1.7, 0.04), (0.3, 1.7)],
                    BRASS, 24)
     condenser = GLASS.but(colour='#BFE6F2', opacity=0.5)
     tunnel += lathe([(0, 1.6), (0.3, 1.6), (0.3, 1.66), *arc((0.3, 0.12), 0, 90, (0, 1.66), 3)], condenser, 20)
     seat = lathe([(0.6, 0), (0.92, 0), (0.92, 0.18, 0.07), (0.6, 0.18)], PALE, 36)
     seat += lathe([(0.46, 0), (0.66, 0), (0.66, 0.3, 0.04), (0.46, 0.3)], BRASS, 32)
-    lamp_seat = plate(rectangle(1.9, 2.3, 0.35) - circle(0.5), 0.1, STEEL, 0.02).turn(y=-90).at(-2.87, AXIS[0], 0.36)
+    lamp_seat = plate(rectangle(1.9, 2.3, 0.35) - circle(0.46, (0.3, 0)), 0.1, STEEL, 0.02).turn(y=-90).at(-2.87, AXIS[0], 0.36)
     posts = post(FRONT - 0.14).at(z=0.12).at_each(DOOR_SCREWS) + post(-BACK - 0.02).turn(x=180).at_each(BACK_SCREWS)
     sole = lathe([(0, 0), (0.36, 0), (0.32, 0.24, 0.06), (0.16, 0.3), (0, 0.26)], rubber(PLUM), 20)
     feet = sole.turn(x=90).at_each([(x, 0.02, z) for x in (-2.2, 2.0) for z in (-0.6, 0.8)])
-    wires = group(wire([(x, 1.56, -0.06), (x * 0.6 - 0.2, 1.68, -0.2), (x * 0.4 - 0.5, 1.84, -0.06)], 0.045, plastic(colour, 'wire'), 4)
+    wires = group(wire([(x, 1.56, 0.04), (x * 0.6 - 0.2, 1.68, -0.2), (x * 0.4 - 0.5, 1.84, 0.04)], 0.045, plastic(colour, 'wire'), 4)
                   for x, colour in ((0.5, CORAL), (0.2, '#3F9A8F'), (-0.9, GOLD)))
     return upright(rim + wall + band + (tunnel.at(z=-2.7) + seat.at(z=2.7)).turn(y=90).at(0, *AXIS) + lamp_seat + posts + feet + arms()
                    + film_path() + wires)
@@ -233,7 +233,7 @@ def hood():
     glow = plate(rectangle(width - 0.34, height - 0.34, 0.34) - rectangle(width - 0.4, height - 0.4, 0.3), length - 0.3,
                  Material('lamplight', '#FFE2A0', 0.5, glow=0.25), 0).at(z=0.2).named('lamplight', moves=False, glow='#FFC860')
     cap = lathe([(0, 0), (0.62, 0), (0.6, 0.12, 0.05), (0.42, 0.16), (0.38, 0.3, 0.06), (0, 0.3)], PALE, 32)
-    cap += decal(around(circle(0.05, (0.51, 0), 8), 8), MARKS).at(z=0.125)
+    cap += decal(around(circle(0.05, (0.51, 0), 8), 8), MARKS).at(z=0.15)
     band = plate(grown(outline, 0.05) - grown(outline, -0.08), 0.18, PALE, 0.012).at(z=length - 0.2)
     return house + glow + cap.turn(x=180) + band
 
@@ -247,6 +247,7 @@ def lamp():
     bulb = lathe([(0, 0.1), (0.12, 0.1), (0.25, 0.42, 0.12), (0.25, 0.56, 0.12), (0, 0.74)], GLASS.but(colour='#FFE9B8', opacity=0.3), 18)
     coil = tube([(*polar(0.05, 90 * index), 0.36 + 0.02 * index) for index in range(11)], 0.022,
                 Material('filament', '#FFB63C', 0.4, glow=0.3), 5)
+    coil += rod((0.05, 0, 0.08), (0.05, 0, 0.36), 0.016, STEEL) + rod((-0.14, 0, 0.08), (-0.05, 0, 0.56), 0.016, STEEL)
     return dish + aim.at(0.56).around(3, 90) + socket + bulb + coil.named('filament', moves=False, glow='#FFD27A')
 
 
@@ -271,7 +272,7 @@ def works():
     wheel = lathe([(0.1, 0.3), (0.62, 0.3), (0.62, 0.36), (0.56, 0.42), (0.62, 0.48), (0.62, 0.54), (0.5, 0.54), (0.46, 0.46), (0.22, 0.46),
                    (0.2, 0.6, 0.03), (0.1, 0.6)], PALE, 32) + cylinder(0.1, 0.66, STEEL, 0.03, 12)
     wheel += decal(around(circle(0.08, (0.34, 0)), 5), PRINT).at(z=0.464)
-    base = plate(stroke([(-0.7, 0), (0.65, 0)], 1.05), 0.08, BRASS, 0.02)
+    base = plate(stroke([(-0.7, 0), (0.65, 0)], 1.05), 0.11, BRASS, 0.02).at(z=-0.03)
     return base + wheel.named('flywheel', spin=5).at(0.66, 0) + kit('motor', r=0.46, len=0.62).turn(y=-90).at(-0.24, 0, 0.54)
 
 
