@@ -12,7 +12,7 @@ from kit.device import line, pose
 from kit.electrics import lead
 from kit.exploded import explode
 from kit.faults import hang_on
-from kit.hardware import boss
+from kit.hardware import boss, corners
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, STEEL, Material, enamel, fabric, matt, plastic, rubber
 from kit.outlines import circle, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, sector, softened, stroke, turned, union
@@ -51,7 +51,7 @@ def takes():
     paper.fill(grid(rectangle(4.4, 0.02), 1, 4, 0, 0.54), '#CDB78A').fill(rectangle(0.03, 3, at=(-2.05, 0)), '#D98A8A')
     for row, (words, colour) in enumerate((('Take 1   Hanh laughed', INK), ('Take 2   Hanh laughed', INK),
                                            ('Take 3   Hanh laughed. Keep.', PLUM))):
-        line = text(words, 0.2, (0, 0.54 - row * 0.54), LIGHT)
+        line = text(words, 0.2, (0, 0.54 - row * 0.54), HEAVY)
         paper.fill(moved(line, -1.9 - line.bounds[0], 0), colour)
     return paper
 
@@ -64,7 +64,7 @@ def case():
     night = (crescent(0.8, (0, 2.6), 30) | star(0.22, (1.3, 3.1)) | star(0.16, (-1.25, 2.2)) | star(0.13, (0.95, 1.75))
              | text('Listen twice', 0.42, (0, 0.9), HEAVY))
     brand = decal(night, matt('#5E3E20', 'branded')).at(z=FLOOR)
-    wires = group(lead([(x, -0.2, FLOOR + 0.15), (x * 1.6, -0.75, FLOOR + 0.4), (x * 3, -1.35, FLOOR + 0.15)], colour, 0.055)
+    wires = group(lead([(x, -0.2, FLOOR + 0.06), (x * 1.6, -0.75, FLOOR + 0.4), (x * 3, -1.35, FLOOR + 0.06)], colour, 0.055)
                   for x, colour in ((-0.3, ROSE), (0.3, PLUM)))
     posts = boss(RIM - FLOOR - 0.02, OAK, 0.25, 0.14).at(z=FLOOR).at_each([place[:2] for place in SCREWS])
     plumage = union(moved(ring(0.62, 0.7) & rectangle(1.5, 0.72, at=(0, -0.36)), 1.5 * column + 0.75 * (row % 2), 1.9 - 0.62 * row)
@@ -79,9 +79,9 @@ def drive():
     wheel = lathe([(0, 0.3), (1.05, 0.3), (1.1, 0.36), (1, 0.5), (1.1, 0.64), (1.05, 0.7), (0, 0.7)], BRASS, 40)
     holes = decal(union(turned(circle(0.18, (0.62, 0), 14), 60 * step) for step in range(6)), DARK).at(z=0.7)
     flywheel = (wheel + holes + cylinder(0.12, 1.1, STEEL)).named('flywheel', spin=3)
-    motor = kit('motor', r=0.46, len=1.3, color='#b9bec5').turn(y=-90).at(-1.05, -1.05, 0.12 + 0.65)
+    motor = kit('motor', r=0.46, len=0.2, color='#b9bec5').turn(y=-90).at(-1.05 + 0.46, -1.05, 0.36)
     cord = kit('belt', c1=[-1.05, 1.05], r1=0.34, c2=[0.45, -0.5], r2=1.06, tube=0.07, color=ROSE).at(z=0.55)
-    pulley = lathe([(0, 0), (0.36, 0), (0.3, 0.12), (0.36, 0.24), (0, 0.24)], BRASS, 24).at(-1.05, -1.05, 1.52)
+    pulley = lathe([(0, 0), (0.36, 0), (0.3, 0.12), (0.36, 0.24), (0, 0.24)], BRASS, 24).at(-1.05, -1.05, 0.47)
     return (bed + flywheel.at(0.45, 0.5) + motor + cord + pulley).at(2.05, 1.95, FLOOR + 0.15)
 
 
@@ -94,8 +94,9 @@ def amplifier():
 
 
 def speaker():
+    legs = cylinder(0.1, RIM - FLOOR - 0.17, STEEL).at(z=FLOOR + 0.17 - RIM).at_each(corners(3, 1.9))
     return belly(kit('speakerDriver', r=1.3, depth=0.75, color='#b9bec5').turn(x=180), RIM - 0.16) + belly(
-        plate(rectangle(3.6, 2.5, 0.5) - circle(1.22, sides=36), 0.1, STEEL, 0), RIM - 0.14)
+        plate(rectangle(3.6, 2.5, 0.5) - circle(1.22, sides=36), 0.1, STEEL, 0) + legs, RIM - 0.14)
 
 
 def wing():
@@ -110,7 +111,8 @@ def wing():
 def deck():
     opening = moved(GRILLE, *BELLY)
     shafts = mirrored(circle(0.2, EYES, 14))
-    top = plate(OUTLINE - opening - shafts, DECK - RIM - 0.01, OAK, 0.08, 0.02).at(z=RIM + 0.01)
+    bores = union(circle(0.14, place[:2], 14) for place in SCREWS)
+    top = plate(OUTLINE - opening - bores, DECK - RIM - 0.01, OAK, 0.08, 0.02).at(z=RIM + 0.01)
     mask = softened(mirrored(circle(2.28, EYES, 48)) | polygon([(-1.5, 0.6), (1.5, 0.6), (0, -1.75)]), 0.25, 0.4)
     face = plate((mask - shafts).simplify(0.01), 0.1, FACE, 0.04, 0).at(z=DECK - 0.005)
     spindles = cylinder(0.15, 0.6, STEEL, 0.04, 16).at_each([(-EYES[0], EYES[1], TOP - 0.1), (EYES[0], EYES[1], TOP - 0.1)])
@@ -127,7 +129,8 @@ def grille():
                   for column in range(-3, 3))
     panel = plate((grown(GRILLE, 0.14) - (scale & grown(GRILLE, -0.14))).simplify(0.008), 0.12, DEEP, 0).at(z=DECK + 0.005)
     cloth = plate(grown(GRILLE, -0.04), 0.03, fabric('#4A2D20', 'grille cloth'), 0).at(z=DECK - 0.1)
-    return belly(panel + cloth)
+    frame = plate(grown(GRILLE, -0.04) - grown(GRILLE, -0.13), 0.09, DEEP, 0).at(z=DECK - 0.08)
+    return belly(panel + cloth + frame)
 
 
 def song():
@@ -148,7 +151,7 @@ def song():
 
 
 def toes():
-    """Six keys, three to a foot."""
+    """Six keys, three to a foot, on one perch."""
     play, square = polygon([(-0.1, -0.13), (0.14, 0), (-0.1, 0.13)]), rectangle(0.2, 0.2, 0.02)
     skip = grid(polygon([(-0.08, -0.11), (0.09, 0), (-0.08, 0.11)]), 2, 1, 0.16)
     signs = (turned(skip, 180, (0, 0)), play, skip, square, circle(0.12), grid(rectangle(0.07, 0.22), 2, 1, 0.13))
@@ -159,7 +162,7 @@ def toes():
         key = plate(rectangle(0.66, 1.25, 0.32).simplify(0.01), 0.42, material, 0.13, 0.03) + decal(sign, matt(CREAM, 'sign')).at(z=0.42)
         place = (foot - 0.5) * 2.9 + (toe - 1) * 0.62, -4.75 + 0.06 * (toe == 1), DECK + 0.01
         feet.append(key.at(0, -0.42).turn(z=(toe - 1) * 15).at(*place))
-    return group(feet)
+    return group(feet) + cylinder(0.07, 4.2, BRASS).turn(y=90).at(-2.1, -4.75, DECK + 0.2)
 
 
 def beak():
@@ -223,7 +226,7 @@ def level_eye():
     glass = cylinder(0.54, 0.05, Material('level glass', '#12351F', 0.12, coat=1, glow=0.35), 0,
                      36).printed(fan).named('level-lamp', moves=False, glow='#7CF08A')
     bezel = lathe([(0.5, 0), (0.74, 0), (0.74, 0.14, 0.05), (0.58, 0.3, 0.05), (0.5, 0.24)], BRASS, 36)
-    return (bezel + glass.at(z=0.14) + cylinder(0.52, 0.14, DARK, sides=24)).at(*LEVEL, TOP + 0.005)
+    return (bezel + glass.at(z=0.14) + cylinder(0.52, 0.13, DARK, sides=24).at(z=0.01)).at(*LEVEL, TOP + 0.005)
 
 
 recorder = Recipe('reelrecorder', 34, ('Tape recorder', 'Máy ghi âm'), short_name=('Tape recorder', 'Máy ghi âm'),
