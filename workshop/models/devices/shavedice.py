@@ -39,7 +39,7 @@ CUP = (0, -2.45)
 # All on the near side: the peak would hide one behind it.
 CAP_SCREWS = [(*polar(1.27, degrees), 6.86) for degrees in (190, 270, 350)]
 HATCH = 2.75
-HATCH_SCREWS = [(-1.32, 2.9), (1.32, 0.86)]
+HATCH_SCREWS = [(-1.23, 2.88), (1.23, 0.86)]
 CAR = 38
 
 
@@ -85,7 +85,7 @@ def chalet():
     """The switch lives here. Its windows light up."""
     walls = box(1.3, 1.1, 0.85, WOOD, 0.05, 0.03)
     roof = plate(polygon([(-0.95, 0, 0.08), (0.95, 0, 0.08), (0, 0.78, 0.12)]), 1.5, RED, bevel=0.05).turn(x=90).at(0, 0.75, 0.8)
-    drift = polygon([(-0.62, 0.34), (0, 0.85, 0.2), (0.62, 0.34), (0.4, 0.3), (0.2, 0.42), (0, 0.34), (-0.25, 0.42), (-0.45, 0.3)])
+    drift = polygon([(-0.62, 0.34), (0, 0.85, 0.12), (0.62, 0.34), (0.4, 0.3), (0.2, 0.42), (0, 0.34), (-0.25, 0.42), (-0.45, 0.3)])
     snow = plate(drift, 1.6, WHITE, bevel=0.05).turn(x=90).at(0, 0.8, 0.76)
     windows = on_front(plate(rectangle(0.3, 0.32, 0.04), 0.05, Material('window', '#FFE08A', 0.3, glow=0.25), bevel=0.01)).at_each(
         [(-0.34, -0.55, 0.5), (0.34, -0.55, 0.5)]).named('chalet-light', False, glow='#FFD070')
@@ -106,7 +106,8 @@ def skier(wall):
     head = ball(0.14, plastic('#F2C49A', 'face')).at(z=0.64) + lathe([(0, 0.68), (0.15, 0.68), (0.1, 0.8, 0.04), (0, 0.9)], SUN, 12)
     skis = box(0.09, 0.75, 0.05, SUN, 0.04, 0.015).at_each([(-0.1, 0, 0), (0.1, 0, 0)])
     place, normal = wall.spot((1.92, 0, 2.62))
-    return group(tracks) + (skis + legs + coat + head).scaled(1.25).turn(z=55).aim(np.add(normal, (0, 0, 0.9))).at(*place)
+    body = (legs + coat + head).scaled(1.25).aim(np.add(normal, (0, 0, 0.9)))
+    return group(tracks) + (skis.scaled(1.25).turn(z=100).aim(normal) + body).at(*place)
 
 
 def mountain():
@@ -116,15 +117,15 @@ def mountain():
     rock = (crag() + gate + porch).cut(
         cylinder(WELL, 4, matt('#9CC4EE', 'well')).at(z=DRUM - 0.42),
         on_front(plate(portal, 4, ICE, bevel=0), 0, -0.55, GROUND - 0.05),
-        on_back(plate(rectangle(2.4, 2.05, 0.15, (0, 1.3)), 3.4, matt('#4A69C4', 'bay'), bevel=0), 0, 0.75, GROUND),
-        on_back(plate(rectangle(3.1, 2.9, at=(0, 1.4)), 2, ROCK, bevel=0), 0, HATCH, GROUND - 0.05),
+        on_back(plate(rectangle(2.2, 2.05, 0.15, (0, 1.3)), 3.4, matt('#4A69C4', 'bay'), bevel=0), 0, 0.75, GROUND),
+        on_back(plate(rectangle(3.1, 2.9, at=(0, 1.4)), 2, DEEP, bevel=0), 0, HATCH - 0.01, GROUND - 0.05),
         cylinder(0.13, 1, DARK).at_each([(x, y, z - 0.9) for x, y, z in CAP_SCREWS]),
-        *(on_back(cylinder(0.13, 1, DARK), x, HATCH - 0.8, z) for x, z in HATCH_SCREWS))
+        *(on_back(cylinder(0.12, 1, DARK), x, HATCH - 0.8, z) for x, z in HATCH_SCREWS))
     branch = stroke([(0, 0), (0.86, 0)], 0.09) | stroke([(0.42, 0.2), (0.55, 0), (0.42, -0.2)], 0.07)
     branch |= stroke([(0.66, 0.14), (0.76, 0), (0.66, -0.14)], 0.06)
     snowflake = decal(around(branch, 6, 30), matt(SNOW, 'print')).at(z=DRUM - 0.42)
     name = decal(text_on_arc('MOUNT BRRR', 0.24, 1.45, 90, HEAVY, 0.16), matt(COBALT, 'print')).at(0, 1.25)
-    wires = group(wire([(x, 0.8, 1.75), (0.8 * x, 0.95, 1.5), (0.6 * x, 0.9, 1.2)], 0.05, plastic(colour, f'wire {colour[1:]}'), 4)
+    wires = group(wire([(x, 0.7, 1.95), (x, 0.82, 1.85), (0.8 * x, 0.85, 1.5), (0.6 * x, 0.7, 1.2)], 0.05, plastic(colour, f'wire {colour[1:]}'), 4)
                   for x, colour in ((-0.8, BRICK), (0.8, MUSTARD)))
     return (ground() + rock + snowflake + on_front(name, 0, GATE, GROUND - 0.02) + chalet().turn(z=18).at(-3.35, -0.75, GROUND) + wires
             + skier(Wall(crag(), NEAR)) + penguin().turn(z=-24).at(1.42, -3.3, GROUND))
@@ -152,7 +153,7 @@ def snow_cap():
 
 def cable_car():
     """Turn it to shave the ice. A sun hangs at the other end, to keep the balance."""
-    hub = washer(0.2, 0.44, 0.22, GOLD) + cylinder(0.3, 0.34, RED, 0.06) + ball(0.17, GOLD).at(z=0.42)
+    hub = washer(0.2, 0.44, 0.22, GOLD) + cylinder(0.3, 0.33, RED, 0.06).at(z=0.01) + ball(0.17, GOLD).at(z=0.42)
     arm = rod((-1.9, 0, 0.14), (2.45, 0, 0.14), 0.09, STEEL) + hoop(0.16, 0.09, GOLD).turn(y=90).at_each([(-1.85, 0, 0.14), (2.4, 0, 0.14)])
     cabin = box(1.15, 0.86, 0.86, RED, 0.18, 0.12) + box(1.2, 0.9, 0.1, SUN, 0.2, 0.03).at(z=0.26)
     glass = Material('cabin window', '#CBEBF8', 0.15, coat=1)
@@ -189,7 +190,7 @@ def spout():
     rim = (inner - grown(inner, -0.2)) & rectangle(4, 2, at=(0, 2.3))
     frost = Material('icicle', '#8FD8F4', 0.1, coat=1)
     icicles = group(lathe([(0, 0.08), (0.12, 0.08), (0.09, -0.4 * length), (0, -length)], frost, 8)
-                    .at(1.06 * math.cos(math.radians(angle)), GATE + 0.22, GROUND + 1.25 + 1.06 * math.sin(math.radians(angle)))
+                    .at(1.04 * math.cos(math.radians(angle)), GATE + 0.22, GROUND + 1.25 + 1.04 * math.sin(math.radians(angle)))
                     for angle, length in zip(range(14, 170, 19), (0.5, 0.72, 0.44, 0.56, 0.3, 0.5, 0.42, 0.76, 0.52)))
     chute = lathe([(0.38, 0), (0.5, 0, 0.05), (0.58, 0.34, 0.04), (0.38, 0.34)], GOLD, 28).at(*CUP, 2.6)
     return on_front(plate(rim, 0.4, WHITE, bevel=0.09), 0, GATE + 0.45, GROUND) + icicles + chute
@@ -199,7 +200,7 @@ def cup():
     """A glass like those that stand on every café table of the street."""
     tulip = lathe([(0, 0), (0.56, 0, 0.04), (0.56, 0.08, 0.04), (0.16, 0.2, 0.1), (0.16, 0.34, 0.08), (0.6, 0.62, 0.2), (0.78, 1.22, 0.03),
                    (0.72, 1.22, 0.03), (0.54, 0.68, 0.16), (0, 0.5)], Material('milk glass', '#7FE0D0', 0.12, coat=1), 36)
-    band = lathe([(0.74, 0.98), (0.8, 0.98, 0.03), (0.82, 1.1, 0.03), (0.76, 1.1)], GOLD, 36)
+    band = lathe([(0.68, 0.98), (0.8, 0.98, 0.03), (0.82, 1.1, 0.03), (0.7, 1.1)], GOLD, 36)
     return (tulip + band + cylinder(0.5, 0.1, GOLD).at(z=-0.09)).at(*CUP, GROUND + 0.27)
 
 
@@ -238,8 +239,8 @@ def hatch():
         runs.fill(stroke(smooth(way, 5), 0.09), colour)
     runs.fill(text('RUNS OPEN', 0.17, (0, 0.16), HEAVY, 0.08), INK)
     runs.fill(text('1', 0.2, (-0.78, 0.5), HEAVY) | text('2', 0.2, (0.02, 0.5), HEAVY) | text('3', 0.2, (0.62, 0.5), HEAVY), SNOW)
-    panel = rectangle(2.85, 2.5, 0.22, (0, 1.25)) - union(circle(0.14, (-x, z - GROUND)) for x, z in HATCH_SCREWS)
-    return on_back(plate(panel, 0.14, enamel(CREAM, 'cream enamel'), bevel=0.04).printed(runs), 0, HATCH + 0.01, GROUND + 0.02)
+    panel = rectangle(2.85, 2.5, 0.22, (0, 1.25)) - union(circle(0.1, (-x, z - GROUND)) for x, z in HATCH_SCREWS)
+    return on_back(plate(panel, 0.14, enamel(CREAM, 'cream enamel'), bevel=0.03).printed(runs), 0, HATCH + 0.01, GROUND + 0.02)
 
 
 def board():
