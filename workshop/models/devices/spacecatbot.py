@@ -44,6 +44,12 @@ def half(outline, height, rounding):
     return cup.painted(LINING, lambda c, n: c.z < -0.02 and n.x * (c.x - middle.x) + n.y * (c.y - middle.y) + n.z * c.z < 0)
 
 
+def hollow(outline, height, rounding):
+    """The room inside `half`, to cut off what comes through its wall."""
+    size = (rounding - WALL / 2, height - 0.2 - WALL / 2)
+    return mould(outline.simplify(0.03), [*arc(size, -90, 0, (-rounding, -0.2), 4), (-WALL / 2, 0.1)])
+
+
 def front_half(outline, height, rounding):
     return half(outline, height, rounding).scaled(1, 1, -1)
 
@@ -99,10 +105,10 @@ def back():
     head = half(HEAD, HEAD_HALF, 1.1).printed(dreams(), lambda centre, normal: normal.z > 0.999 and centre.z < -1)
     body = half(BODY, BODY_HALF, 0.62).cut(arm_holes())
     posts = (boss(1.5, LINING, 0.2, 0.13).at(z=WALL - HEAD_HALF).at_each(HEAD_SCREWS)
-             + boss(0.5, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
-    neck = box(2.6, 0.5, 1.1, TRIM, 0.2, 0.18).at(0, -0.36, -1.12)
+             + boss(1.87, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
+    neck = box(2.6, 0.4, 1.1, TRIM, 0.19, 0.14).at(0, -0.36, -1.12)
     badge = (decal(circle(0.8, sides=40) - star(0.5), matt(ORANGE)) + decal(edging(circle(0.94, sides=40), 0.05), matt(NAVY))).turn(y=180)
-    nerves = lead([(0.5, 0.75, -1.3), (0.5, 0.1, -0.3), (0.55, -0.36, 0.03), (0.9, -0.8, -0.4), (1.2, -1.2, -1.1)], ORANGE, 0.05)
+    nerves = lead([(0.5, 0.75, -1.54), (0.5, 0.1, -0.3), (0.55, -0.36, 0.03), (0.9, -0.8, -0.4), (1.2, -1.2, -1.19)], ORANGE, 0.05)
     nerves = nerves.warped(lambda x, y, z: (x, y, min(z, -0.02))).mirrored()
     return (head + body + posts + neck + leg().mirrored() + badge.at(*HEAD_AT, -HEAD_HALF) + nerves
             + wool().at(*HEAD_AT, WALL - HEAD_HALF) + mouse_wheel().at(0, -1.8, WALL - BODY_HALF))
@@ -112,7 +118,7 @@ def helmet():
     shell = front_half(HEAD, HEAD_HALF, 1.1).cut(engraving(FACE, 0.7).at(z=HEAD_HALF))
     shape = polygon([(-1, -0.45), (1, -0.45), (0.1, 1.55, 0.55)])
     ear = plate(softened(shape, 0.3, 0), 0.85, TRIM, 0.28) + plate(softened(grown(shape, -0.42), 0.1, 0), 0.1, ROSE, 0.04, 0).at(z=0.82)
-    ears = ear.turn(z=-27).at(1.95, 4.2, 0.04).cut(plate(grown(HEAD, -0.3), 2, bevel=0).at(z=-0.5)).mirrored()
+    ears = ear.turn(z=-27).at(1.95, 4.2, 0.04).cut(plate(grown(HEAD, -0.14), 2, bevel=0).at(z=-0.5)).mirrored()
     cup = lathe([(0, 0), (0.62, 0), (0.62, 0.3, 0.12), (0.36, 0.36), (0, 0.36)], TRIM) + rivet(0.26, BRASS).at(z=0.35)
     whiskers = group(rod((2.42, 1.35 + 0.2 * index, 1.6), (3.5, 1.3 + 0.5 * index, 1.75), 0.04, STEEL, 0.02)
                      + ball(0.085, TRIM).at(3.5, 1.3 + 0.5 * index, 1.75) for index in (-1, 0, 1))
@@ -148,7 +154,8 @@ def screen():
 
 def brain():
     bridge = plate(stroke([(-1.6, 0), (1.6, 0)], 0.5), 0.1, STEEL, 0.02).at(z=-0.1)
-    return (small_board(2.9, 1.5, 'NAPS') + bridge).at(*HEAD_AT, 0.04)
+    stands = cylinder(0.12, 1.25, STEEL, sides=12).at_each([(x, 0) for x in (-1.6, 1.6)])
+    return (small_board(2.9, 1.5, 'NAPS') + bridge + stands).at(*HEAD_AT, 0.04)
 
 
 def paw_pad():
@@ -162,9 +169,9 @@ def toe_shapes():
 def belly():
     holes = moved(grown(union([paw_pad(), *toe_shapes()]), 0.03), *PAW_AT)
     bib = plate(rectangle(2.75, 2.2, 0.85, (0, -2.15)) - holes, 0.08, enamel(NAVY, 'navy enamel'), 0.02, 0).at(z=BODY_HALF - 0.01)
-    shell = front_half(BODY, BODY_HALF, 0.62).cut(engraving(holes, 0.4).at(z=BODY_HALF), arm_holes())
-    throat = smooth([(-1.55, -0.68, 0.2), (-1.2, -0.66, 0.95), (0, -0.66, 1.22), (1.2, -0.66, 0.95), (1.55, -0.68, 0.2)], 5)
-    collar = tube(throat, 0.19, TRIM, 12)
+    shell = front_half(BODY, BODY_HALF, 0.62).cut(engraving(grown(holes, 0.02).simplify(0.006), 0.4).at(z=BODY_HALF), arm_holes())
+    throat = smooth([(-1.2, -0.5, 0.02), (-1.15, -0.6, 0.7), (0, -0.66, 1.22), (1.15, -0.6, 0.7), (1.2, -0.5, 0.02)], 5)
+    collar = tube(throat, 0.19, TRIM, 12).cut(hollow(BODY, BODY_HALF, 0.62).scaled(1, 1, -1))
     return shell + bib + collar + ball(0.24, BRASS).at(0, -0.8, 1.48)
 
 
@@ -196,9 +203,11 @@ def arm(side, lift):
 
 
 def tail():
-    path = smooth([(0, 0, 0), (0.1, -0.2, -0.45), (1.1, -0.3, -0.65), (2.3, -0.2, -0.5), (3, 0.35, -0.4), (2.95, 1, -0.3)], 6)
-    rings = group(tube(path[start:start + 4], 0.24, TRIM if start % 6 else SUIT, 14) for start in range(0, len(path) - 1, 3))
-    return (rings + ball(0.34, TRIM).at(*path[-1])).at(0, -3.76, -1.2)
+    path = np.array(smooth([(0, 0, 0), (0.1, -0.2, -0.45), (1.1, -0.3, -0.65), (2.3, -0.2, -0.5), (3, 0.35, -0.4), (2.95, 1, -0.3)], 6))
+    middles = (path[1:] + path[:-1]) / 2
+    ringed = tube(path, 0.24, SUIT, 14).painted(
+        TRIM, lambda centre, normal: np.linalg.norm(middles - centre, axis=1).argmin() // 3 % 2 == 1)
+    return (ringed + ball(0.34, TRIM).at(*path[-1])).at(0, -3.76, -1.2)
 
 
 def battery_pack():
@@ -213,7 +222,7 @@ def jetpack():
     tank = tank.painted(TRIM, lambda centre, normal: centre.z > 0.5)
     nozzle = lathe([(0, -0.8), (0.24, -0.8), (0.42, -1.25), (0.34, -1.25), (0, -1)], BRASS)
     fin = plate(polygon([(0.4, 0), (0.95, -0.6, 0.15), (0.95, -1.1, 0.05), (0.4, -0.75)]), 0.1, TRIM).at(z=-0.05)
-    rockets = ((tank + nozzle).turn(x=-90) + fin).at(0.72, -0.05, 1.12).mirrored()
+    rockets = ((tank + nozzle).turn(x=-90) + fin).at(0.72, -0.05, 1.16).mirrored()
     cover = box(2.6, 2.4, 0.8, enamel(NAVY, 'navy enamel'), 0.45, 0.14).at(0, -0.32)
     cover = cover.cut(box(2.2, 2.12, 0.82, LINING, 0.25, 0).at(0, -0.36, -0.2))
     return (cover + rockets).turn(y=180).at(*PACK, -BODY_HALF - 0.005)
