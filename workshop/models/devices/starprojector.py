@@ -154,7 +154,7 @@ def bowl():
     sink = group(washer(radius - 0.09, radius, 0.22, COPPER) for radius in (0.55, 0.8, 1.05)) + cylinder(0.3, 0.26, BRASS, 0.06)
     body += sink.turn(x=180).at(z=BOTTOM + 0.4)
     lugs = (plate(rectangle(0.85, 0.7, (0.34, 0, 0, 0.34), (3.33, 0)), 0.36, BRASS, 0.05).at(z=-0.37)
-            .cut(cylinder(0.14, 1, DARK).at(3.42, 0, -0.6)).around(3, 90))
+            .cut(cylinder(0.14, 1, DARK).at(3.42, 0, -0.33)).around(3, 90))
     dial = washer(0.2, 0.58, 0.12, PALE).at(z=-0.06) + knob(0.36, 0.36, RED, 12)
     stud = plate(star(0.2), 0.08, BRASS, 0).at(z=-0.04)
     trim = on_globe(dial, -90, -32) + group(on_globe(stud, turn, -30) for turn in range(-66, 250, 24))
@@ -190,7 +190,7 @@ def star_disc():
     slide.fill(moved(planet, *polar(0.85, 225)) | moved(turned(comet, 45), *polar(0.85, 315)), '#FFE08A')
     slide.fill(around(circle(0.025, polar(1.1, 16)) | circle(0.02, polar(0.6, 70)) | circle(0.03, polar(1.08, 74)), 4), '#FFFFFF')
     rim = plate(cog(44, 0.064) - circle(1.28), 0.12, BRASS, bevel=0)
-    wheel = cylinder(1.3, 0.08, plastic(MIDNIGHT, 'slide')).printed(slide) + rim + washer(0.1, 0.3, 0.16) + rivet(0.12).at(z=0.12)
+    wheel = cylinder(1.3, 0.08, plastic(MIDNIGHT, 'slide')).at(z=0.02).printed(slide) + rim + washer(0.1, 0.3, 0.16) + rivet(0.12).at(z=0.12)
     return wheel.named('slide', spin=0.7).at(*AXLE, DISC)
 
 
