@@ -15,8 +15,8 @@ from kit.outlines import around, blob, circle, edging, fluted, heart, moved, rec
 from kit.pictures import Picture
 from kit.placing import facing
 from kit.recipe import Recipe, kit
-from kit.shapes import ball, cylinder, decal, hoop, lathe, mould, plate, rod, tube, wire
-from kit.solid import NEAR, RIGHT, group
+from kit.shapes import ball, cylinder, decal, hoop, lathe, plate, rod, tube, wire
+from kit.solid import NEAR, group
 
 SIGNAL, HONEY = '#E02A1F', '#FFC25A'
 RED, PALE = enamel(SIGNAL, 'red enamel'), enamel(CREAM, 'cream enamel')
@@ -38,24 +38,27 @@ def tank():
     card = Picture('bottom card', 3, 3, '#EBDDB6', 512)
     card.fill(edging(circle(1.38), 0.04), SIGNAL).fill(union(text(words, 0.25, (0, 0.58 - 0.46 * row), HEAVY) for row, words in enumerate(('TWO CELLS,', 'ONE WAY', 'HOME'))), SIGNAL)
     floor = plate(circle(1.46, sides=40), 0.03, matt('#EBDDB6', 'card'), 0).printed(card).at(z=0.42)
-    shield = mould(rectangle(2.3, 0.78, 0.34), [(0, 0), (0, 0.06, 0.03)], PALE).warped(lambda x, y, z: (x, y, z - 0.19 * x * x))
-    name = decal(text('Nightcap', 0.28, (0, 0.04), HEAVY) | moved(edging(rectangle(2.08, 0.58, 0.24), 0.022), 0, 0), PRINT)
-    name = name.at(z=0.06).warped(lambda x, y, z: (x, y, z - 0.19 * x * x))
-    plaque = facing(shield + name, NEAR).at(0, -2.57, 0.98)
+    shield = lathe([(2.25, 0.59), (2.63, 0.59, 0.03), (2.63, 1.37, 0.03), (2.25, 1.37)], PALE, 56)
+    shield = shield.within(facing(plate(rectangle(2.3, 0.78, 0.34), 3, PALE, bevel=0), NEAR).at(z=0.98))
+    # In short pieces: a line bends only where it has points.
+    border = edging(rectangle(2.08, 0.58, 0.24), 0.022)
+    name = decal(text('Nightcap', 0.28, (0, 0.04), HEAVY), PRINT)
+    name += group(decal(border & rectangle(0.17, 1, at=(0.17 * step, 0)), PRINT) for step in range(-6, 7))
+    plaque = shield + facing(name.warped(lambda x, y, z: (x, y, z - 0.19 * x * x)), NEAR).at(0, -2.63, 0.98)
     spout = lathe([(0, 0), (0.4, 0), (0.4, 0.16, 0.04), (0, 0.16)], BRASS, 24) + plate(fluted(0.36, 14, 0.04), 0.2, BRASS, 0.03).at(z=0.16)
-    filler = (spout + rivet(0.09, BRASS).at(z=0.35)).turn(y=-38).at(-1.98, 0.5, 1.84)
+    filler = (spout + rivet(0.09, BRASS).at(z=0.35)).turn(y=-38).at(-2.04, 0, 1.84).turn(z=-25)
     dimmer = rod((0, 0, -0.3), (0, 0, 0.34), 0.09, BRASS) + washer(0.1, 0.24, 0.06, BRASS).at(z=0.04) + knob(0.34, 0.26, PALE, 12).at(z=0.3)
     sockets = lathe([(0.2, -0.5), (0.34, -0.5), (0.34, 0.12, 0.05), (0.2, 0.12)], BRASS, 20).at_each([(x, 0, 2.0) for x in (-2.22, 2.22)])
-    clips = wire([(0, 0, 0), (0.16, 0, 0.12), (0.3, 0, 0.04)], 0.05, STEEL, 3).at_each([(-1.36, 0.42, 0.5), (-1.36, -0.42, 0.5)])
+    clips = wire([(0, 0, 0), (0.16, 0, 0.12), (0.3, 0, -0.06)], 0.05, STEEL, 3).at_each([(-1.46, 0.42, 0.5), (-1.46, -0.42, 0.5)])
     feet = cylinder(0.3, 0.14, rubber('#3B3036'), 0.04, 20).at(1.98, 0, -0.08).around(4, 45)
-    return body + band + floor + plaque + filler + facing(dimmer, RIGHT).at(2.28, -0.9, 1.5) + sockets + clips + feet
+    return body + band + floor + plaque + filler + facing(dimmer, (0.8, 0, 0.6)).at(2.28, 0, 1.48).turn(z=-23) + sockets + clips + feet
 
 
 def cells():
     """Side by side, in a sleeve with a pull tab."""
     pack = kit('battery', r=0.42, len=1.86, wrap='#2e7f78', band='#f3e2ba').turn(z=90).at(0, -0.45, 0.9)
     pack += kit('battery', r=0.42, len=1.86, wrap='#2e7f78', band='#f3e2ba').turn(z=-90).at(0, 0.45, 0.9)
-    sleeve = plate(rectangle(0.9, 1.9, 0.4), 0.05, PALE, 0.015).at(z=1.32) + decal(heart(0.5), PRINT).at(z=1.372)
+    sleeve = plate(rectangle(1.2, 1.9, 0.4), 0.05, PALE, 0.015).at(z=1.32) + decal(heart(0.5), PRINT).at(z=1.372)
     return pack + sleeve
 
 
@@ -72,16 +75,19 @@ def light_board():
 
 def burner():
     """Where the wick was, a flame of glass in a brass crown."""
-    collar = lathe([(0.55, RIM - 0.06), (1.44, RIM - 0.06), (1.44, RIM + 0.1, 0.04), (0.84, RIM + 0.1), (0.8, 2.76, 0.1), (0.68, 2.82), (0.55, 2.7)], BRASS, 44)
-    collar = collar.cut(cylinder(0.07, 1, DARK, sides=10).turn(y=90).at(0.2, 0, 2.6).around(16))
+    collar = lathe([(0.55, RIM - 0.06), (1.44, RIM - 0.06), (1.44, RIM + 0.02), (1.6, RIM + 0.02), (1.6, RIM + 0.1, 0.04), (0.84, RIM + 0.1), (0.8, 2.76, 0.1),
+                    (0.68, 2.82), (0.55, 2.7)], BRASS, 44)
+    collar = collar.cut(cylinder(0.07, 1, DARK, sides=10).turn(y=90).at(0.2, 0, 2.6).around(16),
+                        cylinder(0.1, 1, DARK, sides=14).at_each([(x, y, RIM - 0.5) for x, y, _ in BURNER_SCREWS]))
     gallery = lathe([(0.78, 2.62), (0.95, 2.66), (0.95, 2.8, 0.03), (0.88, 2.8), (0.84, 2.7)], BRASS, 40)
-    prongs = plate(blob([(-0.12, 0), (0.12, 0), (0.08, 0.3), (0, 0.4), (-0.08, 0.3)], 3), 0.04, BRASS, 0).turn(x=90).turn(z=90).at(0.97, 0, 2.66)
+    prongs = plate(blob([(-0.12, 0), (0.12, 0), (0.08, 0.3), (0, 0.4), (-0.08, 0.3)], 3), 0.04, BRASS, 0).turn(x=90).turn(z=90).turn(y=22).at(0.92, 0, 2.68)
     wick = cylinder(0.34, 0.16, PALE, 0.04, 24).at(z=2.72) + washer(0.2, 0.44, 0.06, BRASS).at(z=2.86)
+    wick += plate(around(rectangle(0.45, 0.1, at=(0.42, 0)), 3), 0.08, BRASS, 0).at(z=2.66)
     flame = lathe([(0, 2.88), (0.2, 2.88), (0.36, 3.2, 0.2), (0.34, 3.5, 0.2), (0.12, 3.95, 0.2), (0, 4.15)],
                   Material('flame', '#FFC25A', 0.3, coat=0.6, glow=0.4), 24)
     heart_of_it = lathe([(0, 2.9), (0.12, 2.94), (0.2, 3.2, 0.1), (0, 3.56)], Material('ember', '#FFF3CF', 0.4, glow=0.5), 16)
-    seats = washer(0.11, 0.22, 0.03, STEEL).at_each([(x, y, z - 0.03) for x, y, z in BURNER_SCREWS])
-    return collar + gallery + prongs.around(8, 11) + wick + (flame + heart_of_it).named('flame', moves=False, glow=HONEY) + seats
+    seats = washer(0.11, 0.22, 0.03, STEEL).at_each([(x, y, z - 0.02) for x, y, z in BURNER_SCREWS])
+    return collar + gallery + prongs.around(9, 10) + wick + (flame + heart_of_it).named('flame', moves=False, glow=HONEY) + seats
 
 
 def globe():
@@ -139,7 +145,7 @@ def bail():
     """Hooks into the crown's ears, and stands up by itself."""
     bow = smooth([(2.24, -0.22, CROWN + 0.12), (2.5, -0.22, CROWN + 0.6), (2.52, -0.1, 8.2), (1.9, 0, 9.9), (0.9, 0, 10.4), (0, 0, 10.46)], 5)
     bow += [(-x, y, z) for x, y, z in reversed(bow[:-1])]
-    hooks = ball(0.15, STEEL).at_each([(x, -0.24, CROWN + 0.12) for x in (-2.24, 2.24)])
+    hooks = ball(0.15, STEEL).at_each([(x, -0.19, CROWN + 0.12) for x in (-2.24, 2.24)])
     grip = lathe([(0, -0.86), (0.2, -0.86, 0.05), (0.28, -0.5, 0.2), (0.24, 0, 0.4), (0.28, 0.5, 0.2), (0.2, 0.86, 0.05), (0, 0.86)], WOOD, 20)
     rings = lathe([(0.2, -0.05), (0.31, -0.05, 0.02), (0.31, 0.05, 0.02), (0.2, 0.05)], BRASS, 20).at_each([(0, 0, -0.72), (0, 0, 0.72)])
     return tube(bow, 0.085, STEEL, sides=10) + hooks + (grip + rings).turn(y=90).at(z=10.44)
