@@ -118,6 +118,8 @@ def fascia():
     front = front.cut(hollow).cut(engraving(window, 1).at(z=FACE), slots, cylinder(0.13, 1).at(z=FACE - 0.5).at_each(KNOBS))
     bezel = plate(grown(window, 0.17) - window, 0.16, plastic('#3A3F44', 'mask'), bevel=0.06, under=0).at(z=FACE - 0.04)
     bezel += plate(grown(window, 0.25) - grown(window, 0.16), 0.09, BRASS, bevel=0.035, under=0).at(z=FACE - 0.01)
+    # Down to the glass, or one sees past it.
+    bezel += plate(grown(window, 0.12) - grown(window, -0.015), 0.31, plastic('#3A3F44', 'mask'), bevel=0).at(z=FACE - 0.29)
     lamp = washer(0.1, 0.17, 0.05) + led(0.1, '#F2A04C').named('tv-lamp', moves=False, glow='#FFB050')
     return on_front(front + bezel + lamp.at(1.3, -2.5, FACE))
 
@@ -201,13 +203,14 @@ def chassis():
     wires = (lead([(-1.31, 1.75, 0.14), (-1.55, 1.4, 0.3), (-1.85, 1.3, 0.06)], TEAL)
              + lead([(-0.59, 1.75, 0.14), (-0.3, 1.3, 0.3), (0, 1.3, 0.06)], MUSTARD)
              + lead([(-0.95, 1.75, 0.14), (-0.7, 1, 0.25), (0.6, 0.85, 0.1), (1.5, 0.6, 0.15), (1.9, 0.2, 0.5)], BRICK))
+    bracket = box(0.6, 0.1, 0.9, ZINC).at(2.35, -1.685)  # behind the speaker
     height = TOWER - DECK
     shelf = box(1.35, 1.9, 0.08, ZINC,
                 0.12).at(2.4, -0.3, height - 0.08).cut(cylinder(0.13, 4).at_each(place[:2] for place in TUNER_SCREWS))
     tower = (shelf + cylinder(0.09, height - 0.04, BRASS).at_each([(2.65, -1.1), (2.65, 0.5)])
              + box(0.08, 0.5, height - 0.04, ZINC).at(2.75, -0.3))
     rail += tag('Night Owl  No. 13', 3, 0.9).turn(x=180).at(0, -0.1, -3.42)
-    return deck + neck + rail + legs + (sockets + cradle + pillars + power + wires + tower).at(z=DECK)
+    return deck + neck + rail + legs + (sockets + cradle + pillars + power + wires + bracket + tower).at(z=DECK)
 
 
 def tuner():
