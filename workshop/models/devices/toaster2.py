@@ -190,7 +190,7 @@ def cage():
     cheeks = box(0.16, 0.06, height - 0.2, ZINC, bevel=0.015).at(CAGE_END - 0.1, -HEATER - 0.08, DECK).mirrored()
     guards = cylinder(0.025, height - 0.1, STEEL).at_each((0.92, y, DECK + 0.05) for y in (-0.13, 0.13, HEATER - 0.13)).mirrored()
     bracket = box(0.72, 0.5, 0.08, ZINC, 0.1).at(-0.1)
-    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 7, 0.06, BRASS).at(z=0.11)
+    guide = bracket + cylinder(0.07, 3.51, STEEL, 0.03).at(z=0.04) + spring(0.15, LEVER[1] - DECK - 0.42, 7, 0.06, BRASS).at(z=0.11)
     heaters = heater('middle-element') + heater('back-element').at(y=HEATER)
     return ends + sills + rails + cheeks + guards + heaters + guide.at(*GUIDE, DECK)
 
@@ -209,7 +209,7 @@ def carriage():
 
 def magnet():
     """Holds the carriage down until the timer lets go."""
-    tail = wire([(0.2, -0.12, 0.16), (0.34, -0.16, 0.3), (0.34, -0.1, 0.6), (0.22, -0.1, 0.8)], 0.03, plastic(TEAL, 'wire'), 4)
+    tail = wire([(0.14, -0.08, 0.16), (0.34, -0.16, 0.3), (0.34, -0.1, 0.6), (0.22, -0.1, 0.8)], 0.03, plastic(TEAL, 'wire'), 4)
     return (coil(0.31, 0.86, 10) + tail.turn(z=120)).at(*MAGNET, DECK + 0.07)
 
 
@@ -259,8 +259,9 @@ def mains_cord():
     turns = [point for across, along in ((1.62, 0.75), (1.84, 0.97))
              for point in ((-across, -along), (across, -along), (across, along), (-across - 0.2, along))]
     path = filleted([(-0.6, -0.75), *((*point, 0.7) for point in turns[1:4]), (-1.82, -0.97, 0.7), *((*point, 0.9) for point in turns[5:7]),
-                     (-2.7, 0.97, 0.5), (-2.7, 0.45)])
-    cable = tube([(x, y, 0.12) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
+                     (-1.95, 0.97), (-2.7, 0.97, 0.5), (-2.7, 0.45)])
+    # Its end rises to the plug, which is thicker.
+    cable = tube([(x, y, np.interp(x, (-2.6, -1.95), (0.24, 0.12))) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
     grommet = cylinder(0.15, 0.24, rubber(CREAM), 0.06).at(*path[0])
     # It is there once the cord is mended.
     tape = group(cylinder(0.12 + 0.01 * (n % 2), 0.34, plastic(colour, 'tape'), sides=10).turn(y=90).at(-0.5 + 0.31 * n, 0.75, 0.12)
