@@ -109,9 +109,9 @@ def front():
     bulb = plate(grown(window, 0.1) - window, 0.1, PLATED, 0.03, 0) + lamp.named('flash-lamp', moves=False, glow='#FFFFFF')
     ribs = decal(grid(rectangle(0.03, 0.6, at=(-4.15, -1.15)), 8, 1, 0.17), matt('#E3CF9E', 'ribs')).at(z=0.052)
     name = decal(text('Slowcoach', 0.5, (-0.4, -2.5), HEAVY) | text('2.1 MEGAPIXELS', 0.17, (3.55, -2.62), HEAVY), matt('#8A5A3A', 'print'))
-    posts = boss(FRONT + 0.02, LINING, 0.24, 0.14).turn(y=180).at(z=FRONT - WALL + 0.02).at_each(SCREWS)
+    posts = boss(FRONT - 0.08, LINING, 0.24, 0.14).turn(y=180).at(z=FRONT - WALL + 0.02).at_each(SCREWS)
     return (cup.cut(at_lens(cylinder(1.3, 5, sides=48), -2), SLOT) + shell_ + (cheeks + bulb + ribs + name).at(z=FRONT) + smile.at(z=FRONT)
-            + eye(-5.2, 3.15, 10) + eye(-3.35, 3.4, -6) + leaf().turn(x=-10, y=14, z=-38).at(3.2, 3.1, 1.45) + posts)
+            + (eye(-5.2, 3.15, 10) + eye(-3.35, 3.4, -6)).cut(hollow) + leaf().turn(x=-10, y=14, z=-38).at(3.2, 3.1, 1.45) + posts)
 
 
 def lens_ring():
@@ -124,7 +124,7 @@ def lens_ring():
 def lens():
     """Two barrels that slide out of each other, with the wheels and the motor that push them."""
     band = Picture('lens band', 2.5, 2.5, '#2A3050', 384)
-    band.fill(text_on_arc('SNAIL ZOOM', 0.16, 0.94, 90, HEAVY, 0.16) | text_on_arc('3 x', 0.16, 0.94, 270, HEAVY), CHAMPAGNE)
+    band.fill(text_on_arc('SNAIL ZOOM', 0.15, 0.885, 90, HEAVY, 0.16) | text_on_arc('3 x', 0.15, 0.885, 270, HEAVY), CHAMPAGNE)
     coating = Picture('lens coating', 1.7, 1.7, '#0F1834', 384)
     coating.fill(ring(0.45, 0.7), '#2F6FB8', 0.9, 0.05).fill(ring(0.3, 0.36), '#8A5FCF', 0.8, 0.02)
     coating.fill(circle(0.3, (0.22, -0.36)), '#4FD0A8', 0.55, 0.12)
@@ -163,7 +163,7 @@ def main_board():
 
 
 def flash_board():
-    sheet = kit('pcb', w=1.5, l=2.6, t=0.08, color='#2f8f4e', seed=3, chips=[[0.3, 0.75, 0.6, 0.4]],
+    sheet = kit('pcb', w=1.5, l=2.6, t=0.08, color='#2f8f4e', seed=3, chips=[[0.14, 0.75, 0.6, 0.4]],
                 caps=[[0.3, -0.75, 0.34, 0.62, '#27406e'], [-0.45, -0.95, 0.18, 0.36, BRICK]])
     return (sheet + coil(0.27, 0.42, 6, GREEN).at(-0.3, 0.05, 0.08)).at(*FLASH, FLOOR + 0.12)
 
@@ -220,9 +220,8 @@ def back():
     cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
-    cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4),
-                 (5.25, -2.35, -0.3)], 0.11,
-                MOSS, 5)
+    cord = wire([(5.15, -2.64, -0.2), (5.5, -2.5, -0.14), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7),
+                 (5.5, -1.5, -0.4), (5.48, -2.1, -0.32), (5.15, -2.38, -0.3)], 0.11, MOSS, 5)
     # A bright frame between the halves.
     frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT)
     return cup + frame + floor + rear() + cord
