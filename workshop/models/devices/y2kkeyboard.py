@@ -56,7 +56,7 @@ def base():
 def stem():
     """Its cord, which is green and has a leaf, as the cord of an orange should."""
     plug = kit('rbox', w=0.8, h=0.5, d=1.1, r=0.14, color=LEAF) + kit('port', type='usba').scaled(0.5).at(0, -0.85, -0.14)
-    way = [[0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]]
+    way = [[-0.2, -0.2, 1], [0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]]
     cord = kit('cable', r=0.13, color=LEAF, points=way)
     return (cord + plug.turn(z=75).at(4, 0.62, -0.72)).at(-1.2, 4.05, 0.95)
 
