@@ -75,8 +75,9 @@ def wedge(inset, bottom, material):
 
 def saddle():
     """Two horns with the handset's seat between them."""
-    outline = polygon([(-0.9, -0.4), (0.9, -0.4), (0.82, 0.4), (0.88, 1.3, 0.16), (0.54, 1.3, 0.16), (0.52, 0.8, 0.3), (-0.52, 0.8, 0.3),
-                       (-0.54, 1.25, 0.16), (-0.88, 1.25, 0.16), (-0.82, 0.4)])
+    # No deeper than the roof is thick, or it would show on the inside.
+    outline = polygon([(-0.88, -0.155), (-0.74, -0.13), (0.74, -0.13), (0.88, -0.155), (0.82, 0.4), (0.88, 1.3, 0.16), (0.54, 1.3, 0.16),
+                       (0.52, 0.8, 0.3), (-0.52, 0.8, 0.3), (-0.54, 1.25, 0.16), (-0.88, 1.25, 0.16), (-0.82, 0.4)])
     return mould(outline, [(0, -0.28, 0.12), (0, 0.28, 0.12)], YELLOW).turn(x=90, z=90).at(0, CRADLE, TOP)
 
 
@@ -112,7 +113,7 @@ def shell():
     body = wedge(0, SEAM, YELLOW).cut(hollow).cut(slots, vents, holes)
     posts = group(screw_post(x, y, 1.4 if y > 0 else 1) for x, y, _ in BASE_SCREWS)
     guides = washer(0.17, 0.27, 0.05).at(z=TOP - 0.01).at_each(PLUNGERS)
-    return body + posts + on_slope(collar + bezel) + saddle().at(1.55).mirrored() + guides + emblem() + jack().cut(hollow.painted(YELLOW))
+    return body + posts + on_slope(collar + bezel) + saddle().at(1.55).mirrored() + guides + emblem() + jack().cut(wedge(0.06, SEAM - 0.1, YELLOW))
 
 
 def lamp():
