@@ -96,8 +96,9 @@ partial class KitMesh
         o.Add(Washer(0.84f * r, r, 0, rim, 0.3f * rim), frame);
         o.Add(Washer(0.42f * r, 0.56f * r, seat - 0.5f * rim, rim, 0.3f * rim), frame);
         float run = 0.42f * r, rise = seat - 0.5f * rim;
-        float length = new Vector2(run, rise).Length() + 0.1f * r;
-        var arm = Block(length, 0.5f * rim, 0.2f * r).Apply(KitGeo.RotZ(-MathF.Atan2(rise, run)));
+        // An arm reaches further only into the inner ring: at the other end it would come out of the rim's front.
+        float further = 0.05f * r, length = new Vector2(run, rise).Length() + further;
+        var arm = Block(length, 0.5f * rim, 0.2f * r).Apply(At(-further / 2, 0, 0) * KitGeo.RotZ(-MathF.Atan2(rise, run)));
         for (int i = 0; i < arms; i++)
             o.Add(arm, frame, At(0.73f * r, 0.5f * rim + rise / 2, 0) * KitGeo.RotY(MathF.Tau * i / arms));
 
@@ -157,12 +158,13 @@ partial class KitMesh
         int wires = Math.Clamp(Round(w / 0.15f), 3, 40);
         float pitch = w / wires;
         KitMat m = c.Main(0xd9a441, 0.4f, 0.2f), black = KitMat.Mat(0x1d1f22, 0.5f);
-        var wire = RBoxSeg(1.02f * pitch, 0.04f, l, 0.018f, 2);
+        // The wires lie a little above the plug's underside, and the contacts stand out of them.
+        var wire = RBoxSeg(1.02f * pitch, 0.03f, l, 0.014f, 2);
         for (int i = 0; i < wires; i++)
-            o.Add(wire, m, At(pitch * (i - (wires - 1) / 2f), 0.02f, 0));
+            o.Add(wire, m, At(pitch * (i - (wires - 1) / 2f), 0.025f, 0));
         o.Add(RBoxSeg(1.1f * w, 0.12f, 0.35f, 0.03f, 2), black, At(0, 0.06f, l / 2 - 0.17f));
         for (int i = 0; i < wires; i++)
-            o.Add(Box(0.4f * pitch, 0.03f, 0.16f), KitMat.Metal(0xd9b65a), At(pitch * (i - (wires - 1) / 2f), 0.025f, -l / 2 + 0.06f));
+            o.Add(Box(0.4f * pitch, 0.03f, 0.16f), KitMat.Metal(0xd9b65a), At(pitch * (i - (wires - 1) / 2f), 0.035f, -l / 2 + 0.06f));
     }
 
     static void Cable(Ctx c, Build o)
