@@ -216,7 +216,7 @@ def display():
     envelope(glass)
     frame = box(3.35, 2.45, 0.2, STEEL, 0.15, 0.04)
     frame += box(GLASS[0] + 0.16, GLASS[1] + 0.16, 0.06, Material('frame', '#23283C', 0.5), 0.08, 0.02).at(z=0.17)
-    tail = kit('ribbon', w=0.8, l=0.36, color='#e08a3a').at(0, -1.28, 0.02) + box(0.9, 0.37, 0.02, DARK, bevel=0).at(0, -1.28, 0.005)
+    tail = kit('ribbon', w=0.8, l=0.36, color='#e08a3a').at(0, -1.28, 0.02)
     screen = decal(rectangle(*GLASS), Material('screen', '#2B3C8C', 0.15, coat=1)).at(*SCREEN).printed(glass)
     return raised(((frame + tail).at(*SCREEN) + screen.at(z=0.23)).at(z=-0.36))
 

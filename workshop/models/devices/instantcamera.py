@@ -211,7 +211,7 @@ def rollers():
 def flash_board():
     traces = [[(-0.6, -0.7), (-0.6, -0.3), (-0.3, 0)], [(0.55, -0.75), (0.55, 0.1)], [(-0.1, -0.8), (0.25, -0.8)]]
     sheet = board(rectangle(1.6, 2.1, 0.15), traces, 0.08, print_=text('FLASH', 0.14, (0, -0.45), HEAVY), name='flash board', pixels=256)
-    can = (capacitor(0.27, 1.15, '#27406E') + cylinder(0.21, 0.04, BLACKED).at(z=-0.015)).turn(y=90).at(-0.58, 0.65, 0.29)
+    can = capacitor(0.27, 1.15, '#27406E').turn(y=90).at(-0.58, 0.65, 0.29)
     fitted = can + coil(0.2, 0.36, 5).at(0.25, 0.05) + resistor(0.4).at(-0.35, 0.1) + chip(0.4, 0.22, 3).at(0.05, -0.78)
     legs = cylinder(0.08, 0.35, BRASS).at(z=-0.35).at_each([(-0.68, 0.9), (-0.68, 0.1)])
     return (sheet + fitted.at(z=0.08) + legs).at(-2.5, 0.62, DECK + 0.36)

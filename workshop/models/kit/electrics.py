@@ -100,7 +100,8 @@ def capacitor(radius, height, colour=NAVY):
     can = lathe([(0, 0), (radius, 0), *waist, (radius, height, radius * 0.2), (radius * 0.72, height), (radius * 0.72, height * 0.96),
                  (0, height * 0.96)], plastic(colour, 'capacitor'))
     score = rectangle(radius * 1.1, radius * 0.08) | rectangle(radius * 0.08, radius * 1.1)
-    return can + cylinder(radius * 0.72, height * 0.98, STEEL) + decal(score, DARK).at(z=height * 0.98)
+    lid = cylinder(radius * 0.72, height * 0.08, STEEL).at(z=height * 0.9)
+    return can + lid + decal(score, DARK).at(z=height * 0.98)
 
 
 def led(radius, colour, glow=0.35):
