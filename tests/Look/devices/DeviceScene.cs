@@ -1,5 +1,6 @@
 using Testing;
 using Workshop.Checking;
+using static Look.BareDevice;
 
 namespace Look;
 
@@ -38,7 +39,7 @@ sealed class DeviceScene(string key) : Exhibit
             ShowAll("open", OpenHalf);
             return;
         }
-        Load(key);
+        (device, stand) = Load(key, Radius);
         ShowSides();
         Screen.Resize((int)(Size.Width * Scale), (int)(Size.Height * Scale));
         ShowExploded();
@@ -61,7 +62,7 @@ sealed class DeviceScene(string key) : Exhibit
         Screen.Resize((int)(380 * Scale), (int)(340 * Scale));
         foreach (string each in GameLevels.Keys)
         {
-            Load(each);
+            (device, stand) = Load(each, Radius);
             pose();
             Frame(BenchElevation);
             AddToStrip();
@@ -70,14 +71,6 @@ sealed class DeviceScene(string key) : Exhibit
             stand.DestroyNow();
         }
         SaveStrip(sheet);
-    }
-
-    void Load(string name)
-    {
-        stand = new Node("Stand");
-        device = Specimen.Load(name, stand)!;
-        device.Model.LocalPosition = -device.Data.CenterEngine;
-        stand.LocalScale = new Vector3(Radius / device.Data.radius);
     }
 
     // As the player first meets it, then round its upright axis, then from the top and from the bottom.
@@ -193,11 +186,6 @@ sealed class DeviceScene(string key) : Exhibit
         node.Position += new Vector3(place.X - box.Centre.X, DeskLight.DeskTop - box.Min.Y, place.Y - box.Centre.Z);
     }
 
-    static Vector3[] PointsOf(Node node) =>
-        [.. node.AllUnder<MeshRenderer>().SelectMany(renderer => renderer.Mesh!.Positions.ToArray().Select(renderer.Node.PointToWorld))];
-
-    static Bounds BoxOf(Node node) => Bounds.Of(PointsOf(node));
-
     /// <summary>Looks at all pieces from as far as the bench's camera, and zooms in until they fill the picture.</summary>
     void Frame(float elevation)
     {
@@ -205,9 +193,7 @@ sealed class DeviceScene(string key) : Exhibit
         var centre = Bounds.Of(points).Centre;
         camera.Node.Position = centre + Maths.Euler(-elevation, 0, 0) * Vector3.UnitZ * DeskLight.CameraPosition.Length();
         camera.Node.LookAt(centre);
-        float slope = points.Select(camera.Node.PointToLocal)
-            .Max(point => Math.Max(Math.Abs(point.X) / camera.Aspect, Math.Abs(point.Y)) / point.Z);
-        camera.FieldOfView = 2 * MathF.Atan(1.08f * slope) * Maths.RadToDeg;
+        ZoomTo(points, camera);
         Rig.Frames();
     }
 }
