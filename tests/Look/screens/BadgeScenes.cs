@@ -20,7 +20,6 @@ sealed class BenchBadgesScene : Exhibit
         var dock = new BenchUi(null, bench.World, dockBottom: 96);
         dock.SetMeter("🧹", 0.62f);
         dock.Tick(1);
-        Rig.Seconds(0.4);
 
         string[] icons = [.. BadgeArt.Names.Where(name => name.EndsWith("_pc")).Select(name => name[BadgeArt.Prefix.Length..^3])];
         foreach (var (i, icon) in icons.Index())
@@ -29,6 +28,7 @@ sealed class BenchBadgesScene : Exhibit
         hud.Badge("skin", 240, 570, "skin:washgrinder:wire", "dirt", null, null);
         hud.Badge("repairs", 360, 470, "rewire", "broken", new Vector2(330, 540), ["radio"]);
         hud.Badge("led", 110, 570, "brush", "dirt", new Vector2(70, 630), ["sand"]);
+        Rig.Seconds(0.4);
     }
 }
 
