@@ -25,6 +25,7 @@ public sealed class TestServer : IDisposable
         new CdnRoutes(),
         new PackRoutes(),
         new AuctionRoutes(),
+        new CampaignRoutes(),
     ];
 
     readonly WebApplication app;

@@ -1,4 +1,5 @@
 using Server;
+using Tarvik.Ads;
 using Tarvik.Services.Network;
 
 namespace SdkTests;
@@ -101,6 +102,26 @@ public sealed class ServerTests : IDisposable
         Rig.UntilWorkersDo(() => Environment.TickCount64 - began > 9_000);
         Assert.InRange(server.Received.Of("socket z_cs_init_session").Length, 2, 6);
         Assert.InRange(SocketClient.RetryAfter(30).TotalSeconds, 30, 60);
+    });
+
+    [Fact]
+    public void TheServerKnowsWhereAnAccountPlays() => WithServer(() =>
+    {
+        LogIn();
+        List<string?> countries = [];
+        new CSCountryCodeReq { code = Account.Code }
+            .AddSCListener<SCCountryCodeRsp>((reply, _, _) => countries.Add(reply?.countryCode), timeout: 60)
+            .Send();
+        Rig.UntilWorkersDo(() => countries.Count > 0);
+        Assert.Equal(["VN"], countries);
+    });
+
+    [Fact]
+    public void ACampaignsNameIsLookedUp() => WithServer(() =>
+    {
+        var lookup = AppsflyerCampaignInfo.Ask("summer_and_is_1", TimeSpan.FromSeconds(7));
+        Rig.UntilWorkersDo(() => lookup.IsCompleted);
+        Assert.Equal("summer_and_is_1", lookup.Result?.campName);
     });
 
     static void Earn(int cash)

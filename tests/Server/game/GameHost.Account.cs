@@ -37,7 +37,7 @@ public sealed partial class GameHost
         {
             account = peer.Account = Accounts.New();
             peer.Send("sc_login", new() { ["login_status"] = Ok, ["update_status"] = NewAccount });
-            peer.Send("sc_new_account", new() { ["code"] = account.Code, ["token"] = account.Token, ["countryCode"] = "VN" });
+            peer.Send("sc_new_account", new() { ["code"] = account.Code, ["token"] = account.Token, ["countryCode"] = Country });
             return;
         }
         if ((string?)message["token"] != account.Token)

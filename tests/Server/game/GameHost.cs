@@ -21,6 +21,7 @@ public sealed partial class GameHost : HostRoutes
         AnswerSession();
         AnswerAccount();
         AnswerSaveProgress();
+        AnswerAdverts();
     }
 
     public Accounts Accounts { get; private set; } = null!;
