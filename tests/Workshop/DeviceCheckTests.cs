@@ -32,6 +32,15 @@ public class DeviceCheckTests
             new Node(name, Model.Find(part)) { LocalPosition = (min + max) / 2, LocalScale = max - min }
                 .Add(new MeshRenderer(Primitives.Cube)).Node;
 
+        /// <summary>A block of its own colour, with these triangles instead of all the cube's.</summary>
+        public Material Patch(string part, Vector3 min, Vector3 max, Colour colour, int[]? corners = null)
+        {
+            var renderer = Block(part, min, max, "patch").Get<MeshRenderer>()!;
+            renderer.Mesh = Primitives.Cube.Copy();
+            renderer.Mesh.SetIndices(corners ?? Primitives.Cube.Indices);
+            return renderer.Material = Material.Lit(colour);
+        }
+
         public void Move(string part, float x, float y) => Model.Find(part)!.LocalPosition += new Vector3(x, y, 0);
 
         public void Add(string id, params string[] after)
@@ -67,6 +76,8 @@ public class DeviceCheckTests
             box["s0"].after.Add("knob");
         },
         ["of the dirt on lid"] = box => box["lid"].dirtNodes.Add(box.Block("lid", new(0, 2.05f, 1), new(1, 2.15f, 2), "hidden").Name),
+        ["z 2.20: faces of block and patch lie in one plane"] = box => box.Patch("lid", new(1, 2.1f, 1), new(2, 2.2f, 2), Colour.Black),
+        ["lid is torn at x -2.0"] = box => box.Patch("lid", new(1, 2.2f, 1), new(2, 3, 2), Colour.White, WithoutASide),
         ["names the game \"chess\""] = box => box.Plan.tasks[1].game = "chess",
         ["The plan has no task"] = box => box.Plan.tasks.Clear(),
         ["The plan names \"top\""] = box => box.Plan.tasks[0].part = "top",
@@ -80,6 +91,9 @@ public class DeviceCheckTests
     };
 
     public static TheoryData<string> Complaints => [.. Spoilings.Keys];
+
+    static int[] WithoutASide => [.. Primitives.Cube.Indices[6..]];
+    static int[] TopOnly => [.. Primitives.Cube.Indices[12..18]];
 
     static List<string> FaultsAfter(Action<Box> change)
     {
@@ -111,6 +125,29 @@ public class DeviceCheckTests
             box.Add("cap");
             box.Block("cap", new(-1, 2.4f, -1), new(1, 3, 1));
             box["s0"].after.Add("cap");
+        }));
+    });
+
+    [Fact]
+    public void SurfacesThatLookWholePass() => Rig.Run(() =>
+    {
+        Assert.Empty(FaultsAfter(box => box.Patch("lid", new(1, 2.1f, 1), new(2, 2.2f, 2), Colour.White)));
+        Assert.Empty(FaultsAfter(box => box.Patch("lid", new(1, 2.1f, 1), new(2, 2.204f, 2), Colour.Black, TopOnly)));
+        Assert.Empty(FaultsAfter(box =>
+        {
+            box.Patch("lid", new(1, 2.1f, 1), new(2, 2.2f, 2), Colour.Black);
+            box.Block("lid", new(0.9f, 2, 0.9f), new(2.1f, 3, 2.1f));
+        }));
+        Assert.Empty(FaultsAfter(box =>
+        {
+            box.Patch("lid", new(1, 2.2f, 1), new(2, 3, 2), Colour.Black).MakeTransparent();
+            box.Patch("lid", new(1, 2.2f, 1), new(2, 3, 2), Colour.White).MakeTransparent();
+        }));
+        Assert.Empty(FaultsAfter(box => box.Patch("lid", new(1, 2.2f, 1), new(2, 3, 2), Colour.White, WithoutASide).Cull = Cull.Off));
+        Assert.Empty(FaultsAfter(box =>
+        {
+            box.Patch("lid", new(0, 2.4f, 0.5f), new(2.5f, 2.5f, 2.5f), Colour.White, [.. TopOnly.Reverse(), .. TopOnly]);
+            box.Patch("lid", new(1, 2.5f, 1), new(2, 2.6f, 2), Colour.White, TopOnly);
         }));
     });
 

@@ -34,8 +34,7 @@ sealed class Body
 
     public ReadOnlySpan<Vector3> Positions => mesh.Positions;
 
-    public IEnumerable<(Vector3 a, Vector3 b, Vector3 c)> Triangles =>
-        Enumerable.Range(0, mesh.TriangleCount).Select(i => (Corner(3 * i), Corner(3 * i + 1), Corner(3 * i + 2)));
+    public IEnumerable<(Vector3 a, Vector3 b, Vector3 c)> Triangles => TrianglesOf(mesh);
 
     /// <summary>Points along all edges, about that far apart.</summary>
     public Vector3[] Sample(float spacing)
@@ -81,5 +80,10 @@ sealed class Body
         return Enumerable.Range(0, count).Select(i => Maths.AngleAxis(360f * i / count, axis) * first);
     }
 
-    Vector3 Corner(int corner) => mesh.Positions[mesh.Indices[corner]];
+    public static IEnumerable<(Vector3 a, Vector3 b, Vector3 c)> TrianglesOf(Mesh mesh)
+    {
+        return Enumerable.Range(0, mesh.TriangleCount).Select(i => (Corner(3 * i), Corner(3 * i + 1), Corner(3 * i + 2)));
+
+        Vector3 Corner(int corner) => mesh.Positions[mesh.Indices[corner]];
+    }
 }

@@ -13,12 +13,15 @@ public static class DeviceCheck
         return faults;
     }
 
-    /// <summary>Of its record, plan and shapes. Shapes are looked at only once the rest makes sense.</summary>
+    /// <summary>Of its record, plan, shapes and surfaces. These two are looked at only once the rest makes sense.</summary>
     public static List<string> FaultsOf(Specimen device)
     {
         List<string> faults = [.. RecordCheck.BuildFaults(device)];
         if (faults.Count == 0)
+        {
             faults.AddRange(new ShapeCheck(device).Faults());
+            faults.AddRange(device.Pieces.SelectMany(piece => new SurfaceCheck(piece, device.Data.radius).Faults()));
+        }
         return [.. faults, .. RecordCheck.JobFaults(device)];
     }
 }

@@ -137,7 +137,7 @@ sealed class ShapeCheck(Specimen device)
     }
 
     /// <summary>In the axes of the modelling scripts, where z is up.</summary>
-    static string Where(Vector3[] points)
+    public static string Where(Vector3[] points)
     {
         var box = Bounds.Of([.. points.Select(point => new Vector3(-point.X, -point.Z, point.Y))]);
         return $"at x {Span(box.Min.X, box.Max.X)}, y {Span(box.Min.Y, box.Max.Y)}, z {Span(box.Min.Z, box.Max.Z)}";
