@@ -24,7 +24,7 @@ partial class KitMesh
             o.Add(Block(0.46f * len, 0.03f * r, 0.2f * r), black, At(0, r + 0.98f * r * side, 0));
         }
         Add(Rod(0.12f * r, 0.6f, seg: 16), steel, end + 0.3f);
-        Add(Toothed(0.32f * r, 0.1f * r, 10, 0.6f, 0.2f, bevel: 0.02f), brass, end + 0.4f);
+        Add(Toothed(0.32f * r, 0.1f * r, 10, 0.6f, 0.2f, bevel: 0.02f), brass, end + 0.38f);
         return o;
     }
 
