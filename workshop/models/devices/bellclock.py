@@ -133,7 +133,7 @@ def alarm_work():
     """The alarm's wheel with its notched cam, and the spring that drops into the notch when it is time to ring."""
     at = polar((32 + 18) * MODULE / 2, 38)
     cam = plate(circle(0.24) - turned(rectangle(0.2, 0.09, at=(0.24, 0)), 115), 0.02, enamel('#D9523F', 'red enamel'), bevel=0, under=0)
-    wheel = cylinder(0.06, 0.09, STEEL) + thin_wheel(18, GEAR_BRASS).at(z=0.085) + cam.at(z=0.112)
+    wheel = cylinder(0.06, 0.09, STEEL) + thin_wheel(18, GEAR_BRASS).at(z=0.085) + cam.at(z=0.108)
     foot = (-0.42, -1.42)
     blade = stroke(smooth([foot, (-0.72, -1.05), (-0.8, -0.66), (-0.66, -0.44)], 4), 0.075) | circle(0.19, foot)
     click = plate(softened(blade, 0.02), 0.03, STEEL, bevel=0, under=0).at(z=0.085) + cylinder(0.12, 0.085, BRASS).at(*foot)

@@ -119,7 +119,7 @@ def evening_dress():
     lapel = polygon([(0.75, 3.3), (1.55, 3.32, 0.2), (2.75, 2.35, 0.2), (2.35, 2.0), (2.95, 1.75, 0.15), (2.3, 0.6), (1.3, 0.9),
                      (1.36, 1.7)])
     lapels = mirrored(softened(lapel - grown(window, 0.02), 0.05, 0))
-    return (plate(softened(shirt, 0.05, 0), 0.05, PALE, 0.015, 0) + plate(lapels, 0.12, COAT, 0.04, 0)).at(z=FRONT - 0.005)
+    return (plate(softened(shirt, 0.05, 0), 0.045, PALE, 0.015, 0).at(z=0.005) + plate(lapels, 0.12, COAT, 0.04, 0)).at(z=FRONT - 0.005)
 
 
 def bow_tie():

@@ -126,7 +126,7 @@ def front_shell():
     hood = hood.printed(face_print(), lambda centre, normal: normal.z > 0.05 and centre.z > FACE - 0.45)
     slot = rectangle(3.2, 0.16, 0.07)
     hood = hood.cut(cylinder(1.1, 1).at(*LENS, FACE - 0.5), on_top(engraving(slot, 0.4, DARK), NIP[0], NIP[2]))
-    lips = on_top(plate(grown(slot, 0.16) - slot, 0.14, PLATED, bevel=0.05, under=0).at(z=-0.02), NIP[0], NIP[2])
+    lips = on_top(plate(grown(slot, 0.16) - grown(slot, 0.01), 0.14, PLATED, bevel=0.05, under=0).at(z=-0.02), NIP[0], NIP[2])
     window = rectangle(0.86, 0.66, 0.2)
     finder = (plate(grown(window, 0.14) - window, 0.2, PALE, bevel=0.06, under=0)
               + plate(window, 0.12, Material('finder', '#2E7FA6', 0.08, coat=1), bevel=0.03)

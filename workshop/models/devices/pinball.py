@@ -202,7 +202,7 @@ def cabinet():
     ledges = sloped(box(0.3, 13, 0.25, PLY, bevel=0).at(4.62, -0.8, -0.51).mirrored().at(MIDDLE))
     leg = lathe([(0, -2.5), (0.5, -2.5, 0.08), (0.5, -2.3, 0.08), (0.24, -2.2), (0.5, 0), (0.62, 0.05), (0.62, 1.5, 0.2), (0, 1.7)],
                 SILVER, 20)
-    legs = leg.at_each((MIDDLE + x, y) for x in (-5.02, 5.02) for y in (-7.85, 7.85)).cut(well)
+    legs = leg.at_each((MIDDLE + x, y) for x in (-5.02, 5.02) for y in (-7.85, 7.85)).cut(well.at(z=-0.02))
     buttons = (washer(0.3, 0.48, 0.1, SILVER) + cylinder(0.32, 0.3, RED, 0.12)).turn(y=90).at(WIDTH / 2, -6.2, 2.9).mirrored().at(MIDDLE)
     door = (plate(rectangle(3.4, 2.1, 0.3), 0.12, SILVER, 0.05, 0) + printed_words('ONE COIN', 0.24, NAVY, (0, -0.58)).at(z=0.12)
             + (box(0.7, 0.9, 0.12, SUN, 0.12) + decal(rectangle(0.1, 0.56), DARK).at(z=0.12)).at(0.6, 0.3, 0.12).mirrored())

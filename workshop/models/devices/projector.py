@@ -144,7 +144,7 @@ def chassis():
     condenser = GLASS.but(colour='#BFE6F2', opacity=0.5)
     tunnel += lathe([(0, 1.6), (0.3, 1.6), (0.3, 1.66), *arc((0.3, 0.12), 0, 90, (0, 1.66), 3)], condenser, 20)
     seat = lathe([(0.6, 0), (0.92, 0), (0.92, 0.18, 0.07), (0.6, 0.18)], PALE, 36)
-    seat += lathe([(0.46, 0), (0.66, 0), (0.66, 0.3, 0.04), (0.46, 0.3)], BRASS, 32)
+    seat += lathe([(0.46, 0.02), (0.66, 0.02), (0.66, 0.3, 0.04), (0.46, 0.3)], BRASS, 32)
     lamp_seat = plate(rectangle(1.9, 2.3, 0.35) - circle(0.46, (0.3, 0)), 0.1, STEEL, 0.02).turn(y=-90).at(-2.87, AXIS[0], 0.36)
     posts = post(FRONT - 0.14).at(z=0.12).at_each(DOOR_SCREWS) + post(-BACK - 0.02).turn(x=180).at_each(BACK_SCREWS)
     sole = lathe([(0, 0), (0.36, 0), (0.32, 0.24, 0.06), (0.16, 0.3), (0, 0.26)], rubber(PLUM), 20)

@@ -129,7 +129,7 @@ def grille():
                   for column in range(-3, 3))
     panel = plate((grown(GRILLE, 0.14) - (scale & grown(GRILLE, -0.14))).simplify(0.008), 0.12, DEEP, 0).at(z=DECK + 0.005)
     cloth = plate(grown(GRILLE, -0.04), 0.03, fabric('#4A2D20', 'grille cloth'), 0).at(z=DECK - 0.1)
-    frame = plate(grown(GRILLE, -0.04) - grown(GRILLE, -0.13), 0.09, DEEP, 0).at(z=DECK - 0.08)
+    frame = plate(grown(GRILLE, -0.04) - grown(GRILLE, -0.13), 0.08, DEEP, 0).at(z=DECK - 0.07)
     return belly(panel + cloth + frame)
 
 

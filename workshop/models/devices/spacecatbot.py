@@ -106,7 +106,7 @@ def back():
     body = half(BODY, BODY_HALF, 0.62).cut(arm_holes())
     posts = (boss(1.5, LINING, 0.2, 0.13).at(z=WALL - HEAD_HALF).at_each(HEAD_SCREWS)
              + boss(1.87, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
-    neck = box(2.6, 0.4, 1.1, TRIM, 0.19, 0.14).at(0, -0.36, -1.12)
+    neck = box(2.6, 0.38, 1.1, TRIM, 0.19, 0.14).at(0, -0.35, -1.12)
     badge = (decal(circle(0.8, sides=40) - star(0.5), matt(ORANGE)) + decal(edging(circle(0.94, sides=40), 0.05), matt(NAVY))).turn(y=180)
     nerves = lead([(0.5, 0.75, -1.54), (0.5, 0.1, -0.3), (0.55, -0.36, 0.03), (0.9, -0.8, -0.4), (1.2, -1.2, -1.19)], ORANGE, 0.05)
     nerves = nerves.warped(lambda x, y, z: (x, y, min(z, -0.02))).mirrored()
