@@ -240,8 +240,8 @@ def hood():
 
 def lamp():
     """The bulb before its mirror, and three knobs to aim it by. The light goes along z."""
-    dish = lathe([(0.16, 0.04), (0.46, 0.12, 0.2), (0.7, 0.46), (0.76, 0.46, 0.02), (0.74, 0.34), (0.5, -0.02, 0.2), (0.16, -0.1)],
-                 PLATED, 36) + washer(0.3, 0.76, 0.08, PALE).at(z=-0.26)
+    dish = lathe([(0.16, 0.04), (0.46, 0.12, 0.2), (0.7, 0.46), (0.7, 0.63), (0.76, 0.63, 0.02), (0.74, 0.34), (0.5, -0.02, 0.2),
+                  (0.16, -0.1)], PLATED, 36) + washer(0.3, 0.76, 0.08, PALE).at(z=-0.26)
     aim = cylinder(0.05, 0.4, BRASS, sides=8).at(z=-0.2) + plate(fluted(0.15, 8, 0.025), 0.14, RED, 0.02).at(z=-0.42)
     socket = cylinder(0.24, 0.46, IVORY, 0.05, 24).at(z=-0.4) + washer(0.1, 0.28, 0.08).at(z=0.02)
     bulb = lathe([(0, 0.1), (0.12, 0.1), (0.25, 0.42, 0.12), (0.25, 0.56, 0.12), (0, 0.74)], GLASS.but(colour='#FFE9B8', opacity=0.3), 18)
