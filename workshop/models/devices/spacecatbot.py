@@ -170,8 +170,8 @@ def belly():
     holes = moved(grown(union([paw_pad(), *toe_shapes()]), 0.03), *PAW_AT)
     bib = plate(rectangle(2.75, 2.2, 0.85, (0, -2.15)) - holes, 0.08, enamel(NAVY, 'navy enamel'), 0.02, 0).at(z=BODY_HALF - 0.01)
     shell = front_half(BODY, BODY_HALF, 0.62).cut(engraving(grown(holes, 0.02).simplify(0.006), 0.4).at(z=BODY_HALF), arm_holes())
-    throat = smooth([(-1.2, -0.5, 0.02), (-1.15, -0.6, 0.7), (0, -0.66, 1.22), (1.15, -0.6, 0.7), (1.2, -0.5, 0.02)], 5)
-    collar = tube(throat, 0.19, TRIM, 12).cut(hollow(BODY, BODY_HALF, 0.62).scaled(1, 1, -1))
+    throat = smooth([(-1.2, -0.5, -0.08), (-1.15, -0.6, 0.7), (0, -0.66, 1.22), (1.15, -0.6, 0.7), (1.2, -0.5, -0.08)], 5)
+    collar = tube(throat, 0.19, TRIM, 12).cut(hollow(BODY, BODY_HALF, 0.62).scaled(1, 1, -1), box(4, 2, 1, bevel=0).at(0, -0.6, -0.98))
     return shell + bib + collar + ball(0.24, BRASS).at(0, -0.8, 1.48)
 
 
