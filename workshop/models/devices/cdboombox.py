@@ -110,6 +110,7 @@ def front_panel():
     rims = lathe([(1.56, depth - 0.2), (1.86, depth - 0.3), (1.82, depth + 0.26, 0.14), (1.56, depth + 0.26, 0.05)], PALE, 56).at(SPEAKER)
     seats = (cylinder(1.57, 1, DEEP, sides=48).at(z=depth - 0.3)).at(SPEAKER).mirrored()
     holes = cylinder(0.98, 2, DEEP).at(SPEAKER, 0, -0.5).mirrored() + cylinder(0.13, 2).at(*KNOB, -0.5)
+    holes += cylinder(0.13, 2, DEEP).at_each((*place, -0.5) for place in SCREWS)
     window = rectangle(2.1, 1.15, 0.3, (0, 0.72))
     dial = plate(rectangle(2.1, 1.15, 0.3), 0.03, Material('dial', CREAM, 0.3, glow=0.2), 0).printed(dial_picture())
     dial = dial.named('dial', moves=False, glow='#6E5024').at(0, 0.72)
