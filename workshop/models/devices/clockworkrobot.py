@@ -142,8 +142,8 @@ def chest():
     cup = mould(TORSO, [(0, -FRONT, 0.55), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.4)], TIN).scaled(1, 1, -1)
     cup = (cup + evening_dress()).cut(at_belly(cylinder(HOLE, 3, sides=56), -0.5),
                                       cylinder(0.13, 1, sides=8).at_each([(x, y, FRONT - 0.5) for x, y in SCREWS]))
-    pinstripe = decal(edging(grown(TORSO, -0.62), 0.055) - grown(circle(RIM, BELLY), 0.1) - rectangle(8, 4, at=(0, 2.9)),
-                      matt(CREAM, 'print')).at(z=FRONT)
+    pinstripe = decal(edging(grown(TORSO, -0.62), 0.055) - grown(circle(RIM, BELLY), 0.1) - rectangle(8, 4, at=(0, 2.9))
+                      - union(circle(0.13, place) for place in SCREWS), matt(CREAM, 'print')).at(z=FRONT)
     studs = ball(0.13, BRASS).scaled(1, 1, 0.6).at_each([(0, 2.25, FRONT + 0.05), (0, 1.8, FRONT + 0.05)])
     return (cup + bow_tie().at(0, 3.0, FRONT + 0.03) + studs + pinstripe
             + rosette().turn(z=-22).at(-2.12, 1.75, FRONT + 0.11))
@@ -177,7 +177,7 @@ def head():
     bare = skull().turn(x=-90)
     front = Wall(bare, (0, 0, 1))
     face = skull().scaled(1.012).turn(x=-90).at(0, -0.02).within(
-        plate(rectangle(3.2, 2.2, 1.05, (0, 1.48)), 4, PALE, 0).at(z=0.4)).painted(PALE)
+        plate(rectangle(3.2, 2.2, 1.05, (0, 1.48)), 4, PALE, 0).at(z=0.4)).painted(PALE).creased(30)
     eye = lathe([(0, 0), (0.56, 0), *arc((0.56, 0.26), 0, 90, (0, 0.08), 4), (0, 0.34)], Material('eye', '#FFE7A0', 0.15, coat=1, glow=0.2),
                 24)
     pupil = ball(0.2, enamel('#2B2A3A', 'pupil')).scaled(1, 1.25, 0.4).at(0.02, -0.04, 0.3) + ball(0.07, PALE).at(-0.07, 0.12, 0.38)
