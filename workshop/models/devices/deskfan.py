@@ -87,7 +87,9 @@ def base():
     leaf = leaf.printed(lily_pad()).turn(x=180)
     leaf = leaf.printed(pond(), lambda centre, normal: normal.z > 0.9 and -TOP + 0.05 < centre.z < -0.5).turn(x=-180)
     border = [*LEAF_OUTLINE.exterior.simplify(0.02).coords]
-    rim = tube([(x * 0.985, y * 0.985, TOP + 0.01) for x, y in border], 0.11, enamel('#E9A8A0', 'rim'), 6)
+    # Its ends meet on a straight stretch, where they fit.
+    joint = np.add(*border[:2]) / 2
+    rim = tube([(x * 0.985, y * 0.985, TOP + 0.01) for x, y in (joint, *border[1:], joint)], 0.11, enamel('#E9A8A0', 'rim'), 6)
     dew = ball(1, Material('dew glass', '#DDF6FF', 0.03, coat=1, opacity=0.45)).scaled(1, 1, 0.6)
     drops = group(dew.scaled(size).at(x, y, TOP + 0.04) for size, x, y in ((0.16, -1.95, 0.9), (0.12, -1.6, 1.2), (0.22, 1.85, -0.5)))
     leaf, rim = leaf.warped(floating), rim + drops
@@ -208,7 +210,7 @@ def rear_cover():
     slot = box(0.1, 0.5, 0.5, DARK, bevel=0).at(0, 1.12, -2.06)
     slots = group(slot.turn(z=18 + 36 * index) for index in range(10) if index % 5 != 2)
     ears = cylinder(0.24, 0.54, DEEP, 0.05, 16).turn(x=180).at_each([(x, 0, -1.7) for x in (-1, 1)])
-    return tip.cut(slots) + ears
+    return (tip + ears).cut(slots, cylinder(0.13, 0.4, DARK).at_each([(x, 0, -2.3) for x in (-1, 1)]))
 
 
 def motor():
