@@ -64,18 +64,20 @@ def sprout():
 
 
 def arm():
-    upper = rod((0, 0, 0.25), (-0.75, -0.55, 0.3), 0.2, BRIGHT) + ball(0.45, YELLOW).at(z=0.1) + ball(0.28, JOINT).at(-0.75, -0.55, 0.3)
+    shoulder = ball(0.45, YELLOW).at(z=0.1).within(beyond((0, 0, -0.08), UP))
+    upper = shoulder + rod((0, 0, 0.25), (-0.75, -0.55, 0.3), 0.2, BRIGHT) + ball(0.28, JOINT).at(-0.75, -0.55, 0.3)
     fore = rod((-0.8, -0.55, 0.3), (-1.65, -0.3, 0.2), 0.27, GREEN, 0.2)
     claws = group(cone(0.13, 0.5).aim((-1, -0.55, 0)).at(-1.52, -0.33, z) for z in (0.07, 0.34))
     return (upper + fore + claws).at(*SHOULDER, FLANK - SEAM)
 
 
-def flank():
+def flank(screws=()):
     """One side of the trunk, from the seam outwards."""
     depth = FLANK - SEAM
     bowl = mould(TRUNK, [(-0.15, depth - 0.15, 0.5), (-0.15, 0.01), (0, 0.01), (0, depth, 0.7)], GREEN)
     vents = decal(grid(stroke([(1.0, 4.45), (1.15, 4.75)], 0.1), 2, 1, 0.26), DEEP) + decal(edging(circle(0.75, HIP), 0.1), DEEP)
-    return bowl + arm() + vents.at(z=depth) + decal(circle(0.22, HIP), DARK).at(z=depth)
+    holes = decal(union([circle(0.22, HIP), *(circle(0.13, place) for place in screws)]), DARK)
+    return bowl + arm() + (vents + holes).at(z=depth)
 
 
 def frame():
@@ -160,7 +162,8 @@ def leg():
     thigh = plate((circle(1.18, HIP) | circle(0.6, knee)).convex_hull, 0.8, GREEN, bevel=0.3, under=0.1)
     stripes = union(polygon([polar(0.95, angle - 11, HIP), polar(0.95, angle + 11, HIP), (*polar(0.62, angle, HIP), 0.04)])
                     for angle in (20, 60, 100))
-    hub = cylinder(0.52, 0.12, YELLOW, 0.05).at(*HIP, 0.78) + decal(stripes, DEEP).at(z=0.8) + rivet(0.2, BRIGHT).at(*knee, 0.78)
+    hub = cylinder(0.52, 0.12, YELLOW, 0.05).at(*HIP, 0.78) + decal(circle(0.17, HIP), DARK).at(z=0.9)
+    hub += decal(stripes, DEEP).at(z=0.8) + rivet(0.2, BRIGHT).at(*knee, 0.78)
     x = FLANK + 0.45
     shin = rod((x, *knee), (x, 0.8, 0.7), 0.3, JOINT) + rod((x, 1.35, 2.3), (x, 1.3, 0.7), 0.11, BRIGHT)
     shoe = box(1.85, 2.9, 0.85, GREEN, 0.65, 0.36).at(x, 0.15, 0.1) + box(1.9, 2.95, 0.2, DEEP, 0.68, 0.06).at(x, 0.15)
@@ -196,7 +199,7 @@ dino.part('battery', ('Battery', 'Pin'), facing(battery(2.5, 0.42).at(-0.35, 3.6
 dino.part('hatch', ('Right cover', 'Nắp phải'), side_on(flank(), SEAM).scaled(-1, 1, 1), LEFT, after=['legR'])
 dino.part('gearbox', ('Gearbox', 'Hộp số'), gearbox(), RIGHT, after=['board'])
 dino.part('board', ('Brain board', 'Bo điều khiển'), brain(), RIGHT, after=['cover'])
-dino.part('cover', ('Left cover', 'Nắp trái'), side_on(flank(), SEAM), RIGHT, after=['legL'], housing=True)
+dino.part('cover', ('Left cover', 'Nắp trái'), side_on(flank(COVER_SCREWS), SEAM), RIGHT, after=['legL'], housing=True)
 dino.part('head', ('Head', 'Đầu'), head(), after=['jaw'], housing=True)
 dino.part('jaw', ('Jaw', 'Hàm'), jaw(), (0, -1, -0.15), pivot=(0, *HINGE))
 dino.part('tail', ('Tail', 'Đuôi'), tail(), FAR)
