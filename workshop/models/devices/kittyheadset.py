@@ -212,7 +212,7 @@ headset.part('cord', ('Cord', 'Dây cắm'), cord(), (0, -0.7, 0.7))
 headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', faces=['+y', '-y'], bothSides=True, res=512, tough=0.3)
 headset.clean('capR', 'brush', look='Lint', face='+y', view='+y', strength=2, res=512, tough=0.3)
 headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle', dmgScale=1.5)
-hang_on(headset, 'cord', knot(0.85, 0.1, [fabric(colour, 'wire') for colour in (BERRY, AQUA, MUSTARD)], seed=4)
+hang_on(headset, 'cord', knot(0.85, 0.1, [fabric(colour, 'wire') for colour in (BERRY, AQUA, MUSTARD)], seed=7)
         .scaled(1, 1, 0.7).at(2.35, -4.95, cup_point(1, *polar(CUP + 0.14, 250), 0.48)[2]))
 headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=1.4)
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
