@@ -218,7 +218,7 @@ def tuner():
     foot = plate(rectangle(1.6, 1.9, 0.15, (2.5, -0.3)) - union(circle(0.13, place[:2]) for place in TUNER_SCREWS), 0.075, BRASS,
                  bevel=0.02)
     can = box(0.95, 1.75, 0.6, ZINC, 0.08, 0.04).at(2.8, -0.3, 0.07)
-    vanes = on_front(plate(circle(0.42) & rectangle(1, 0.6, at=(0, 0.1)), 0.03, STEEL,
+    vanes = on_front(plate(circle(0.42) & rectangle(1, 0.7, at=(0, 0.05)), 0.03, STEEL,
                            bevel=0)).at_each((2.85, -0.9 + 0.14 * step, 0.92) for step in range(7))
     shaft = rod((2.85, -1.45, 0.95), (2.85, 0.2, 0.95), 0.07, BRASS)
     return (foot + can + vanes + shaft + coil(0.17, 0.45, 5).at(2.75, 0.38, 0.7)).at(z=TOWER + 0.005)
