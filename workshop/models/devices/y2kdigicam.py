@@ -220,8 +220,8 @@ def back():
     cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
-    cord = wire([(5.15, -2.64, -0.2), (5.5, -2.5, -0.14), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7),
-                 (5.5, -1.5, -0.4), (5.48, -2.1, -0.32), (5.15, -2.38, -0.3)], 0.11, MOSS, 5)
+    cord = wire([(5.18, -2.58, -0.2), (5.5, -2.5, -0.14), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7),
+                 (5.5, -1.5, -0.4), (5.48, -2.1, -0.32), (5.18, -2.35, -0.3)], 0.11, MOSS, 5)
     # A bright frame between the halves.
     frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT.scaled(0.998, 1, 1))
     return cup + frame + floor + rear() + cord
