@@ -101,7 +101,9 @@ def big_keys():
 
 
 def cover():
-    holes = [{'kind': 'rr', 'w': 8.55, 'l': 4.4, 'r': 0.3, 'z': -KEYS[1]}, {'kind': 'rr', 'w': 8.7, 'l': 1.9, 'r': 0.4, 'z': -ROLLER[1]}]
+    # With sharper corners, a thin triangle shows as a scratch across the clear plate.
+    holes = [{'kind': 'rr', 'w': 8.55, 'l': 4.4, 'r': 0.4, 'z': -KEYS[1]}, {'kind': 'rr', 'w': 8.7, 'l': 1.9, 'r': 0.4, 'z': -ROLLER[1]}]
+    holes += [{'kind': 'circle', 'r': 0.16, 'x': x, 'z': -y} for x, y, _ in SCREWS]
     shell = kit('shell', mat=0, w=WIDTH, l=DEPTH, r=CORNER, h=TOP - SEAM - 0.02, wall=0.22, plate=0.18, holes=holes)
     return shell.at(z=SEAM + 0.02)
 
