@@ -195,6 +195,7 @@ def main_board():
     sheet = plate(rectangle(4.9, 5.3, 0.15, BOARD_AT) - holes, 0.12, plastic('#3B3468', 'board edge'), bevel=0.02).printed(face)
     socket = box(1.6, 1.6, 0.1, BLACK).at(*CPU) + decal(grid(circle(0.035, CPU, 6), 9, 9, 0.15), GOLD).at(z=0.1)
     slots = box(0.26, 2.9, 0.16, WHITE).at_each((x, 1.85) for x in MEMORY) + box(2.8, 0.26, 0.3, CANDY).at(-1.3, SLOT)
+    slots += box(0.3, 1.06, 0.12, WHITE).at(1.42, 1.4)
     cooler = box(0.5, 2.2, 0.5, ALLOY, bevel=0.08).at(-2.95, 1.55)
     cooler += decal(grid(rectangle(0.36, 0.06, at=(-2.95, 1.55)), 1, 9, 0.22), DARK).at(z=0.5)
     cans = group(capacitor(0.13, 0.3, PINK).at(x, 3.3) for x in (-2.0, -1.55, -1.1, -0.65))
@@ -275,7 +276,7 @@ def power_supply():
     label.fill(bolt, '#F6BE2C').fill(text('650 W', 0.46, (0.35, 0.12), HEAVY), MILK).fill(rectangle(2.1, 0.1, 0.04, (0.35, -0.38)), PINK)
     block = box(3.55, 1.4, 2.9, BLACK, bevel=0.08).printed(label, lambda centre, normal: normal.z > 0.99)
     guard = decal(circle(1.15), DARK) + plate(union(ring(radius, radius + 0.06) for radius in (0.3, 0.57, 0.84, 1.1))
-                                                | around(rectangle(2.3, 0.07), 2, 45) | rectangle(0.07, 2.3), 0.03, ALLOY, bevel=0)
+                                                | around(rectangle(2.3, 0.07), 4), 0.03, ALLOY, bevel=0)
     return inside((block + guard.turn(x=-90).at(0, 0.7, 1.45)).at(-0.97, -2.9, WALL + 0.1))
 
 
@@ -290,7 +291,7 @@ def cables():
     aside = legs[:, ::-1] * (1, -1) / np.linalg.norm(legs, axis=1)[:, None]
     heights = [3.55 - 2.1 * min(1, max(0, (y + 1.6) / 3)) ** 2 - 0.6 * max(0, -2.3 - y) for _, y in path]
     strands = [tube(np.column_stack([path + aside * (index - 2) * 0.21, heights]), 0.105, braid, 6) for index, braid in enumerate(STRANDS)]
-    plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.1, 1.08, BLACK).at(1.42, 1.4, 0.52)
+    plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.38, 1.1, 1.0, BLACK).at(1.45, 1.4, 0.6)
     return inside(group(strands) + plugs + box(1.16, 0.16, 0.3, BLACK).at(2.25, -1.2, 3.33))
 
 
@@ -337,7 +338,7 @@ pc.plan(role='practice', intro='paste, tweezers', age=['filter:0.01', 'chassis:0
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
 explode(pc, '+z', cascade=0, aim='0,0.6,0.85', turn=-40, sink=3.6, lift=0.3,
         out=dict(board=3.6, b=4.4, cpu=4.8, heatsink=5.4, cooler=6.2, ram=5, gpu=5, cat=6, psu=3.8, fan=3.4, cables=6.2, glass=7.4,
-                 s=8.4, front=1, filter=1), x=dict(b0=-1))
+                 s=8.4, front=1, filter=1))
 
 pc.story('kiki', ('Kiki', 'Kiki'), opening=[
     line('FORTY viewers! Forty! And right at the last boss it went like a hairdryer and fainted!',
