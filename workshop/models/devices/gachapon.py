@@ -199,14 +199,14 @@ def crank():
 
 
 def cash_box():
-    pan = mould(rectangle(1.76, 1.95, 0.16, (0, DRAWER - 1.02)), [(0, 0, 0.04), (0, 0.45, 0.02), (-0.07, 0.45, 0.02), (-0.15, 0.07, 0.06)],
+    pan = mould(rectangle(1.76, 1.95, 0.16, (0, DRAWER - 1.02)), [(0, 0, 0.04), (0, 0.38, 0.02), (-0.07, 0.38, 0.02), (-0.15, 0.07, 0.06)],
                 enamel(SEA, 'tin')).at(z=WATER + 0.12)
     coin = cylinder(0.24, 0.05, BRASS, 0.012, 20) + decal(star(0.15), matt('#9A6A20', 'stamp')).at(z=0.05)
     coins = coin.at_each([(-0.4, 1.1, 3.085), (-0.36, 2.05, 3.085), (-0.12, 1.58, 3.085), (0.4, 1.95, 3.085), (0.36, 1.2, 3.085)])
     front = facing_back(plate(rectangle(2.4, 1.1, 0.2), 0.14, BLUE, 0.04), 0, DRAWER - 0.06, 3.57)
     # Each hole ends in a cup, or one would see the tower's wall through it.
     front += group(facing_back(cylinder(0.2, 0.2, BLUE).at(z=-0.22), x, DRAWER, z) for x, z in LOCK_SCREWS)
-    return coins + (pan + front).cut(group(facing_back(cylinder(0.14, 1, DARK).at(z=-0.18), x, DRAWER, z) for x, z in LOCK_SCREWS))
+    return coins + pan + front.cut(group(facing_back(cylinder(0.14, 1, DARK).at(z=-0.18), x, DRAWER, z) for x, z in LOCK_SCREWS))
 
 
 def drums(figures, radius):
