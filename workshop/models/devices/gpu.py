@@ -102,7 +102,7 @@ def head():
     whiskers = group(whisker.turn(y=side * -38).turn(z=side * lean).at(side * 1.09, y, 2.35) for side in (-1, 1) for lean, y in ((12, -0.1), (-8, -0.42)))
     collar = kit('torus', r=0.98, tube=0.14, axis='x', color='#e0476b').scaled(1, 1.12, 0.82).at(-0.96, -0.12, 1.36)
     bell = bead(0.27, '#e8b84a').at(-0.98, -1.08, 1.9) + kit('box', w=0.3, h=0.05, d=0.06, color=SOOT).at(-0.98, -1.08, 2.16)
-    return (skull + ear.turn(z=-14).at(0.62) + ear.turn(z=14).at(-0.62) + (face + sleepy + whiskers).at(0.2) + collar + bell).at(*HEAD)
+    return (skull + ear.turn(z=-14).at(0.54) + ear.turn(z=14).at(-0.44) + (face + sleepy + whiskers).at(0.2) + collar + bell).at(*HEAD)
 
 
 card = Recipe('gpu', 26, ('Graphics card', 'Card đồ họa'), short_name=('GPU', 'Card hình'),
