@@ -233,7 +233,7 @@ def lamp_holder():
     lining = lathe([(0.315, 1), (0.335, 1), (0.335, SOCKET_MOUTH + 0.01), (0.315, SOCKET_MOUTH + 0.01)], BRASS)
     tongue = box(0.3, 0.14, 0.03, BRASS, 0.05).at(0.05, 0, 1)
     # No screws' heads: whoever is told that a screw comes first would turn these. They keep clear of the ball joint.
-    rivets = rivet(0.2, BELL_BRASS).at(z=0.49).turn(x=90).at(z=0.27).around(2, 110)
+    rivets = rivet(0.2, BELL_BRASS).at(z=0.43).turn(x=90).at(z=0.27).around(2, 110)
     hub = NECK + BEAM * 0.34
     way = (hub - WRIST).normalized()
     stalk = rod(WRIST + way * (WRIST_DISC + 0.04), hub - way * 0.3, 0.17, BRASS, 0.03) + ball(0.25, STEEL).at(*(hub - way * 0.52))
