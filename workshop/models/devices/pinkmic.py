@@ -99,8 +99,9 @@ def grille():
     section = polygon([(-0.1, -0.1), (0.1, -0.1), (0.1, 0.05), (0.05, 0.1), (-0.05, 0.1), (-0.1, 0.05)])
 
     def beam(degrees):
-        way = [polar(reach, degrees, (0, BAND)) for reach in np.linspace(0.3, 2.95, 13)]
-        path = [(x, y, bulge(x, y) - 0.07) for x, y in way if bulge(x, y) > 0.56]
+        end = max(reach for reach in np.linspace(0.3, 2.95, 107) if bulge(*polar(reach, degrees, (0, BAND))) > 0.56)
+        way = [polar(reach, degrees, (0, BAND)) for reach in np.linspace(0.3, end, 10)]
+        path = [(x, y, bulge(x, y) - 0.07) for x, y in way]
         return sweep(path, section, PINK, sizes=[0.7, 1.35])
 
     beams = group(beam(degrees) for degrees in (*np.linspace(20, 160, 7), *np.linspace(-160, -20, 7)))
