@@ -74,6 +74,7 @@ centroid varying vec4 vColour;
 centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
 #if defined(PASS_ForwardLit) || defined(PASS_Survey)
 varying vec3 vPosition, vMeshPosition;
+varying vec3 vEvenNormal;         // for derivatives, which those of a centroid would spoil there
 varying vec4 vWear, vAge;    // xyz: place and normal in the device's own space, w: how worn and how aged
 varying float vGroup;    // what takes paint: 1, and 2 where the player has to brush it
 #endif
@@ -93,6 +94,7 @@ void main()
     gl_Position = uViewProjection * world;
 #if defined(PASS_ForwardLit) || defined(PASS_Survey)
     vPosition = world.xyz;
+    vEvenNormal = vNormal;
     vMeshPosition = aPosition;
     vWear = aUv1;
     vAge = aUv2;
@@ -129,6 +131,9 @@ vec4 colourOf(vec4 base)
 {
     Skin skin = Skin(plainSurface(vPosition, vNormal, base.rgb), base.rgb, base.a, vec2(0), vec3(0));
     vec3 facing = skin.s.normal;
+#ifndef PASS_SurveyLit
+    skin.s.moved = movedBy(vNormal, vEvenNormal);
+#endif
     skin.s.openness = _OpenInAlpha > 0.5 ? vColour.a : max(vColour.r, max(vColour.g, vColour.b));
     layFinish(skin);
 

@@ -16,6 +16,7 @@ vec4 colourOf(vec4 base)
     // What hides little is taken for glass: it keeps its glints, which the blend would fade, and loses its milky veil in the sun.
     float glass = 1.0 - smoothstep(0.25, 0.6, base.a), glints = mix(1.0, 3.0, glass);
     Surface surface = plainSurface(vPosition, vNormal, base.rgb * vColour.rgb * mix(1.0, 0.15, glass) / glints);
+    surface.moved = movedBy(vNormal, vEvenNormal);
     surface.openness = max(vColour.r, max(vColour.g, vColour.b));
     vec4 finish = vec4(1);
 #ifndef NO_metallicRoughnessTexture

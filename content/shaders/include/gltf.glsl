@@ -21,6 +21,7 @@
 uniform float baseColorTexture_Premultiplied;
 varying vec3 vPosition, vMeshPosition;
 centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
+varying vec3 vEvenNormal;         // for derivatives, which those of a centroid would spoil there
 centroid varying vec4 vColour;
 varying vec4 vUv;    // xy: for the base colour, zw: set 0 as it is
 
@@ -33,7 +34,7 @@ void main()
     vec4 world = uModel * vec4(aPosition, 1);
     vPosition = world.xyz;
     vMeshPosition = aPosition;
-    vNormal = mat3(uNormalMatrix) * aNormal;
+    vNormal = vEvenNormal = mat3(uNormalMatrix) * aNormal;
     vColour = aColour;
     gl_Position = uViewProjection * world;
 }

@@ -33,6 +33,7 @@ struct Surface
     float openness;       // the baked ambient shadow: 1 in the open
     float reflections;    // scales what it mirrors of the room
     vec3 specular;        // scales what a non-metal mirrors
+    vec3 moved;           // how far its centroid moved the normal, which would spoil derivatives at a triangle's rim
 };
 
 Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
@@ -40,7 +41,13 @@ Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
     // A mesh without normals is lit face by face.
     vec3 ofFace = cross(dFdy(position), dFdx(position));
     normal = dot(normal, normal) > 0.0 ? (gl_FrontFacing ? normal : -normal) : ofFace;
-    return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0, vec3(1));
+    return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0, vec3(1), vec3(0));
+}
+
+vec3 movedBy(vec3 normal, vec3 even)
+{
+    vec3 moved = normal / max(length(normal), 1e-6) - even / max(length(even), 1e-6);
+    return gl_FrontFacing ? moved : -moved;
 }
 
 // 0 for what lies or stands on the desk, rising to 1 as a thing is lifted.
@@ -185,7 +192,7 @@ vec3 pointsOnMatt(vec3 position, vec3 normal)
 // Where the normal turns fast from pixel to pixel, a sharp highlight would flicker: it is widened instead.
 void calmHighlights(inout Surface s)
 {
-    vec3 across = dFdx(s.normal), up = dFdy(s.normal);
+    vec3 across = dFdx(s.normal - s.moved), up = dFdy(s.normal - s.moved);
     float turning = min(0.12 * (dot(across, across) + dot(up, up)), 0.04);
     vec2 widths = max(vec2(s.roughness, s.coatRoughness), 0.04);
     widths *= widths;
@@ -198,7 +205,7 @@ void calmHighlights(inout Surface s)
 // sheen, and not the bulb, which would burn out its print. Curves and edges keep their glints.
 float broadened(Surface s)
 {
-    vec3 turnAcross = dFdx(s.normal), turnUp = dFdy(s.normal), across = dFdx(s.position), up = dFdy(s.position);
+    vec3 turnAcross = dFdx(s.normal - s.moved), turnUp = dFdy(s.normal - s.moved), across = dFdx(s.position), up = dFdy(s.position);
     float bent = sqrt((dot(turnAcross, turnAcross) + dot(turnUp, turnUp)) / max(dot(across, across) + dot(up, up), 1e-12));
     float flatness = 1.0 - smoothstep(0.5, 2.5, bent);
     return 0.6 * flatness * (1.0 - heldUp()) * (1.0 - s.metal);
