@@ -50,7 +50,7 @@ def motor(radius, length, colour, shaft=0.4):
     """A can with a coloured band, standing on z = 0, its shaft up."""
     can = lathe([(0, 0), (radius, 0, radius * 0.12), (radius, length, radius * 0.16), (radius * 0.3, length),
                  (radius * 0.26, length + radius * 0.14), (0, length + radius * 0.14)], ZINC)
-    band = cylinder(radius * 1.025, length * 0.45, matt(colour, 'motor band')).at(z=length * 0.25)
+    band = cylinder(radius * 1.025, length * 0.45, plastic(colour, 'motor band')).at(z=length * 0.25)
     vents = decal(around(circle(radius * 0.12, (radius * 0.58, 0), 10), 6), DARK).at(z=length)
     return can + band + vents + cylinder(radius * 0.11, shaft, STEEL).at(z=length)
 
