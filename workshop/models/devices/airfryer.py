@@ -229,7 +229,7 @@ def heater():
     element = tube(spiral, 0.11, ELEMENT, sides=8).named('fryer-element', moves=False, glow='#FF5A1E')
     # Two arms reach the wall of the chamber, the third carries the block.
     spider = group(box(reach, 0.3, 0.04, ZINC, bevel=0).at(reach / 2, 0, -0.15).turn(z=angle)
-                   for reach, angle in ((2.5, 30), (2.5, 150), (2.05, 270))) + cylinder(0.45, 0.06, ZINC).at(z=-0.16)
+                   for reach, angle in ((2.5, 60), (2.5, 120), (2.05, 270))) + cylinder(0.45, 0.06, ZINC).at(z=-0.16)
     block = box(1.5, 0.95, 0.3, IVORY, 0.15).at(0, -2.45, -0.15) + cylinder(0.16, 0.26, IVORY, 0.04).at(0.6, 0, -0.13)
     pins = on_front(washer(0.05, 0.12, 0.04), y=-2.92).at(0.4).mirrored()
     return (element + spider + block + pins).scaled(0.86, 0.86, 1).at(z=3.48)
