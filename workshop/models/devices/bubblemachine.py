@@ -69,7 +69,7 @@ def eye():
 
 
 def back_shell():
-    shell = WHOLE.cut(body(LINING, 0.16)).within(beyond((0, 0, DECK + 0.003), UP))
+    shell = WHOLE.cut(body(LINING, 0.16)).within(beyond((0, 0, DECK + 0.02), UP))
     wells = cylinder(0.42, 3, SKIN).at(z=POST_TOP + 0.01).at_each(POSTS).within(body(SKIN, 0.05))
     wells += cylinder(0.42, 0.16, SKIN).at(z=POST_TOP - 0.14).at_each(POSTS)
     seats = (cylinder(0.33, 3).at(z=POST_TOP + 0.02) + cylinder(0.15, 1).at(z=POST_TOP - 0.5)).at_each(POSTS)
@@ -105,7 +105,8 @@ def paper_boat():
 
 def belly():
     whole = body(PALE)
-    half = whole.within(beyond((0, 0, DECK), DOWN)).printed(sea(), lambda centre, normal: normal.z > 0.99)
+    # It all but touches the shell: through a wider gap one sees a dashed line.
+    half = whole.within(beyond((0, 0, DECK + 0.017), DOWN)).printed(sea(), lambda centre, normal: normal.z > 0.99)
     half = half.cut(engraving(grown(WELL, 0.14), 0.13), engraving(WELL, 1.05, plastic('#D9C393', 'well')))
     side = Wall(whole, RIGHT)
     pleats = group(side.drape(tube([(x, 0, 0) for x in np.linspace(-1.9, end, 12)], 0.05, enamel('#E0C48C', 'pleat'), 8,
