@@ -297,7 +297,7 @@ def drive_coil():
 
 def back_cover():
     """A pressed disc: its raised panel steps round the four screws."""
-    disc = lathe([(0, BACK - 0.12), (2.0, BACK - 0.12), (2.14, LEDGE), (COVER, LEDGE), (COVER, SEAT, 0.06), (0, SEAT)], ENAMEL, SIDES)
+    disc = lathe([(0, BACK - 0.12), (1.78, BACK - 0.12), (1.92, LEDGE), (COVER, LEDGE), (COVER, SEAT, 0.06), (0, SEAT)], ENAMEL, SIDES)
     outline = softened(circle(2.52, sides=SIDES) - union(circle(0.35, place[:2]) for place in COVER_SCREWS), 0.2, 0)
     rise = BACK - SEAT
     panel = mould(outline, [(0.06, -0.01), (0, rise * 0.3), (-0.05, rise, 0.06)], ENAMEL).at(z=SEAT)
