@@ -191,8 +191,7 @@ def main_board():
                for step in np.linspace(-0.6, 0.6, 7)]
     face.fill(union(stroke(trace, 0.05) for trace in traces), '#D8B453').fill(text('NINE LIVES', 0.2, (-1.4, -1.4), HEAVY, 0.1), MILK)
     face.fill(edging(rectangle(2.1, 2.1, 0.1, CPU), 0.04), MILK)
-    holes = union(circle(0.13, place, 12) for place in BOARD_SCREWS)
-    sheet = plate(rectangle(4.9, 5.3, 0.15, BOARD_AT) - holes, 0.12, plastic('#3B3468', 'board edge'), bevel=0.02).printed(face)
+    sheet = plate(rectangle(4.9, 5.3, 0.15, BOARD_AT), 0.12, plastic('#3B3468', 'board edge'), bevel=0.02).printed(face)
     socket = box(1.6, 1.6, 0.1, BLACK).at(*CPU) + decal(grid(circle(0.035, CPU, 6), 9, 9, 0.15), GOLD).at(z=0.1)
     slots = box(0.26, 2.9, 0.16, WHITE).at_each((x, 1.85) for x in MEMORY) + box(2.8, 0.26, 0.3, CANDY).at(-1.3, SLOT)
     slots += box(0.3, 1.06, 0.12, WHITE).at(1.42, 1.4)
