@@ -56,8 +56,8 @@ public class RefinishingTests
             material => material.GetVector(RefinishCoat.BoxId).W != 0);
     });
 
-    [Fact]
-    public void TheCanWaitsUntilTheHandThatSandedPressesAnew() => Rig.Run(() =>
+    /// <summary>A chipped cover under a hand that still sands it, though all is smooth already.</summary>
+    static (Level Level, RefinishCoat Coat, Fingertip Hand) NearlySanded()
     {
         FinishBench.Chip(Clock, "cover");
         var level = FinishBench.WithRefinish(Clock, "cover");
@@ -66,6 +66,13 @@ public class RefinishingTests
         Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         var hand = level.TakeTool();
         coat.RaiseAll(0.5f, 1);
+        return (level, coat, hand);
+    }
+
+    [Fact]
+    public void TheCanWaitsUntilTheHandThatSandedPressesAnew() => Rig.Run(() =>
+    {
+        var (level, coat, hand) = NearlySanded();
         Rig.Until(() => level.Refinishing.refStage == "spray");
         Sweep();
         Assert.Equal(0, coat.Coverage(0.52f));
@@ -86,13 +93,7 @@ public class RefinishingTests
     [Fact]
     public void TheCanComesToWhoHasPressedAnewForIt() => Rig.Run(() =>
     {
-        FinishBench.Chip(Clock, "cover");
-        var level = FinishBench.WithRefinish(Clock, "cover");
-        var coat = level.Refinishing.CoatOf(level.Fetch("cover"))!;
-        level.Cleaning.AutoCleanUp();
-        Rig.Until(() => level.Refinishing.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
-        var hand = level.TakeTool();
-        coat.RaiseAll(0.5f, 1);
+        var (level, coat, hand) = NearlySanded();
         Rig.Until(() => level.Refinishing.refStage == "sanded");
         hand.LetGo();
         Rig.Seconds(0.6);
