@@ -24,7 +24,7 @@ public sealed class BuiltDevice
 
     public readonly List<Material> made = [];
 
-    /// <summary>The kit's shapes on it, which the kit keeps as long as the device.</summary>
+    /// <summary>The kit's shapes on it, which the kit keeps as long as the device is loaded.</summary>
     public readonly HashSet<KitShape> shapes = [];
 
     public readonly List<string> warnings = [];

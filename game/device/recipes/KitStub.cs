@@ -30,8 +30,7 @@ public static class KitStub
         var rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
         if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape)
             return Stub(pc, rp, r, parent, b, rm);
-        if (b.shapes.Add(shape))
-            shape.users++;
+        b.shapes.Add(shape);
         if (shape.warning != null)
             b.warnings.Add($"{rp.id}: {shape.warning}");
 

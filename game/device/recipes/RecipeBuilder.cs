@@ -52,9 +52,6 @@ public static partial class RecipeBuilder
         Kill(b.template);
         b.made.ForEach(Kill);
         b.made.Clear();
-        foreach (var shape in b.shapes)
-            shape.users--;
-        b.shapes.Clear();
         if (last == b)
             last = null;
     }

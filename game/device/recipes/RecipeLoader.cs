@@ -78,7 +78,6 @@ public static class RecipeLoader
     static LoadedDevice Build(Recipe recipe, string key, LoadedDevice? baseDev)
     {
         var built = RecipeBuilder.BuildForLoad(recipe, baseDev);
-        KitMesh.DropIdle();
         built.warnings.ForEach(warning => Log.Warn($"[Studio] {key}: {warning}"));
         var data = JobBaker.Bake(built);
         Current = built;
@@ -92,7 +91,8 @@ public static class RecipeLoader
             data = data,
             bundle = baseDev?.bundle,
             // An unlit surface shows the recipe's own material until the job ends.
-            releaseModel = (() => RecipeBuilder.Release(built)) + RecipeMeshes.Use(recipe) + baseDev?.releaseModel,
+            releaseModel = (() => RecipeBuilder.Release(built)) + KitMesh.Use(built.shapes) + RecipeMeshes.Use(recipe)
+                + baseDev?.releaseModel,
             ownMeshes = baseDev?.ownMeshes,
             releaseTemplate = () => RecipeBuilder.Kill(built.template),
         };

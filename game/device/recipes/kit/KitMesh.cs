@@ -23,6 +23,11 @@ public static partial class KitMesh
 
     [Lasts(As.Cache)] static int triangles;
 
+    /// <summary>The shapes of each device that is loaded.</summary>
+    static readonly HashSet<IReadOnlyCollection<KitShape>> inUse = [];
+
+    static KitMesh() => App.Stopped += inUse.Clear;
+
     public static IEnumerable<string> Kinds => Builders.Keys;
 
     public static bool Builds(string? kind) => kind != null && Builders.ContainsKey(kind);
@@ -71,14 +76,18 @@ public static partial class KitMesh
         }
     }
 
-    /// <summary>Frees the shapes that no built device has, and the pictures that were only on them.</summary>
-    public static void DropIdle()
+    /// <summary>Keeps the shapes of a device that is loaded now, and frees what no loaded device has, with its pictures.</summary>
+    /// <returns>Lets go of them.</returns>
+    public static Action Use(IReadOnlyCollection<KitShape> shapes)
     {
-        foreach (var node in cache.Values.Where(node => node.Value.Shape.users == 0).ToArray())
+        inUse.Add(shapes);
+        HashSet<KitShape> used = [.. inUse.SelectMany(each => each)];
+        foreach (var node in cache.Values.Where(node => !used.Contains(node.Value.Shape)).ToArray())
             Drop(node);
         HashSet<Texture> shown = [.. lru.SelectMany(each => each.Shape.mats).Select(mat => mat.tex).OfType<Texture>()];
         labels.KeepOnly(shown);
         boards.KeepOnly(shown);
+        return () => inUse.Remove(shapes);
     }
 
     /// <summary>Frees every mesh and texture.</summary>

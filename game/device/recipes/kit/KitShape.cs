@@ -6,9 +6,6 @@ public sealed class KitShape
     public required Mesh mesh;
     public required List<KitMat> mats;
 
-    /// <summary>How many built devices have it.</summary>
-    public int users;
-
     /// <summary>What the maker could not do as asked, for the caller to report.</summary>
     public string? warning;
 

@@ -69,4 +69,23 @@ public class RecipeLoaderTests
         Assert.False(second.template.Exists() || materials.Any(material => material.Alive));
         Assert.True(mesh.Alive);
     });
+
+    [Fact]
+    public void KitPiecesStayUntilTheirDeviceIsUnloaded() => Rig.Run(() =>
+    {
+        Recipes.Save(Recipes.Key, Recipes.FromTheManual);
+        var shown = DeviceLoader.Load(Recipes.Key)!;
+        Asset[] pieces =
+        [
+            .. shown.template!.AllUnder<MeshRenderer>(inactiveToo: true).Select(renderer => renderer.Mesh!),
+            .. Level.MaterialsUnder(shown.template).SelectMany(material => material.Textures),
+        ];
+        Recipes.Load(Recipes.OnBoxes());
+        Recipes.Load(Recipes.OnBoxes());
+        Assert.All(pieces, piece => Assert.True(piece.Alive));
+
+        shown.Unload();
+        Recipes.Load(Recipes.OnBoxes());
+        Assert.All(pieces, piece => Assert.False(piece.Alive));
+    });
 }
