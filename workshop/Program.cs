@@ -94,8 +94,11 @@ static class Program
         if (!int.TryParse(number, out int n) || n < 1 || !File.Exists(recipe))
             throw new WorkshopException(Usage);
         using var key = SigningKey.Open(keyFile);
-        new PackShelf(folder, key).AddLevel(n, LevelTxt.Encode(File.ReadAllText(recipe)));
+        string text = File.ReadAllText(recipe);
+        new PackShelf(folder, key).AddLevel(n, LevelTxt.Encode(text));
         Console.WriteLine($"Level {n} is in {folder}. A game trusts it whose settings have this modulus: {key.Modulus}");
+        if (Recipe.Parse(text) is { } packed && RecipeMeshes.Files(packed).Count > 0)
+            Console.Error.WriteLine("Its .glb files don't go along: a game that lacks them shows the device's own model, or boxes.");
     }
 
     static void PackGame(string source, string fallback, string folder, string keyFile)

@@ -47,12 +47,12 @@ public static class RecipeLoader
         }
     }
 
-    /// <summary>A device with a model to fall back on is played from that until its mesh pieces are there.</summary>
+    /// <summary>A device with a model to fall back on is played from that as long as a mesh piece is missing.</summary>
     static bool HasPieces(Recipe recipe, string key)
     {
         if (RecipeMeshes.Missing(recipe).Count == 0)
             return true;
-        if (DeviceLoader.CanLoad(key) && !RecipeMeshes.Tried(key))
+        if (DeviceLoader.CanLoad(key))
         {
             Log.Warn($"[Studio] recipe {key}: its mesh pieces are still loading: legacy path this time");
             _ = RecipeMeshes.Preload(recipe, key);

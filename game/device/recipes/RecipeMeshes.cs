@@ -16,7 +16,6 @@ public static partial class RecipeMeshes
 
     static readonly OrderedDictionary<string, Entry> cache = [];
     static readonly Dictionary<string, Task<Node?>> loading = [];
-    static readonly HashSet<string> tried = [];
 
     // Loaded long before a device shows them, so they stay until one has.
     static readonly HashSet<string> ahead = [];
@@ -31,7 +30,6 @@ public static partial class RecipeMeshes
         run++;
         Clear();
         loading.Clear();
-        tried.Clear();
         ahead.Clear();
         scanned = false;
     };
@@ -101,13 +99,8 @@ public static partial class RecipeMeshes
             bad++;
             Log.Warn($"[Studio] {key}: {what} {file} ({Short(hash)}) not found on this device");
         }
-        if (begunIn == run)
-            tried.Add(key ?? "");
         return bad;
     }
-
-    /// <summary>All that a device's mesh pieces needed has been looked for, and what is missing won't come by waiting.</summary>
-    public static bool Tried(string key) => tried.Contains(key);
 
     /// <summary>Like <see cref="Preload"/>, but holds up the frame until all is there.</summary>
     public static void LoadAtOnce(Recipe r, string key)

@@ -131,17 +131,16 @@ public class RecipeMeshesTests
     [InlineData("'file':'b.glb','hash':'HASH'")]
     [InlineData("'file':'','hash':'HASH'")]
     [InlineData("")]
-    public void WhatCanNotBeHadBecomesABoxOnceItHasBeenLookedFor(string piece) => Rig.Run(() =>
+    public void WhatCanNotBeHadIsABoxUnlessTheDeviceHasAModel(string piece) => Rig.Run(() =>
     {
         Files.Write(Official("k", "a.glb"), File);
         piece = piece.Replace("HASH", Hash);
         Assert.NotNull(Recipes.Load(WithPiece(piece))!.template!.FindDeep("p.kit.box"));
 
-        // One that has a model to play from meanwhile is not kept from its recipe for ever.
         var recipe = WithPiece(piece, BoxDevice.Key, Modelled);
         Assert.Null(Recipes.Load(recipe));
-        Rig.UntilWorkersDo(() => RecipeMeshes.Tried(Modelled));
-        Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("p.kit.box"));
+        Rig.UntilWorkersDo(() => Rig.CountLogged($"{Modelled}: mesh piece") > 0);
+        Assert.Null(Recipes.Load(recipe));
     });
 
     [Fact]
