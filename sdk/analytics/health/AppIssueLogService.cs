@@ -106,10 +106,10 @@ public sealed partial class AppIssueLogService(
             ReportMemory(MemorySignalSource.EngineLowMemory);
     }
 
-    /// <summary>The app quits as it should.</summary>
+    /// <summary>The app stops in order. It does so after a fatal error on the main thread, too, which is no clean end.</summary>
     public void MarkClean()
     {
-        if (_enabled)
+        if (_enabled && _fatalHandled == 0)
             WriteMark(static mark => mark.clean = true);
     }
 

@@ -98,6 +98,7 @@ public class AppIssueTests
     [InlineData("quit", "")]
     [InlineData("killed", "abnormal  ")]
     [InlineData("error", "abnormal  InvalidOperationException")]
+    [InlineData("error on the main thread", "abnormal  InvalidOperationException")]
     [InlineData("killed while minimised", "")]
     [InlineData("crashed while minimised", "background_then_killed crash ")]
     [InlineData("crashed, but had quit", "")]
@@ -109,14 +110,14 @@ public class AppIssueTests
         // The mark, which is otherwise renewed every 15 seconds.
         Issues.OnPreContinue();
         Frame(0.1f);
-        if (end == "error")
+        if (end.StartsWith("error"))
             Issues.HandleFatal(nameof(InvalidOperationException), Thrown("").StackTrace);
         if (end.EndsWith("minimised"))
             App.SetPaused(true);
         Frame(0.1f);
         string left = File.ReadAllText(Files.InData(MarkFile));
         Rig.Restart();
-        if (end != "quit" && end != "crashed, but had quit")
+        if (end is not ("quit" or "crashed, but had quit" or "error on the main thread"))
             File.WriteAllText(Files.InData(MarkFile), left);
 
         using var next = new FakePlatform();
