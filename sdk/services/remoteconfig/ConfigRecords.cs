@@ -8,8 +8,10 @@ namespace Tarvik.Services.RemoteConfig;
 /// </summary>
 public sealed class ConfigRecords(Func<Dictionary<string, object?>> map)
 {
-    readonly ConcurrentDictionary<Type, object> cache = new();
     readonly LazyVal<string> json = new(() => map().ToJson());
+
+    // A record that is still being filled from the old map goes into the old cache.
+    volatile ConcurrentDictionary<Type, object> cache = new();
 
     public T Get<T>() where T : class, new() => (T)cache.GetOrAdd(typeof(T), static (_, records) => records.Create<T>(), this);
 
@@ -17,7 +19,7 @@ public sealed class ConfigRecords(Func<Dictionary<string, object?>> map)
     public void Forget()
     {
         json.Reset();
-        cache.Clear();
+        cache = new();
     }
 
     // One value that doesn't fit leaves all of its record at the defaults: half a configuration may be worse than none.

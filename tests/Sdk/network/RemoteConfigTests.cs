@@ -28,6 +28,16 @@ public sealed class RemoteConfigTests : IDisposable
         public override void OnData() => Layer.Diary.Add($"{watts} {height}");
     }
 
+    /// <summary>New values arrive while it is filled.</summary>
+    public class Overtaken
+    {
+        public static Action? Meanwhile;
+
+        public int watts;
+
+        public Overtaken() => Meanwhile?.Invoke();
+    }
+
     [Fact]
     public void TheGatewaysValuesHoldOfflineAndGoBackToIt() => WithServer(() =>
     {
@@ -80,6 +90,19 @@ public sealed class RemoteConfigTests : IDisposable
         Assert.Equal((1, 2), (Pushed.Config<Told>().watts, Pushed.Config<Told>().height));
         Assert.Equal(["1 2"], Layer.Diary);
     });
+
+    [Fact]
+    public void ARecordThatWasOvertakenByNewValuesIsMadeAnew()
+    {
+        int watts = 40;
+        var records = new ConfigRecords(() => new() { ["watts"] = watts });
+        Overtaken.Meanwhile = () =>
+        {
+            (watts, Overtaken.Meanwhile) = (60, null);
+            records.Forget();
+        };
+        Assert.Equal((40, 60), (records.Get<Overtaken>().watts, records.Get<Overtaken>().watts));
+    }
 
     static Lamp Config() => Gateway.Config<Lamp>();
 
