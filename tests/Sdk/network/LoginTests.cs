@@ -208,6 +208,9 @@ public class LoginTests
         Layer.Start();
         server.Connect();
         Log.Info("a line");
-        Assert.Equal(sent ? 1 : 0, server.Of("cs_remote_log").Count(message => (string?)message["logMessage"] == "a line"));
+        Rig.ExpectLog("a fault");
+        Log.Error("a fault", new IOException("disk full"));
+        Assert.Equal(sent ? ["a line", "a fault: IOException: disk full"] : [],
+            server.Of("cs_remote_log").TakeLast(2).Select(message => (string?)message["logMessage"]));
     });
 }

@@ -44,7 +44,9 @@ public static class LogRemote
         sending = true;
         try
         {
-            new CSRemoteLog { logMessage = line.Text }.Send();
+            // Why it failed, but not where. No token comes along: whoever reads one logs only the kind of fault.
+            string why = line.Fault is { } fault ? $": {fault.GetType().Name}: {fault.Message}" : "";
+            new CSRemoteLog { logMessage = line.Text + why }.Send();
         }
         finally
         {
