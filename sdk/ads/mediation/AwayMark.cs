@@ -6,6 +6,7 @@ namespace Tarvik.Ads;
 /// </summary>
 sealed class AwayMark
 {
+    /// <summary>Seconds of the game's time: the frame that follows an advert may begin a job, and last long.</summary>
     const double LapsesAfter = 1;
 
     double until;
@@ -13,12 +14,12 @@ sealed class AwayMark
     public void Begin() => until = double.PositiveInfinity;
 
     /// <summary>The advert was closed, or never came.</summary>
-    public void End() => until = Math.Min(until, Clock.Real + LapsesAfter);
+    public void End() => until = Math.Min(until, Clock.Time + LapsesAfter);
 
     /// <summary>Whether the player returns from there. The mark holds for one return.</summary>
     public bool Take()
     {
-        bool isOn = Clock.Real < until;
+        bool isOn = Clock.Time < until;
         until = 0;
         return isOn;
     }

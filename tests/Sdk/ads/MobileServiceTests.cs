@@ -125,6 +125,8 @@ public class MobileServiceTests
         var advert = Load(network, "inter").Fill();
         ads.Interstitial();
         advert.Close();
+        // The next job is built.
+        Clock.Skip(2);
         Return();
         Assert.False(greeting.Shown);
         Return();
