@@ -49,10 +49,11 @@ public sealed class AccountPanel : PaperCard
             : DateTimeOffset.FromUnixTimeSeconds(seconds).ToLocalTime().ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
     }
 
+    /// <summary>A conflict that still waits is shown now: the sign-in stands still until it is settled.</summary>
     public void Open()
     {
         if (!IsOpen)
-            Show(PlayerLogin.Busy ? Page.Busy : Page.Hub);
+            Show(pending && Shown == Page.Conflict ? Page.Conflict : PlayerLogin.Busy ? Page.Busy : Page.Hub);
     }
 
     public void Show(Page shown)

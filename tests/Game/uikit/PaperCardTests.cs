@@ -114,6 +114,18 @@ public class PaperCardTests
     });
 
     [Fact]
+    public void AConflictThatWaitsIsShownToWhoeverOpensTheCard() => Rig.Run(() =>
+    {
+        var flow = Begin();
+        flow.settings.Open();
+        PlayerLogin.Hear(PlayerLogin.Note.Conflict);
+        Rig.Frames();
+        Assert.False(flow.account.IsOpen);
+        flow.account.Open();
+        Assert.Equal(Page.Conflict, flow.account.Shown);
+    });
+
+    [Fact]
     public void AnOnlineSavesTimeIsSecondsOrMillisecondsOrNothing()
     {
         Assert.Matches(@"^2\d/09/2026 \d\d:\d\d$", AccountPanel.TimeText("1790000000"));
