@@ -88,6 +88,23 @@ public class LayoutTests
         Near.Equal(new Vector2(440 / 3f, 90), group.Node.Children[2].Get<CanvasRect>()!.AreaSize, 0.01f);
         Near.Equal(new Vector2(220 / 3f, 100), inner.AreaSize, 0.01f);
         Near.Equal(new Vector2(10 + 440 / 3f * 2.5f + 40, 50), Middles(group)[2], 0.01f);
+
+        var late = CanvasRect.Create("late", group.Node.Children[1]);
+        late.Node.Add<MatchParentSizeRatio>();
+        Rig.Frames();
+        Near.Equal(new Vector2(440 / 3f, 90), late.AreaSize, 0.01f);
+    });
+
+    [Fact]
+    public void ChildrenFillAGridInEachPicture() => Rig.Run(() =>
+    {
+        var group = Group(new GridLayoutGroup { Spacing = new Vector2(20) }, new Vector2(500, 300), Equal(4));
+        group.Node.Add<LayoutChildSizeFitter>();
+        for (int frame = 0; frame < 4; frame++)
+        {
+            Rig.Frames();
+            Assert.All(group.Node.Children, child => Near.Equal(new Vector2(240, 140), child.Get<CanvasRect>()!.AreaSize));
+        }
     });
 
     [Fact]

@@ -17,12 +17,17 @@ public sealed class LayoutChildSizeFitter : CanvasPart
         var size = SizeIn(group, count);
         if (size.X <= 0 || size.Y <= 0)
             return;
+        // Else the grid puts its own back before the picture.
+        (group as GridLayoutGroup)?.CellSize = size;
         foreach (var child in Node.Children)
         {
-            if (child.Get<CanvasRect>() is not { } rect || Vector2.Distance(rect.AreaSize, size) < 0.001f)
+            if (child.Get<CanvasRect>() is not { } rect)
                 continue;
-            rect.Resize(0, size.X);
-            rect.Resize(1, size.Y);
+            if (Vector2.Distance(rect.AreaSize, size) >= 0.001f)
+            {
+                rect.Resize(0, size.X);
+                rect.Resize(1, size.Y);
+            }
             MatchParentSizeRatio.UpdateAllUnder(child);
         }
     }
