@@ -164,6 +164,14 @@ public class WidgetTests
         Assert.True(UIIconSlot.TryAttach("home", icon));
         Assert.Equal((true, holder.Node), (holder.Node.Active, icon.Parent));
 
+        // This one holds its icons itself.
+        var slot = Make("slot").Node;
+        slot.Add(new UIIconSlot { _slotId = "own" });
+        Assert.False(slot.Active);
+        Make("another icon", slot);
+        Rig.Frames();
+        Assert.True(slot.Active);
+
         var expand = Make("expand");
         Make("receiver").Node.Add(new UIShortcutReceiver { layoutExpand = expand });
         Assert.False(expand.Node.Active);

@@ -53,6 +53,8 @@ public sealed class UIIconSlot : CanvasPart
     protected override void OnCreated()
     {
         base.OnCreated();
+        // A slot that hides itself has no ticks.
+        App.FrameBegan += RefreshOnChange;
         if (_slotId == "")
         {
             Log.Error($"UIIconSlot on '{Node.Name}' has no slotId.");
@@ -66,11 +68,12 @@ public sealed class UIIconSlot : CanvasPart
 
     protected override void OnDestroyed()
     {
+        App.FrameBegan -= RefreshOnChange;
         if (kSlots.GetValueOrDefault(_slotId) == this)
             kSlots.Remove(_slotId);
     }
 
-    protected override void OnLateTick()
+    void RefreshOnChange()
     {
         int children = 0;
         foreach (var child in Container.Node.Children)
