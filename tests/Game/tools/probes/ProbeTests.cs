@@ -27,6 +27,7 @@ public class ProbeTests
         { Quick + "-job 1 -reviewcheck flip OUT", "flipcheck_job01_bellclock_after.txt", "the hand True" },
         { Quick + "-job 2 -reviewcheck idle OUT", "idlecheck_job02_yellowphone.txt", "rebuild, left alone" },
         { Quick + "-job 4 -sheetcheck OUT", "sheetcheck_job4.txt", "PASS: the list scrolls with the finger and coasts on" },
+        { "-tier low -size 300 533 -hudcheck OUT", "hudcheck-OpenGL.txt", "12_replay" },
         { Quick + "-job 2 -paintcheck OUT", "paintcheck_job2.txt", "PASS: a lit Done" },
     };
 

@@ -12,8 +12,10 @@ public sealed partial class UiProbe
 
     IEnumerator Hud()
     {
+        bool comicSeen = false;
         for (int frame = 0; frame < LongestPass && !(flow.StepReady && flow.Level != null); frame++)
         {
+            comicSeen |= flow.comic.Up;
             if (flow.dayCard.Up)
                 yield return SnapOnce("1_daycard", waitFirst: 0);
             if (flow.talk.LineOut)
@@ -59,7 +61,8 @@ public sealed partial class UiProbe
         level.Shortcuts.CheatWin();
         yield return JobsEnd();
         yield return Replay();
-        foreach (string screen in Expected())
+        // On the very first day the comic stands in for the card.
+        foreach (string screen in Expected().Except(comicSeen ? ["1_daycard"] : []))
             Expect(snapped.Contains(screen), $"{screen} was never seen");
     }
 
