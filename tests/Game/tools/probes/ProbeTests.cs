@@ -23,7 +23,7 @@ public class ProbeTests
         { Quick + "-job 4 -iconcheck OUT -iconjobs 4", "iconcheck.txt", "summary: 0 failures" },
         { Quick + "-job 2 -texelsweep OUT", "shared_texels.txt", "yellowphone" },
         { Quick + "-job 1 -screwcheck OUT", "screwprobe-OpenGL.txt", "rebuild: darkest" },
-        { Quick + "-job 4 -reviewcheck pick OUT", "pickcheck.txt", "TOTAL taps" },
+        { Quick + "-job 4 -reviewcheck pick OUT", "pickcheck.txt", "before: .* slips 0 → 1" },
         { Quick + "-job 1 -reviewcheck flip OUT", "flipcheck_job01_bellclock_after.txt", "the hand True" },
         { Quick + "-job 2 -reviewcheck idle OUT", "idlecheck_job02_yellowphone.txt", "rebuild, left alone" },
         { Quick + "-job 4 -sheetcheck OUT", "sheetcheck_job4.txt", "PASS: the list scrolls with the finger and coasts on" },

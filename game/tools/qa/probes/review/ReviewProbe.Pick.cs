@@ -66,7 +66,8 @@ public sealed partial class ReviewProbe
         string what = level.Picking.TapOutcome(at.X, at.Y, old);
         int slips = level.stats.mistakes;
         TapAt(level, at);
-        yield return Frames(24);
+        // A click waits for a second one, and a part that is refused shakes before the slip counts.
+        yield return Frames(60);
         Log($"{(old ? "before" : "after")}: a tap at {Point(at)} → {what}; slips {slips} → {level.stats.mistakes}");
         yield return Shot($"pick_{tag}_{(old ? "1_before" : "2_after")}", fine: true);
         yield return Wait(1);
