@@ -2,7 +2,7 @@ namespace Velmora.Tools;
 
 using Velmora.MiniGames;
 
-/// <summary>Points on a job's way at which a probe breaks in, in their order.</summary>
+/// <summary>Points on a job's way at which a probe breaks in.</summary>
 static class JobMoments
 {
     public static readonly IReadOnlyList<string> All =
@@ -25,8 +25,7 @@ static class JobMoments
                 onMat && steady && lv.parts.Exists(part => part is { dirt: not null, dirtClean: true })
                 && lv.parts.Exists(lv.Queries.PartHasIssue),
             "repair" => MiniGameView.Current != null,
-            // One that is cleaned may come before all others.
-            "stand" => lv.RepairBench.benchPart is { kept: true, dirt: null } && steady,
+            "stand" => lv.RepairBench.benchPart is { kept: true } && steady,
             "rebuild" => partsIn >= 0 && lv is { Queries.IsAssembling: true, phase: Phase.Work } && steady
                 && lv.parts.Count(part => part.inDevice) >= partsIn + 2,
             "style" => lv is { phase: Phase.Style, Styling.StyleBusy: false } && Dock.ui is { StyleStepShown: true } && steady

@@ -26,7 +26,7 @@ sealed class JobSnapshot
 
     readonly OrderedDictionary<string, string> values = [];
 
-    public JobSnapshot(Level level)
+    public JobSnapshot(Level level, bool places = true)
     {
         foreach (var part in level.parts)
         {
@@ -34,7 +34,7 @@ sealed class JobSnapshot
                 values[$"{part.Id}.{name}"] = Convert.ToString(value(part), CultureInfo.InvariantCulture) ?? "";
             float wear = level.Marks.AgesNoMore(part) ? 0 : DeviceLook.WearLeft(part.obj);
             values[part.Id + ".wear"] = wear.ToString("0.00", CultureInfo.InvariantCulture);
-            if (part == level.RepairBench.benchPart || part.kept)
+            if (!places || part == level.RepairBench.benchPart || part.kept)
                 continue;
             values[part.Id + ".at"] = Numbers(part.inDevice ? part.obj.LocalPosition : part.obj.Position);
             if (!part.inDevice)

@@ -63,8 +63,9 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         var (timesBefore, cashBefore) = (Economy.TimesRepaired(key), Economy.Cash);
         Log($"job {j} {key}: {level.parts.Count} parts");
 
-        int next = 0;
-        while (next < JobMoments.All.Count)
+        // Jobs come to them in different orders.
+        List<string> left = [.. JobMoments.All];
+        while (left.Contains("finale"))
         {
             Auto.Begin();
             if (!Auto.Running)
@@ -72,16 +73,15 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
                 Fail($"job {j}: FAIL AUTO did not start at {Where(Level)}");
                 yield break;
             }
-            int hit = -1;
-            yield return PlayUntilOneOf(next, found => hit = found);
-            if (hit < 0)
+            string? hit = null;
+            yield return PlayUntilOneOf(left, moment => hit = moment);
+            if (hit == null)
                 break;
-            missing += hit - next;
-            next = hit + 1;
+            left.Remove(hit);
             Auto.Stop("probe");
-            yield return CloseAndComeBack(j, JobMoments.All[hit], Level);
+            yield return CloseAndComeBack(j, hit, Level);
         }
-        missing += JobMoments.All.Count - next;
+        missing += left.Count;
 
         if (!Auto.Running && Save.Data.job < j)
             Auto.Begin();
@@ -94,8 +94,8 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
             + $"repaired {timesBefore} -> {Economy.TimesRepaired(key)}), memory gone {gone}");
     }
 
-    /// <summary>Until AUTO has brought the job to one of the moments from that one on.</summary>
-    IEnumerator PlayUntilOneOf(int next, Action<int> found)
+    /// <summary>Until AUTO has brought the job to one of these moments.</summary>
+    IEnumerator PlayUntilOneOf(List<string> moments, Action<string> found)
     {
         var level = Level;
         int partsIn = -1;
@@ -103,11 +103,9 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         {
             if (partsIn < 0 && level.Queries.IsAssembling)
                 partsIn = level.parts.Count(part => part.inDevice);
-            for (int i = next; i < JobMoments.All.Count; i++)
+            if (moments.Find(moment => JobMoments.Reached(level, moment, partsIn, atRest: true)) is { } reached)
             {
-                if (!JobMoments.Reached(level, JobMoments.All[i], partsIn, atRest: true))
-                    continue;
-                found(i);
+                found(reached);
                 yield break;
             }
             yield return null;
@@ -137,7 +135,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         int writes = JobMemory.Writes;
         bool over = level.phase == Phase.Done, written = over || level.Memory.Remember(), onBench = level.RepairBench.benchPart != null;
         // Once the job is over its show moves the parts about.
-        var before = finale || over ? null : new JobSnapshot(level);
+        var before = finale ? null : new JobSnapshot(level, places: !over);
         var (turn, time) = (level.device.LocalRotation, level.time);
         var left = before == null ? null : Display.Capture();
 
@@ -181,7 +179,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
             Log($"    ... and {bad.Count - MostLines} more");
     }
 
-    static IEnumerator Rest(Level level) => Until(() => level.Memory.Steady, StepFrames / 60f);
+    static IEnumerator Rest(Level level) => Until(() => level.Memory.Steady || level.phase == Phase.Done, StepFrames / 60f);
 
     /// <summary>How a part lies on the mat must come back too.</summary>
     static IEnumerator TurnOneOver(Level level)
