@@ -116,7 +116,7 @@ public sealed partial class CheatFab : Component
     {
         if (!CheatAccess.Granted && !AutoPresets && !Measures)
         {
-            if (shown)
+            if (panel != null)
                 Sleep();
             return;
         }

@@ -1,4 +1,5 @@
 using Tarvik.Services;
+using Velmora.MiniGames;
 
 namespace GameTests;
 
@@ -53,6 +54,20 @@ public class CheatAccessTests
         Assert.Equal((2, false, false, false), (changes, Cheats.Instance!.RowShown, Cheats.Instance!.PickerOpen, Sheet.Fab.IsOpen));
         Assert.False(Sheet.Fab.Claims(Screen.Size / 2));
         Assert.DoesNotContain(Canvas.All.ToArray(), canvas => canvas.Node.Name.Contains("heat") && canvas.Active && canvas.Graphics.Any());
+    });
+
+    [Fact]
+    public void TheOneColourBackdropGoesWithTheAccessAlsoUnderAPuzzle() => Rig.Run(() =>
+    {
+        Push(true);
+        Sheet.Start();
+        CheatView.Solid = true;
+        MiniGames.Open(new MiniGameRequest { Game = "traces", Job = 1, Title = "" });
+        Rig.Frames(2);
+        Assert.Equal((true, true), (LookPost.KeyOn, LookScene.Bare));
+        Push(false);
+        Rig.Frames(2);
+        Assert.Equal((false, false), (LookPost.KeyOn, LookScene.Bare));
     });
 
     [Fact]
