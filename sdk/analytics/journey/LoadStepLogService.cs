@@ -60,6 +60,8 @@ public sealed class LoadStepLogService(LogScheduleService schedule, IDataPool po
         if (firstFrameAt is not null)
             Report(LoadKind.App, LoadStep.FirstFrame, atMillis: firstFrameAt);
         ZConfig.OnUpdateFromNet += OnConfigReady;
+        if (ZConfig.InitState == ExecState.Succeed)
+            OnConfigReady();
         return Task.CompletedTask;
     }
 

@@ -31,10 +31,7 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
             return false;
         try
         {
-            bool fetched = await FetchAndApply(cancellationToken).ConfigureAwait(false);
-            if (fetched)
-                InitState = ExecState.Succeed;
-            return fetched;
+            return await FetchAndApply(cancellationToken).ConfigureAwait(false);
         }
         finally
         {
@@ -57,6 +54,8 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
         {
             return false;
         }
+        // Whoever comes too late for the event must see it.
+        InitState = ExecState.Succeed;
         try
         {
             OnUpdateFromNet?.Invoke();

@@ -211,6 +211,15 @@ public class JourneyTests
         Assert.Equal("level_ready", (string?)next.Flushed("ftue_load_step").Single()["step"]);
     });
 
+    [Fact]
+    public void TheFirstValuesAreAStepHoweverEarlyTheyCome() => Rig.Run(() =>
+    {
+        using var platform = Started();
+        platform.Configure(new AnalyticConfig());
+        Layer.Get<LoadStepLogService>().Init(CancellationToken.None);
+        Assert.Contains("config_ready", platform.Flushed("ftue_load_step").Select(log => (string?)log["step"]));
+    });
+
     static FakePlatform Started()
     {
         var platform = new FakePlatform();
