@@ -86,7 +86,8 @@ public sealed class Label : Graphic
     protected override void OnCopied()
     {
         base.OnCopied();
-        (layout, mesh, layoutStale) = (new TextLayout(), new TextMesh(), true);
+        // What bends the original's letters bends the copy's once it is enabled.
+        (layout, mesh, layoutStale, Warp) = (new TextLayout(), new TextMesh(), true, null);
     }
 
     TextLayout LayoutIn(Rect area)

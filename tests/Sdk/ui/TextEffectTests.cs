@@ -42,6 +42,9 @@ public class TextEffectTests
         text.Text = "WWWWW";
         Canvas.PrepareAll();
         Assert.Equal((rebuilt + 1, true), (text.Rebuilds, Heights()[2] > Heights()[0]));
+        text.Node.Add<TMP_TextFlyIn>();
+        Rig.Seconds(2);
+        Assert.True(Heights()[2] > Heights()[0]);
         text.Node.Get<CurveTmpText>()!.Enabled = false;
         Assert.Null(text.Warp);
     });

@@ -29,7 +29,8 @@ public sealed class CurveTmpText : Component
     public void WarpText()
     {
         text = text.IfAlive() ?? Node.Get<Label>();
-        text?.Warp = Bend;
+        // Letters that fly in do so along the curve.
+        text?.Warp = Bend + (text.Warp - Bend);
         text?.WarpAgain();
     }
 
@@ -37,8 +38,8 @@ public sealed class CurveTmpText : Component
 
     protected override void OnDisabled()
     {
-        if (text.Exists() && text.Warp == Bend)
-            text.Warp = null;
+        if (text.Exists())
+            text.Warp -= Bend;
     }
 
     float Bend(int index, float baseline, Span<Vector3> corners)

@@ -40,8 +40,7 @@ public sealed class TMP_TextFlyIn : Component
         if (Label is not { } text)
             return;
         text.VisibleCharacters = int.MaxValue;
-        if (text.Warp == Place)
-            text.Warp = null;
+        text.Warp -= Place;
     }
 
     Label? Label => _text = _text.IfAlive() ?? Node.Get<Label>();
@@ -61,7 +60,7 @@ public sealed class TMP_TextFlyIn : Component
         if (_startDelay > 0)
             yield return Wait.Seconds(_startDelay);
         text.VisibleCharacters = int.MaxValue;
-        text.Warp = Place;
+        text.Warp += Place;
         double start = Clock.Time;
         float total = _delayBetweenChars * (text.Layout.Characters - 1) + _durationPerChar;
         for (time = 0; time < total; time = (float)(Clock.Time - start))
@@ -72,7 +71,7 @@ public sealed class TMP_TextFlyIn : Component
         _animationCoroutine = null;
         text.WarpAgain();
         if (_endAlpha == 1 && _endScale == 1)
-            text.Warp = null;
+            text.Warp -= Place;
     }
 
     float Place(int index, float baseline, Span<Vector3> corners)
