@@ -19,7 +19,7 @@ from kit.outlines import (around, blob, circle, edging, fluted, grid, grown, mir
 from kit.pictures import Picture
 from kit.placing import facing
 from kit.recipe import Recipe, kit
-from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, rod, shell, sweep, tube, wire
+from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, rod, shell, sweep, tube
 from kit.solid import FAR, LEFT, NEAR, RIGHT, group
 
 GREY, GOLD, CORAL, PLUM = '#868E92', '#F2AE2E', '#E8603C', '#5B3A4E'
@@ -32,7 +32,7 @@ PRINT, MARKS = matt(CORAL, 'print'), matt(PLUM, 'marks')
 # Drawn as the player sees it: x to the right, y up, z towards the player. `upright` stands it on the bench.
 OUTLINE = rectangle(5.6, 3.5, (1.3, 0.8, 0.45, 0.45), (-0.1, 1.75))
 BACK, FRONT = -1.15, 1.2
-AXIS = (1.75, 0.66)
+AXIS = (1.75, 0.52)
 HUBS, REEL = ((-1.95, 5.62), (1.95, 5.62)), 1.86
 DOOR_SCREWS = [(-2.35, 2.85), (2.2, 0.5)]
 BACK_SCREWS = [(-2.42, 0.48), (2.22, 0.48), (-2.35, 2.95), (1.95, 2.75)]
@@ -105,7 +105,7 @@ def film_path():
     sprockets = group((wheel + rivet(0.06).at(z=0.46)).named(f'sprocket{index}', spin=3).at(x, y, AXIS[1] - 0.18)
                       for index, (x, y) in enumerate(((0.95, 2.54), (0.92, 1.06))))
     roller = cylinder(0.14, 0.44, PALE, 0.03) + rivet(0.06).at(z=0.44)
-    return ribbon + sprockets + roller.at_each([(-0.22, 1.02, 0.44), (-0.56, 2.9, 0.44)])
+    return ribbon + sprockets + roller.at_each([(-0.22, 1.02, 0.3), (-0.56, 2.9, 0.3)])
 
 
 def threading_card():
@@ -145,14 +145,12 @@ def chassis():
     tunnel += lathe([(0, 1.6), (0.3, 1.6), (0.3, 1.66), *arc((0.3, 0.12), 0, 90, (0, 1.66), 3)], condenser, 20)
     seat = lathe([(0.6, 0), (0.92, 0), (0.92, 0.18, 0.07), (0.6, 0.18)], PALE, 36)
     seat += lathe([(0.46, 0.02), (0.66, 0.02), (0.66, 0.3, 0.04), (0.46, 0.3)], BRASS, 32)
-    lamp_seat = plate(rectangle(1.9, 2.3, 0.35) - circle(0.46, (0.3, 0)), 0.1, STEEL, 0.02).turn(y=-90).at(-2.87, AXIS[0], 0.36)
+    lamp_seat = plate(rectangle(1.7, 2.3, 0.35) - circle(0.46), 0.1, STEEL, 0.02).turn(y=-90).at(-2.87, *AXIS)
     posts = post(FRONT - 0.14).at(z=0.12).at_each(DOOR_SCREWS) + post(-BACK - 0.02).turn(x=180).at_each(BACK_SCREWS)
     sole = lathe([(0, 0), (0.36, 0), (0.32, 0.24, 0.06), (0.16, 0.3), (0, 0.26)], rubber(PLUM), 20)
     feet = sole.turn(x=90).at_each([(x, 0.02, z) for x in (-2.2, 2.0) for z in (-0.6, 0.8)])
-    wires = group(wire([(x, 1.56, 0.04), (x * 0.6 - 0.2, 1.68, -0.2), (x * 0.4 - 0.5, 1.84, 0.04)], 0.045, plastic(colour, 'wire'), 4)
-                  for x, colour in ((0.5, CORAL), (0.2, '#3F9A8F'), (-0.9, GOLD)))
     return upright(rim + wall + band + (tunnel.at(z=-2.7) + seat.at(z=2.7)).turn(y=90).at(0, *AXIS) + lamp_seat + posts + feet + arms()
-                   + film_path() + wires)
+                   + film_path())
 
 
 def door():
@@ -286,13 +284,13 @@ for index, (x, y) in enumerate(HUBS):
     part(f'reel{index}', ('Film reel', 'Cuộn phim'), upright(reel(f'sun{index}', (1.62, 0.95)[index], 18 * index).at(x, y)), NEAR,
          twist=True)
 part('door', ('Film door', 'Cửa phim'), door(), NEAR, housing=True)
-part('gate', ('Film gate', 'Cửa sổ phim'), upright(gate().at(1.9, 1.75, 0.2)), NEAR, after=['door'])
+part('gate', ('Film gate', 'Cửa sổ phim'), upright(gate().at(1.9, 1.75, 0.14)), NEAR, after=['door'])
 part('strip', ('Old film strip', 'Đoạn phim cũ'), upright(old_strip().turn(z=3).at(-1.38, 0.6, 0.14)), NEAR, after=['door'],
      found=('An old film strip', 'Một đoạn phim cũ'))
 part('lens', ('Lens', 'Ống kính'), lens().turn(y=90).at(2.9, -AXIS[1], AXIS[0]), RIGHT, twist=True)
 part('hood', ('Lamp house', 'Hộp đèn'),
-     facing(hood(), RIGHT).at(-4.55, -0.36, AXIS[0]) + facing(moth().named('moth').turn(z=20), NEAR).at(-3.78, -1.37, 1.9), LEFT)
-part('lamp', ('Lamp mirror', 'Gương đèn'), lamp().turn(y=90).at(-3.62, -0.36, AXIS[0]), LEFT, after=['hood'])
+     facing(hood(), RIGHT).at(-4.55, -AXIS[1], AXIS[0]) + facing(moth().named('moth').turn(z=20), NEAR).at(-3.78, -1.53, 1.9), LEFT)
+part('lamp', ('Lamp mirror', 'Gương đèn'), lamp().turn(y=90).at(-3.62, -AXIS[1], AXIS[0]), LEFT, after=['hood'])
 part('cover', ('Back cover', 'Nắp lưng'), cover(), FAR, housing=True)
 part('fan', ('Cooling fan', 'Quạt làm mát'), behind(kit('blower', r=0.6, h=0.66, color='#f3e2ba'), -1.6, 2.12), FAR, after=['cover'])
 part('motor', ('Motor', 'Mô-tơ'), behind(works(), 0.6, 2.32), FAR, after=['cover'])
