@@ -45,7 +45,9 @@ def back_plate():
     plug = kit('rbox', w=0.8, h=0.5, d=0.7, r=0.14, color=CREAM) + kit('rbox', w=0.6, h=0.36, d=0.4, r=0.08, color=PINK).at(0, 0.42)
     tail = kit('cable', r=0.25, color=GRAPHITE, points=curl) + plug.turn(z=-42).at(-0.55, 2.68, 0.15)
     underneath = words('TICKLE HERE', 4.6, 0.9, PINK, face=-1).at(0, 0.2) + words('375 W', 1.8, 0.42, face=-1).at(0, -0.7)
-    return belly + paws + trail + tail.at(-LENGTH / 2, 0.55, 0.34) + underneath.at(z=-0.006)
+    # The frame, inside and out, of the slot that the board's contacts go through.
+    slot = kit('box', mat=1, w=2.5, h=0.3, d=0.05).at_each([(0, y, 0.34) for y in (-1.77, -1.475)])
+    return belly + slot + paws + trail + tail.at(-LENGTH / 2, 0.55, 0.34) + underneath.at(z=-0.006)
 
 
 def board():
