@@ -272,7 +272,7 @@ def lucky_cat():
 def power_supply():
     label = Picture('supply label', 3.55, 1.3, '#33343E', 512)
     bolt = polygon([(-1.15, 0.48), (-1.55, -0.08), (-1.27, -0.08), (-1.38, -0.48), (-0.95, 0.1), (-1.24, 0.1)])
-    label.fill(bolt, '#F6BE2C').fill(text('650 W', 0.46, (0.35, 0.12), HEAVY), MILK).fill(rectangle(2.1, 0.1, 0.04, (0.35, -0.38)), PINK)
+    label.fill(bolt, '#F6BE2C').fill(text('750 W', 0.46, (0.35, 0.12), HEAVY), MILK).fill(rectangle(2.1, 0.1, 0.04, (0.35, -0.38)), PINK)
     block = box(3.55, 1.4, 2.9, BLACK, bevel=0.08).printed(label, lambda centre, normal: normal.z > 0.99)
     guard = decal(circle(1.15), DARK) + plate(union(ring(radius, radius + 0.06) for radius in (0.3, 0.57, 0.84, 1.1))
                                                 | around(rectangle(2.3, 0.07), 4), 0.03, ALLOY, bevel=0)
