@@ -169,7 +169,9 @@ def keys():
     mat = mat.cut(cylinder(0.34, 1).at_each([(*at, 0.5) for at in PLATE_SCREWS]))
     digits = Picture('digits', 5, 5, FOAM, 512, (0, -2.5))
     for number, at, turn in KEYS:
-        digits.fill(turned(text(number, 0.27, at, HEAVY), turn, at), NAVY)
+        # The 6 of this face has a nub; its 9, upside down, has none.
+        figure, lean = ('9', turn + 180) if number == '6' else (number, turn)
+        digits.fill(turned(text(figure, 0.27, at, HEAVY), lean, at), NAVY)
     caps = group(plate(moved(turned(rectangle(0.76, 0.44, 0.2), turn), *at), 0.34, TRIM, bevel=0.08, under=0) for _, at, turn in KEYS)
     caps = caps.at(z=0.94).printed(digits, lambda centre, normal: normal.z > 0.5).named('keylight', moves=False, glow='#2E7A96')
     calls = group(plate(moved(turned(rectangle(0.86, 0.42, 0.2), turn), *at), 0.34, enamel(colour, f'{word} key'), bevel=0.08, under=0)
