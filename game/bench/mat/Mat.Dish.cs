@@ -87,7 +87,8 @@ public sealed partial class Mat
         float closer = MathF.Min(1, DishRadius / dishR);
         (dishAt, dishR) = (DishFloor, DishRadius);
         var move = DishFloor - before;
-        if (move.LengthSquared() < 1e-12f)
+        // However little it is: only screws on the very same floor keep off one another.
+        if (move == Vector3.Zero)
             return;
 
         int followed = 0;
@@ -96,7 +97,7 @@ public sealed partial class Mat
             if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > reach)
                 continue;
             var at = DishFloor.XZ + (new Vector2(spot.x, spot.z) - before.XZ) * closer;
-            (spot.x, spot.z, spot.baseY) = (at.X, at.Y, spot.baseY + move.Y);
+            (spot.x, spot.z, spot.baseY) = (at.X, at.Y, world.screwFloor);
             followed++;
         }
         if (followed > 0)

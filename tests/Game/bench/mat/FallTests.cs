@@ -132,4 +132,15 @@ public class FallTests
         Slabs.ExpectTidy();
         Rig.ExpectLog("2 screws follow");
     });
+
+    /// <summary>The dish's floor isn't quite as high in both windows.</summary>
+    [Fact]
+    public void AScrewKeepsOffTheOnesThatWereInTheDishBeforeTheWindowChanged() => Rig.Run(1280, 800, () =>
+    {
+        var level = Slabs.Open();
+        var first = level.Put("s1", level.Mat.FindSpot);
+        Screen.Resize(1366, 768);
+        Rig.Seconds(1);
+        Assert.NotEqual(0, level.Mat.StackAt(level.Lift("s2"), first.spot!, level.world.screwFloor).depth);
+    });
 }
