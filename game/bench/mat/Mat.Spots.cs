@@ -72,8 +72,9 @@ public sealed partial class Mat
     public Spot? LayoutSpot(Part part, int side = 0) => BesideFullSize(() =>
     {
         var answer = Places.LayoutSteps(part, side).Finish();
-        Places.agreed = answer.plan ?? Places.agreed;
-        return answer.s;
+        // There is none when the search has failed.
+        Places.agreed = answer?.plan ?? Places.agreed;
+        return answer?.s;
     });
 
     public void LayAhead(Part part, int side = 0)

@@ -112,6 +112,16 @@ public class SpotTests
     });
 
     [Fact]
+    public void APartWhoseSearchFailsLiesDownAllTheSame() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        MatPlan.Place first = new(level.byId["a"], new Spot(), "", 0), torn = new(level.byId["b"], null!, "", 0);
+        level.Mat.Places.agreed = new MatPlan(0, MatPlan.Way.StripLast, [first, torn]) { Whole = true };
+        level.Put("a", level.Mat.FindSpot);
+        Rig.ExpectLog("[mat] a search failed");
+    });
+
+    [Fact]
     public void OnAFullMatAPartIsSqueezedAndAtLastLaidOnOneThatGoesInLater() => Rig.Run(() =>
     {
         var level = Slabs.Open(size: new Vector3(3, 0.3f, 3));
