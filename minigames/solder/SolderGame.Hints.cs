@@ -106,10 +106,12 @@ public sealed partial class SolderGame
         bool Asked(string word, Kind kind) => !teach && MiniGames.RuleLesson?.Contains(word) == true && FirstLineOf(kind) >= 0;
     }
 
+    /// <summary>Where a stroke can so begin and still be finished, if it can.</summary>
     int[] ThereAndBack()
     {
-        var line = lines[FirstLineOf(Kind.Twice)];
-        return [line.a, line.b, line.a];
+        var ways = lines.Where(line => line.k == Kind.Twice).SelectMany(line => new[] { (line, from: line.a), (line, from: line.b) });
+        var (line, from) = ways.FirstOrDefault(way => Finish([.. lines.Where(other => other != way.line)], way.from) != null, ways.First());
+        return [from, line.Other(from), from];
     }
 
     /// <summary>From where the solution begins: most strokes that begin at a diode can't be finished.</summary>

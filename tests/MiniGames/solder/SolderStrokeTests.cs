@@ -42,6 +42,20 @@ public class SolderStrokeTests
         Assert.False(SolderGame.SolderTaught);
     });
 
+    [Fact]
+    public void WhoCopiesTheHandOnADoubleLineCanFinishTheStroke() => Rig.Run(() =>
+    {
+        var player = new Solderer(14, "double");
+        List<int> way = [];
+        foreach (double seconds in (ReadOnlySpan<double>)[0.7, 1.35, 1.2])
+        {
+            player.Wait(seconds);
+            way.Add(player.Game.Data.pts.Index().MinBy(joint => Vector2.Distance(joint.Item, player.Hand()!.Value.Point)).Index);
+        }
+        player.Trace([.. way, 3, 2, 6, 7, 4, 6, 5, 2, 3, 1]);
+        Assert.True(player.Game.Won, string.Join(' ', way));
+    });
+
     [Theory]
     [InlineData(7)]
     [InlineData(Tiers.TEACH)]
