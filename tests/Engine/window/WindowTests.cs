@@ -117,6 +117,22 @@ public class WindowTests
         }
     }
 
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(40, 2)]
+    public void AClickThatIsReportedTwiceIsOneAndADoubleClickIsTwo(ulong milliseconds, int clicks) => Rig.Run(200, 100, () =>
+    {
+        int heard = 0;
+        ulong at = SDL3.SDL_GetTicksNS();
+        foreach (var type in new[] { SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EVENT_MOUSE_BUTTON_UP, SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EVENT_MOUSE_BUTTON_UP })
+        {
+            WindowEvents.Handle(new() { button = new() { type = type, button = 1, timestamp = at += milliseconds * 1_000_000 } }, density: 1);
+            Rig.Frames();
+            heard += Input.Mouse(MouseButton.Left).WentDown ? 1 : 0;
+        }
+        Assert.Equal(clicks, heard);
+    });
+
     [Fact]
     public void WhatTheWindowHearsReachesTheGame() => Rig.Run(200, 100, () =>
     {
