@@ -145,7 +145,7 @@ public static class GfxTune
             $"Tex ½ {Mark(Texture.SkippedMips > 0)}",
             $"Sharp {LookPost.SharpNow:0.00}",
             $"{Lang.Tr("Phóng ở grade", "Grade upscale")} {Mark(LookPost.UpscaleInGrade)}",
-            $"Mip bias {MipBias ?? 0:0.0}",
+            $"Mip bias {Texture.SharedMipBias:0.0}",
             DustQuality.Describe(),
         ];
         return string.Join(" · ", settings) + (Tuned ? Lang.Tr(" · đã chỉnh", " · tuned") : "");

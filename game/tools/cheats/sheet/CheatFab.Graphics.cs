@@ -75,7 +75,7 @@ public sealed partial class CheatFab
             Mark(grains, DustSwitches, each => each.on());
             Mark(presets, LowPresets, preset => lowPreset >= 0 && preset == LowPresets[lowPreset]);
             Mark(sharp, SharpPicks, v => MathF.Abs(v - LookPost.SharpNow) < 1e-5f);
-            Mark(mips, MipBiasPicks, v => v == (GfxTune.MipBias ?? 0));
+            Mark(mips, MipBiasPicks, v => v == Texture.SharedMipBias);
             Mark(caps, DustCapPicks, n => n == DustQuality.Cap);
             Mark(upscale, LookPost.UpscaleInGrade);
             dust.Text = DustQuality.Describe() + (DustQuality.SmallMemory
@@ -166,7 +166,6 @@ public sealed partial class CheatFab
     {
         Quality.Apply(Quality.Tier);
         SettingsPanel.ApplyTextures();
-        GfxTune.ApplyMipBias(GfxTune.MipBias ?? 0);
         markGfx();
     }
 

@@ -191,6 +191,16 @@ public class SheetTests
     }, "-cheat");
 
     [Fact]
+    public void WithoutACardTuningLeavesTheTexturesAsSharpAsTheyWere() => Rig.Run(() =>
+    {
+        Quality.WithoutCard = true;
+        Sheet.Start();
+        Sheet.Press("L0 Gốc");
+        Assert.Equal(-0.8f, Texture.SharedMipBias);
+        Assert.Contains("Mip bias -0.8", GfxTune.Describe());
+    }, "-cheat");
+
+    [Fact]
     public void TheSwitchMeasuresAllPresetsWithoutAccess() => Rig.Run(() =>
     {
         Sheet.Start();
