@@ -12,7 +12,10 @@ sealed class MountSweep
     /// <summary>The side of the coarse grid, and the fine cells along a coarse one.</summary>
     const int MARK_N = 28, MARK_SUB = 4, Side = MARK_N * MARK_SUB;
 
-    const int LeastCells = 10, Queue = 2460;
+    const int LeastCells = 10;
+
+    /// <summary>Over the dirt, which lies as thick where the part sat as beside it.</summary>
+    const int Queue = RenderQueue.Transparent + 2;
 
     /// <summary>A host is at least this much larger than the part.</summary>
     const float Larger = 1.15f;

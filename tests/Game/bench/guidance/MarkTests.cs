@@ -145,6 +145,8 @@ public class MarkTests
 
         level.TakeOut("board");
         Assert.True(print.go.Active);
+        // Thick dirt would hide it.
+        Assert.Equal(print.go, print.host.obj.AllUnder<MeshRenderer>().MaxBy(shown => shown.Material!.Queue)!.Node);
         level.Cleaning.WipeLayer(print.host);
         Rig.Frames();
         Assert.False(print.go.Active);
