@@ -100,8 +100,8 @@ public sealed class Openings(GameFlow flow)
         List<TalkLine> lines = [.. job.open];
         if (!job.asks)
             lines.AddRange(CustomerLines.RequestLines(lv, i + 1, job.who, job.open.LastOrDefault()?.pose));
-        if (Welcome.TakeWelcomeBack(Economy.StorySeen("1")))
-            lines.Insert(0, WelcomeLine(job, i + 1, DateTime.Now.Day));
+        if (Welcome.TakeWelcomeBack(Economy.StorySeen("1"), out bool wasShut))
+            lines.Insert(0, WelcomeLine(job, i + 1, DateTime.Now.Day, wasShut));
         bool heard = Economy.StorySeen($"{i + 1}") || flow.Replaying;
         return flow.counter.Play(job, lv.device, Talk, shown, job.arrive, job.handover, lv.Cleaning.Preparation.DirtDone());
 
@@ -109,10 +109,10 @@ public sealed class Openings(GameFlow flow)
     }
 
     /// <param name="day">Of the month.</param>
-    internal static TalkLine WelcomeLine(JobInfo job, int jn, int day)
+    internal static TalkLine WelcomeLine(JobInfo job, int jn, int day, bool wasShut)
     {
         bool returning = JobInfo.All.Exists(other => other.who == job.who && other.story < job.story);
-        var (text, pose) = Welcome.Line(job.who, jn + day, firstVisit: !returning);
+        var (text, pose) = Welcome.Line(job.who, jn + day, firstVisit: !returning, wasShut);
         return new TalkLine { vi = text, en = text, said = text, pose = Counter.PickPose(job.who, pose, "", jn) };
     }
 

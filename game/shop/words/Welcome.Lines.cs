@@ -10,7 +10,7 @@ public static partial class Welcome
         ["zoe"] =
         [
             new("wave", "You're back! I rode by, saw the shop open and got so happy."),
-            new("cheer", "Oh, there you are! I came by yesterday and you were closed."),
+            new("cheer", "Oh, there you are! I came by yesterday and you were closed.", AfterShut: true),
             new("happy", "You're back! My first stop today is your shop."),
         ],
         ["an"] =
@@ -26,16 +26,16 @@ public static partial class Welcome
         ["khai"] =
         [
             new("smirk", "Open again! The first cup is yours. …I may have drunk half."),
-            new("serious", "My café never closes. …Well. It did on Tuesday. Welcome back."),
+            new("serious", "My café never closes. …Well. It did on Tuesday. Welcome back.", AfterShut: true),
         ],
         ["kiki"] =
         [
             new("happy", "You're back online! Wait till I tell chat!"),
-            new("laugh", "The shop respawned! I knew it, I knew it!"),
+            new("laugh", "The shop respawned! I knew it, I knew it!", AfterShut: true),
         ],
         ["hector"] =
         [
-            new("neutral", "Back in port, I see. I once stayed shut for three whole winters."),
+            new("neutral", "Back in port, I see. I once stayed shut for three whole winters.", AfterShut: true),
             new("smirk", "While you were gone I kept a shark off your doorstep. No charge."),
         ],
         ["toby"] =
@@ -46,12 +46,12 @@ public static partial class Welcome
         ["milo"] =
         [
             new("cheer", "Extra, extra! Repair shop opens again! Street overjoyed!"),
-            new("laugh", "Missing repairman found in own shop! I'm putting you on page one."),
+            new("laugh", "Missing repairman found in own shop! I'm putting you on page one.", AfterShut: true),
         ],
         ["amara"] =
         [
             new("happy", "There you are, open with the sun, like a morning glory."),
-            new("laugh", "I told everyone you weren't dead, only dormant!"),
+            new("laugh", "I told everyone you weren't dead, only dormant!", AfterShut: true),
         ],
         ["tung"] =
         [
@@ -60,12 +60,12 @@ public static partial class Welcome
         ],
         ["vera"] =
         [
-            new("serious", "Present at last. I had marked you absent in the register."),
+            new("serious", "Present at last. I had marked you absent in the register.", AfterShut: true),
             new("smirk", "Open, and on time. Nine out of ten. The step wants sweeping."),
         ],
         ["walter"] =
         [
-            new("smirk", "So you do still work here. I'd nearly learnt to mend things myself."),
+            new("smirk", "So you do still work here. I'd nearly learnt to mend things myself.", AfterShut: true),
             new("happy", "Open again. Good. An old man needs somewhere to grumble."),
         ],
         ["claire"] =
@@ -75,23 +75,23 @@ public static partial class Welcome
         ],
         ["lan"] =
         [
-            new("happy", "Welcome back. Hanh said you had gone to sea. I said you had not."),
+            new("happy", "Welcome back. Hanh said you had gone to sea. I said you had not.", AfterShut: true),
             new("neutral", "Open again. Your sign hangs two centimetres low on the left."),
         ],
         ["hanh"] =
         [
             new("smirk", "I knew you'd open today. I told the whole market before you were up."),
-            new("happy", "Have you heard? The repair shop is open again! Oh. It's you."),
+            new("happy", "Have you heard? The repair shop is open again! Oh. It's you.", AfterShut: true),
         ],
         ["phuc"] =
         [
             new("cheer", "Sweets, fresh sweets! And the repair shop's open! Here, have two!"),
-            new("happy", "You're back, and thinner! Eat this first. Then we talk."),
+            new("happy", "You're back, and thinner! Eat this first. Then we talk.", AfterShut: true),
         ],
         ["vy"] =
         [
             new("cheer", "La-la-la, the doctor is in! Your waiting room missed you."),
-            new("happy", "Mm-hm-hm… shutter up, good colour. The shop has made a full recovery."),
+            new("happy", "Mm-hm-hm… shutter up, good colour. The shop has made a full recovery.", AfterShut: true),
         ],
     };
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Newtonsoft.Json.Linq;
 using Ask = Velmora.Player.Economy.Ask;
 
@@ -77,13 +78,26 @@ public class WordsTests
     public void OnlyTheFirstCustomerOfANewDayWelcomesThePlayerBack(string last, bool played, bool due) => Rig.Run(() =>
     {
         Save.Data.lastTalkDay = last;
-        Assert.Equal(due, Welcome.TakeWelcomeBack(played));
+        Assert.Equal(due, Welcome.TakeWelcomeBack(played, out _));
         string today = Save.Data.lastTalkDay;
         Save.Data.lastTalkDay = "2001-01-01";
-        Assert.False(Welcome.TakeWelcomeBack(true));
+        Assert.False(Welcome.TakeWelcomeBack(true, out _));
         Rig.Restart();
         Assert.Equal(today, Save.Data.lastTalkDay);
-        Assert.False(Welcome.TakeWelcomeBack(true));
+        Assert.False(Welcome.TakeWelcomeBack(true, out _));
+    });
+
+    /// <summary>After a flight west, the last day may be still to come.</summary>
+    [Theory]
+    [InlineData(-2, true)]
+    [InlineData(-1, false)]
+    [InlineData(1, false)]
+    public void OnlyAfterADayWithoutPlayIsThePlayerToldThatTheShopWasShut(int lastDay, bool told) => Rig.Run(() =>
+    {
+        Save.Data.lastTalkDay = DateTime.Now.AddDays(lastDay).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        Assert.True(Welcome.TakeWelcomeBack(true, out bool wasShut));
+        var said = JobInfo.All.SelectMany(job => Enumerable.Range(1, 6).Select(day => Openings.WelcomeLine(job, job.job, day, wasShut).Text));
+        Assert.Equal(told, said.Any(text => text.Contains("yesterday")));
     });
 
     [Fact]
@@ -95,7 +109,7 @@ public class WordsTests
         {
             string[] written = known.Add(job.who) ? [Welcome.Line(job.who, 0, firstVisit: true).text]
                 : [.. Enumerable.Range(0, 6).Select(seed => Welcome.Line(job.who, seed, firstVisit: false).text).Distinct()];
-            string[] said = [.. Enumerable.Range(1, 28).Select(day => Openings.WelcomeLine(job, job.job, day).Text).Distinct()];
+            string[] said = [.. Enumerable.Range(1, 28).Select(day => Openings.WelcomeLine(job, job.job, day, wasShut: true).Text).Distinct()];
             Assert.Equal(written.Order(), said.Order());
             heard.UnionWith(said);
         }
