@@ -11,6 +11,9 @@ public sealed partial class GameFlow
 
     bool jobStarted, rehearsed;
 
+    /// <summary>The job that was last asked for is there, whether or not it can be loaded.</summary>
+    bool jobThere;
+
     public static int JobCount => GameLevels.JobCount;
 
     /// <summary>"rough", "great" or "fine": it chooses the customer's face at the pick-up.</summary>
@@ -38,7 +41,8 @@ public sealed partial class GameFlow
 
         bool mayResume = comeBack;
         comeBack = Openings.comingBack = false;
-        if (index >= JobCount)
+        jobThere = index < JobCount;
+        if (!jobThere)
         {
             LevelPacks.Reach(index + 1);
             ShowNoJobs();
@@ -243,7 +247,7 @@ public sealed partial class GameFlow
         game.Hud.ticket.GoBlank();
         Day.EndShift();
         counter.ShowShop();
-        var why = Save.Data.job < JobCount ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
+        var why = jobThere ? NoJobs.WontOpen : GameLevels.MayGrow ? NoJobs.MoreWillCome : NoJobs.AllDone;
         noJobs.Show(why, album.Open);
         if (why != NoJobs.WontOpen && !counter.HasGift)
             _ = FetchGift(token);

@@ -533,6 +533,15 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(title, Screens.Words(Screens.Layer("No jobs")!.root)[0]);
     });
 
+    [Fact]
+    public void NobodySaysThatAJobIsBrokenWhichDoesNotExist() => Rig.Run(() =>
+    {
+        var flow = Shop.Open(job: 1);
+        flow.StartLevel(GameFlow.JobCount);
+        Assert.Equal("All done!", Screens.Words(Screens.Layer("No jobs")!.root)[0]);
+        Assert.Equal(1, Save.Data.job);
+    });
+
     /// <summary>Whatever the window becomes, and when the game is opened again, too.</summary>
     [Fact]
     public void WhatTheLastCustomerLeavesStandsInTheShopsWindow() => Rig.Run(1280, 800, () =>
