@@ -130,7 +130,7 @@ public sealed partial class GameFlow
         settings.restartAvail = () => !JobEnd.Ending && !NoJobsUp;
         settings.returnAvail = () => JobEnd.ReturnInfo() is { can: true } && Ads.Allowed("return_item");
         settings.onReturnJob = sheet.AskReturn;
-        settings.onRestart = () => sheet.AskRestart(Replaying ? null : Lang.T("Flow/This_Job_Now_Pays_Half", "This job will then pay half"));
+        settings.onRestart = () => sheet.AskRestart(OwnJob ? Lang.T("Flow/This_Job_Now_Pays_Half", "This job will then pay half") : null);
         settings.onLanguage = ChooseLanguage;
         settings.onFreshStart = () => FreshStart();
         settings.onSaveProgress = account.Open;

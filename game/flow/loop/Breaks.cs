@@ -63,7 +63,7 @@ public sealed class Breaks(GameFlow flow)
         });
     }
 
-    /// <summary>Starts the job in hand anew; it then pays half.</summary>
+    /// <summary>Starts the job in hand anew; one's own then pays half.</summary>
     public void Retry()
     {
         if (flow.JobEnd.Ending)
@@ -72,7 +72,7 @@ public sealed class Breaks(GameFlow flow)
         {
             flow.replayStart = true;
         }
-        else
+        else if (flow.OwnJob)
         {
             LevelLog.Left(flow.Level, "retry");
             Save.Data.restarted = flow.JobIndex;

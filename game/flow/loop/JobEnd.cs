@@ -333,7 +333,7 @@ public sealed class JobEnd(GameFlow flow)
     {
         if (!ReturnItemOn || !RemoteValues.SkipLevelOn || flow.JobIndex + 1 < RemoteValues.LevelShowSkip)
             return null;
-        if (flow.Level is not { } level || flow.Replaying)
+        if (flow.Level is not { } level || !flow.OwnJob)
             return null;
         bool can = !Returning && level.phase == Phase.Work && flow is { StepReady: true, Cinematic: false, Paused: false }
             && !WhoPlays.AutoRun && !Puzzles.IsOpen;

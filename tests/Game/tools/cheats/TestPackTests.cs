@@ -31,10 +31,14 @@ public class TestPackTests
         Assert.Equal(("instantcamera", "Instant camera"), (Flow.Level!.data.key, PackPlay.TicketName(Flow.game.Hud)));
         Assert.Equal(($"Y2K {camera + 1}/20", 100000 + camera), (TestPack.Label(Flow.JobIndex), TestPack.LabelKey(Flow.JobIndex)));
 
+        Flow.Breaks.Retry();
+        Rig.Frames(2);
+        Assert.Null(Flow.JobEnd.ReturnInfo());
+
         int before = TestPack.At;
         Flow.Level.Shortcuts.CheatWin();
         Rig.Until(() => TestPack.At != before || Flow.Level is { phase: Phase.Work });
-        Assert.Equal((3, 10000), (Save.Data.job, Economy.Cash));
+        Assert.Equal((3, -1, 10000), (Save.Data.job, Save.Data.restarted, Economy.Cash));
         Cheats.Instance!.OpenAnyPicker();
         Assert.True(UiInput.Tap(UiInput.Centre(
             UiInput.targets[^1].layer, UiInput.targets.Last(target => target.rect.Node.Name == "leave").rect)));
