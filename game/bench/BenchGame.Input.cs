@@ -83,11 +83,13 @@ public sealed partial class BenchGame
         seenTouch.Clear();
         foreach (var (id, position, pressed, _) in Input.Touches)
         {
-            if (!pressed || id == 0)
+            if (id == 0 || (!pressed && !down.ContainsKey(id)))
                 continue;
             var at = World.ToStage(position);
             bool moved = !lastTouch.TryGetValue(id, out var last) || Differ(at, last);
-            seenTouch.Add(id);
+            // In the frame of its lift the job still hears of its way: in a slow one that may have been long.
+            if (pressed)
+                seenTouch.Add(id);
             lastTouch[id] = at;
 
             if (!down.ContainsKey(id) && !uiOwned.Contains(id) && !ignoredTouch.Contains(id))

@@ -52,6 +52,29 @@ public class BenchInputTests
         Assert.Empty(level.Hands.ptrs);
     });
 
+    /// <summary>In a slow frame much may happen.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFlickThatEndsWithinAFrameTurnsTheDevice(bool mouse) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var before = level.device.LocalRotation;
+        if (mouse)
+        {
+            Mouse(Left, pressed: true);
+            Mouse(Right, pressed: false);
+        }
+        else
+        {
+            var finger = Press(Left);
+            finger.MoveTo(Bench.World.ToScreen(Right));
+            Lift(finger);
+        }
+        Rig.Seconds(1);
+        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
     [Fact]
     public void AMouseThatIsReleasedBesideAFingerPutsTheScrewdriverDown() => Rig.Run(() =>
     {
