@@ -25,7 +25,7 @@ static class FirstMet
         ["status"] = "no device has such a panel",
         ["face"] = "the one robot with a screen has a finer face of its own",
         ["spin"] = "our models say themselves what turns",
-        ["easycube"] = "its job comes after the last with a show",
+        ["easycube"] = "from job 21 on, a recipe tells in beats what a show would",
         ["airfryer"] = "as the cube",
         ["miniarcade"] = "as the cube",
         ["boombox"] = "as the cube",
