@@ -40,11 +40,11 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         var level = Level;
         StartRoutine(Watch());
-        var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.Queries.PartFacesCamera(part));
-        Log($"screws facing: {screws.Count}");
-        if (screws.Count > 0)
+        Part[] screws = [.. level.Screwdriver.ScrewsToTurn().Select(screw => screw.part)];
+        Log($"screws facing: {screws.Length}");
+        if (screws.Length > 0)
             yield return Hold(level, screws[0]);
-        if (screws.Count > 1)
+        if (screws.Length > 1)
             yield return Drive(level, screws[1]);
     }
 
