@@ -252,10 +252,11 @@ public sealed partial class BenchProbe
     /// <summary>The first job's lessons ask for one gesture a part: this plays each.</summary>
     IEnumerator Job1(Level lv)
     {
+        // The screwdriver shows what it does first, and until it has, touches mean nothing.
+        yield return Until(() => lv.Hints is { DemoDone: true, DemoOn: false }, 10);
         for (int i = 0; i < 60 && !lv.Order.tearDone; i++)
         {
-            // While the screwdriver shows what it does, touches mean nothing.
-            yield return Until(() => !lv.Busy && !lv.Hints.DemoOn, 10);
+            yield return Until(() => !lv.Busy, 10);
             yield return Frames(20);
             if (Autoplay.NextOut(lv) is not { } next)
             {
