@@ -12,7 +12,7 @@ public static partial class TestPack
 
     public static readonly Entry[] Y2KJobs =
     [
-        Of("y2kdigicam", "Máy ảnh số", "Digital camera", hidden),
+        Of("y2kdigicam", "Máy ảnh số", "Digital camera"),
         Of("flipphone", "Điện thoại nắp gập", "Flip phone"),
         Of("y2kmp3", "Máy nghe nhạc MP3", "MP3 player"),
         Of("y2kcdplayer", "Máy nghe đĩa CD", "CD player", hidden),
@@ -38,8 +38,8 @@ public static partial class TestPack
     [
         Of("astrohelmet", "Mũ phi hành gia", "Astronaut helmet", hidden),
         Of("shipcompass", "La bàn tàu", "Ship's compass", hidden),
-        Of("stormlantern", "Đèn bão", "Storm lantern", hidden),
-        Of("microscope", "Kính hiển vi", "Microscope", hidden),
+        Of("stormlantern", "Đèn bão", "Storm lantern"),
+        Of("microscope", "Kính hiển vi", "Microscope"),
         Of("windupbox", "Hộp dây cót", "Wind-up box", hidden),
         Of("leafblower", "Máy thổi lá", "Leaf blower", ("Hỏng: muội dầu", "Damage: engine soot")),
         Of("graingrinder", "Máy xay hạt", "Grain grinder", ("Hỏng: rơm & tổ chuột", "Damage: straw & a mouse nest")),
