@@ -23,6 +23,9 @@ public sealed class Dissolve : Component
 
     Dissolve(RenderTarget last, OpacityGroup group) => (this.last, this.group) = (last, group);
 
+    /// <summary>The last picture hasn't gone yet.</summary>
+    public static bool Runs => Scene.First<Dissolve>() != null;
+
     static Rect Everywhere => new(Vector2.Zero, Screen.Size);
 
     /// <summary>To be called in the frame of the change. Where no frame is drawn, it does nothing.</summary>

@@ -184,6 +184,12 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         if (RebuildSwept || !level.Rebuilding || !level.Order.tearDone || level.lost
             || !level.parts.Exists(static part => !part.screw && !part.inDevice))
             return;
+        if (Dissolve.Runs)
+        {
+            // The last picture still says how the last part went, and two lines would lie over one another.
+            hud.MoveOn();
+            return;
+        }
         RebuildSwept = true;
         level.Memory.NoteChange();
         // The part that is still to be painted keeps its worn coat until then.

@@ -59,7 +59,23 @@ public class RenewalTests
         Assert.Equal("build", level.StepNow);
         for (int frame = 0; frame < 200; frame++, Rig.Frames())
             Assert.False(SaysSo(level));
-
-        static bool SaysSo(Level level) => level.hud.headline.Words.StartsWith("All fixed!", StringComparison.Ordinal);
     });
+
+    [Fact]
+    public void ThatAllIsFixedIsSaidWhenWhatWasSaidBeforeHasGone() => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch().TornDown();
+        level.hud.Headline("Repaired!", 9);
+        Assert.True(Gpu.Start());
+        Display.Draw();
+        Dissolve.Begin();
+        level.Mended();
+        Rig.Until(() => !level.hud.HeadlineShown, seconds: 1);
+        Assert.True(Dissolve.Runs);
+        Rig.Until(() => SaysSo(level), seconds: 1);
+        Assert.False(Dissolve.Runs);
+    });
+
+    static bool SaysSo(Level level) => level.hud.headline.Words.StartsWith("All fixed!", StringComparison.Ordinal);
 }
