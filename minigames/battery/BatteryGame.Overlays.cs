@@ -18,7 +18,7 @@ public sealed partial class BatteryGame
     readonly Random rnd = new(14);
 
     readonly BoardNote note = BoardNote.Banner(
-        PLATE.Bottom - 30, FlashMax, stays: 2.8f, drawPicture: (ctx, type, at) => DrawMini(ctx, type % TYPE.Length, at, 26, 15));
+        TRAY.Bottom, FlashMax, stays: 2.8f, drawPicture: (ctx, type, at) => DrawMini(ctx, type % TYPE.Length, at, 26, 15));
 
     public string? FlashText => note.Text;
 

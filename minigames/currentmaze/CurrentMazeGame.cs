@@ -13,7 +13,7 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public int BoardNo;
 
-    readonly BoardNote banner = BoardNote.Banner(bottom: 543, lineRoom: 308, stays: 2.6f);
+    readonly BoardNote banner = BoardNote.Banner(Board.MessageStrip.Bottom - DY, lineRoom: 308, stays: 2.6f);
     readonly KeptText<int> movesText = new(MovesWord);
 
     Level lv = BOARDS[0];

@@ -28,7 +28,7 @@ public sealed partial class LaserMirrorGame
 
     public override Box WinPanel => FrameRect;
 
-    public override float? FlashY => DY + Grid.Bottom - 14 - 42;
+    public override float? FlashY => Board.MessageStrip.y;
 
     Box Grid => new(GX, GY, CS * B.W, CS * B.H);
 

@@ -26,7 +26,9 @@ public sealed partial class PlugMatchGame : TieredGame
     /// <summary>In hertz: each further right plug sounds the next.</summary>
     static readonly float[] RIGHT_NOTES = [784, 880, 988, 1175, 1319, 1480, 1568, 1760];
 
-    readonly BoardNote banner = BoardNote.Banner(532, Breadboard.PLATE.w - 40, stays: 2.6f, fill: Css.C("rgba(16,20,28,0.9)"));
+    readonly BoardNote banner = BoardNote.Banner(
+        Board.MessageStrip.Bottom - DY, Breadboard.PLATE.w - 40, stays: 2.6f, fill: Css.C("rgba(16,20,28,0.9)"));
+
     readonly KeptText<(int Right, int All)> statusText = new(n => L.Tr("đúng {[p0]}/{[p1]}", "right {[p0]}/{[p1]}", n.Right, n.All));
 
     Deck B = null!;
@@ -50,7 +52,7 @@ public sealed partial class PlugMatchGame : TieredGame
 
     public override float HintDY => -18;
 
-    public override float? FlashY => DY + 490;
+    public override float? FlashY => Board.MessageStrip.y;
 
     public override Box WinPanel => Breadboard.PLATE with { y = Board.PANEL.y };
 

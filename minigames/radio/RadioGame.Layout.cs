@@ -30,7 +30,7 @@ public sealed partial class RadioGame
 
     public float SpkX => hasAnt ? Panel.x + 112 : Panel.Centre.x;
 
-    public override float? FlashY => KnobC.y - KNOB_R - 30;
+    public override float? FlashY => Board.MessageStrip.y;
 
     static Box Panel => Board.PANEL;
 

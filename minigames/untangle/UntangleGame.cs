@@ -37,6 +37,8 @@ public sealed partial class UntangleGame : MiniGame
 
     IEnumerable<int> Free => Enumerable.Range(0, pos.Length).Except(B.Pins);
 
+    public override float? FlashY => Board.MessageStrip.y;
+
     public override float Progress() => Won ? 1 : Maths.Clamp01(1 - (float)Crossings / startN);
 
     public override void Start(int job, int variant)

@@ -22,6 +22,9 @@ public static class Board
     /// <summary>The common play panel.</summary>
     public static readonly Box PANEL = new(10, 118, 370, 575);
 
+    /// <summary>Between the play and the buttons that skip it: here the messages of a game that fills its panel cover nothing.</summary>
+    public static readonly Box MessageStrip = new(26, PANEL.Bottom - 7, 338, 42);
+
     public static readonly Colour Mask = Css.C("#14513f");
     public static readonly Colour MaskHi = Css.C("#1d6a52");
     public static readonly Colour MaskLo = Css.C("#0d3a2d");

@@ -11,6 +11,9 @@ sealed class Hands<T> : ITakes where T : MiniGame, new()
     /// <summary>What it has flashed; a gentle note begins with "soft: ".</summary>
     public readonly List<string> Said = [];
 
+    /// <summary>Where its strokes began, turned and ended.</summary>
+    public readonly List<Pt> Touched = [];
+
     public Hands(int board = 0, string? lesson = null, int job = 7, int tier = -1, int meeting = 0)
     {
         (MiniGames.Board, MiniGames.Tier, MiniGames.RuleLesson, MiniGames.Meeting) = (board, tier, lesson, meeting);
@@ -49,6 +52,7 @@ sealed class Hands<T> : ITakes where T : MiniGame, new()
     /// <summary>Presses at the first point, passes the others in steps of a few units, and lets go at the last.</summary>
     public void Drag(params IReadOnlyList<Pt> points)
     {
+        Touched.AddRange(points);
         Game.Down(points[0]);
         foreach ((var from, var to) in points.Zip(points.Skip(1)))
         {

@@ -24,6 +24,8 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             Assert.False(hands.Game.Won, $"board {board} starts won");
             Assert.True(hands.Solve(), $"board {board} isn't won");
             Assert.All(hands.Said.Where(text => !IsFairWarning(text)), text => Assert.StartsWith("soft: ", text));
+            var message = Board.MessageStrip with { y = hands.Game.FlashY ?? Board.PANEL.Bottom - 62 };
+            Assert.False(hands.Touched.Exists(message.Holds), $"board {board}: a message covers what is played");
         }
     });
 

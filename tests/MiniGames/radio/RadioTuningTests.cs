@@ -88,6 +88,7 @@ public class RadioTuningTests
         player.StayOn(Far, 7.4);
         Assert.Equal((0.6f, 0), (MathF.Round(player.Game.lvl, 3), player.Game.Caught));
         Assert.Equal(["Too weak: try turning the antenna"], player.Notes);
+        Assert.True(player.Game.FlashY > KnobC.y, "it covers the antenna's buttons");
         player.Wait(0.2);
         Assert.Equal(2, player.Notes.Count);
 
