@@ -11,12 +11,15 @@
 
 vec4 at(vec2 texels)
 {
-    vec4 found = textureLod(_Src, vUv + texels / uViewportRect.zw, 0.0);
+    vec2 place = vUv + texels / uViewportRect.zw;
 #ifdef PASS_Shrink
-    float covered = min(found.x / Covered, 1.0);
-    return vec4(covered - found.y, found.y, covered, found.x);
+    // Each texel counts by itself: an edge's mean would pass for something low, and draw a line round a soft shadow.
+    const vec4 Each = vec4(0.25);
+    vec4 found = textureGather(_Src, place);
+    float covered = dot(min(found / Covered, 1.0), Each), device = dot(textureGather(_Src, place, 1), Each);
+    return vec4(covered - device, device, covered, dot(found, Each));
 #else
-    return found;
+    return textureLod(_Src, place, 0.0);
 #endif
 }
 

@@ -322,6 +322,26 @@ public class PassTests
         }
     });
 
+    [Fact]
+    public void NoLineLiesRoundTheSoftShadowOfWhatIsHeldHigh() => Rig.Run(64, 64, () =>
+    {
+        var plate = Stage();
+        plate.Material = new Material(Shader.LitName);
+        plate.Node.SetParent(new Node("inner"));
+        (plate.Node.Position, plate.Node.LocalScale) = (new Vector3(0, 4, 0), new Vector3(3, 0.1f, 3));
+        (Camera.Main!.Node.Position, Camera.Main.Node.Rotation) = (new Vector3(0, 30, 0), Maths.Euler(90, 0, 0));
+        LookPost.PlanarShadows = true;
+        Rig.Picture();
+
+        var mask = ((RenderTarget)Shader.Globals.GetTexture("_LookPlanarSoft")!).Read();
+        List<float> Row(int y) => [.. Enumerable.Range(0, mask.Width).Select(x => mask.GetPixel(x, y).R + mask.GetPixel(x, y).G)];
+        var across = Enumerable.Range(0, mask.Height).Select(Row).MaxBy(row => row.Sum())!;
+        int darkest = across.IndexOf(across.Max());
+        Assert.True(across[darkest] > 0.9f);
+        for (int x = 1; x < across.Count; x++)
+            Assert.True((across[x] - across[x - 1]) * (x <= darkest ? 1 : -1) > -0.02f, $"{across[x - 1]}, then {across[x]} at {x}");
+    });
+
     static (BenchGame Bench, MeshRenderer Plate) HoldUpAPlate(string tier)
     {
         var bench = DeskTests.Open();
