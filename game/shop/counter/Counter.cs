@@ -112,6 +112,8 @@ public sealed partial class Counter
         // A window that changes its size puts the camera back over the bench.
         if (facesCounter && game.cam.FieldOfView != BaseFov * WIDE)
             FaceCounter();
+        if (!leaving)
+            back?.Showpiece?.KeepInView(W.Wide);
         Hidden.KeepHidden();
         Label.TickWaitDots(Clock.UnscaledDelta);
 

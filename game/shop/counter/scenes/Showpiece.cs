@@ -26,7 +26,7 @@ sealed class Showpiece
     readonly WallCats? cats;
 
     /// <summary>How far from the customer's place it stands.</summary>
-    readonly float aside;
+    float aside;
 
     /// <param name="seenFrom">How the camera was turned when the player saw the device finished.</param>
     public Showpiece(Counter counter, Node device, IReadOnlyList<Keepsake> found, Quaternion seenFrom)
@@ -84,6 +84,17 @@ sealed class Showpiece
     {
         pieces.ForEach(static piece => piece.Stand());
         Shine(1);
+    }
+
+    /// <summary>A window that has become narrow would cut it off where it stands.</summary>
+    public void KeepInView(bool wide)
+    {
+        float to = Middle + (wide ? FartherOnWide : 0), by = to - aside;
+        if (by == 0)
+            return;
+        aside = to;
+        pieces.ForEach(piece => piece.MoveAside(by));
+        Stand();
     }
 
     /// <summary>What is left to the shop is put in its window.</summary>
@@ -223,8 +234,8 @@ sealed class Showpiece
     {
         readonly Node shade;
         readonly (Vector3 Position, Quaternion Rotation, Vector3 Scale) home;
-        readonly Vector3 foot, size, scale, offset, shadeSize;
-        Vector3 raised, at;
+        readonly Vector3 size, scale, offset, shadeSize;
+        Vector3 foot, raised, at;
         float share = 1;
 
         /// <param name="place">The middle of its front, on the ledge.</param>
@@ -238,7 +249,6 @@ sealed class Showpiece
             offset = (node.Position - new Vector3(box.Centre.X, box.Min.Y, box.Max.Z)) * fit;
             (scale, size) = (home.Scale * fit, box.Size * fit);
             at = foot = place with { Y = Counter.LedgeY, Z = place.Z + Forward(node, box, fit, place.Z) };
-            Centre = foot + Vector3.Up * size.Y / 2;
 
             var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
@@ -261,7 +271,7 @@ sealed class Showpiece
 
         public Node Node { get; }
 
-        public Vector3 Centre { get; }
+        public Vector3 Centre => foot + Vector3.Up * size.Y / 2;
 
         /// <summary>The same where it is now.</summary>
         public Vector3 Middle => Centre + at - foot;
@@ -297,6 +307,8 @@ sealed class Showpiece
         public void Land(float k) => Place(Vector3.Lerp(raised, foot, k), 1, shadow: k);
 
         public void Stand() => Place(foot, 1, shadow: 1);
+
+        public void MoveAside(float by) => (foot.X, shade.Position) = (foot.X + by, shade.Position + by * Vector3.UnitX);
 
         public void StandOnSill(float k)
         {

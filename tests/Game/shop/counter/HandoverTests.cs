@@ -109,6 +109,16 @@ public class HandoverTests
         Assert.InRange(WorldFx.BoundsOf(shop.Device).Min.X, Sleeve, 2 * Sleeve);
     });
 
+    [Fact]
+    public void AMendedDeviceStaysInViewWhenTheWindowGrowsNarrow() => Rig.Run(1280, 800, () =>
+    {
+        var shop = new Shopfront();
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
+        Screen.Resize(500, 900);
+        Rig.Frames(2);
+        Assert.InRange(WorldFx.BoundsOf(shop.Device).Centre.X, 1.5f, 5.5f);
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(2.5f)]
