@@ -55,9 +55,10 @@ public sealed partial class Picking(Level level) : Topic(level)
             return new Aim(Touched.Screw, screw, touched);
         if (HoleAt(at, driverPasses ? PassedReach : HoleReach) is { } missing)
             return new Aim(Touched.Hole, missing);
+        var shown = HangsOn([at, .. Ring(at, (CursorSlip, 8, 0))], touched) ?? touched;
         // It may lie still again by the time that the hand has closed on it.
         var taken = touched is { inDevice: false, busy: true } ? touched
-            : ResolveTake(at, touched, old ?? OldPick) is { inDevice: true } seated ? seated : MatGrabAt(x, y);
+            : ResolveTake(at, shown, old ?? OldPick) is { inDevice: true } seated ? seated : MatGrabAt(x, y) ?? shown;
         if (driverPasses && (taken == null || (taken.inDevice && !level.Order.MayComeOut(taken))))
             return new Aim(Touched.Driver);
         return taken == null ? OnDesk() : On(taken);
@@ -96,6 +97,18 @@ public sealed partial class Picking(Level level) : Topic(level)
 
         static bool IsGlass(Node piece) =>
             piece.Get<MeshRenderer>() is { Materials: [_, ..] surfaces } && surfaces.All(static surface => surface != null && Level.Blended(surface));
+    }
+
+    /// <summary>The part whose knot or loose wire shows at one of these points, unless the finger touches a screw or what can be taken.</summary>
+    Part? HangsOn(Vector2[] finger, Part? touched)
+    {
+        if (touched != null && (touched.screw || !touched.inDevice || level.Order.ReadyToPull(touched)))
+            return null;
+        return level.parts.Find(part => part is { broken: true, busy: false, obj.ActiveInScene: true }
+            && Damage.Hanging(part.obj) is var strands && finger.Any(at => Shows(strands, at)));
+
+        bool Shows(RaySnapshot strands, Vector2 at) => strands.Nearest(world.RayAt(at.X, at.Y), out var strand)
+            && !(FirstHit(at.X, at.Y, part => !FliesPast(part)) is { } other && other.Distance < strand.Distance);
     }
 
     /// <summary>The screwdriver's slot is here, and neither a loose part nor a badge lies over it.</summary>
@@ -223,7 +236,7 @@ public sealed partial class Picking(Level level) : Topic(level)
     Part? ScrewAt(Vector2 at, Part? touched, float reach)
     {
         var screw = Nearest(at, level.Screwdriver.ScrewsToTurn(back: level.Rebuilding), reach);
-        return screw == null || HoleNearer(at, screw) || PartUnderFinger(touched, screw) ? null : screw;
+        return screw == null || HoleNearer(at, screw) || PartUnderFinger(HangsOn([at], touched) ?? touched, screw) ? null : screw;
     }
 
     /// <summary>The screw that belongs in the open hole here. One on the far side may show as near.</summary>

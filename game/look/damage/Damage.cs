@@ -100,6 +100,10 @@ public static partial class Damage
 
     public static bool IsMark(Node node) => node.Name.StartsWith(Prefix, StringComparison.Ordinal);
 
+    /// <summary>What hangs on a part, such as a knot or a loose wire. Only a hand's rays meet it.</summary>
+    public static RaySnapshot Hanging(Node part) =>
+        Rays.Snapshot(part.Children.Where(IsMark).Select(static mark => mark.Get<MeshCollider>()).OfType<MeshCollider>(), forWorker: false);
+
     /// <summary>One mark under a part; null when the entry has no triangle.</summary>
     public static Node? Build(MeshEntry m, Node obj, string kind, int k, float ph, Pick? pick)
     {
@@ -120,6 +124,8 @@ public static partial class Damage
         renderer.Shadows = m.Decal == null ? ShadowCasting.On : ShadowCasting.Off;
         renderer.Material = m.Decal == null ? SolidMaterial(m.Solid) : DressDecal(mark, mesh, Choose(m.Decal, obj, kind, k, pick), k, ph);
         made.Add(renderer.Material);
+        if (m.Decal == null)
+            mark.Add(new MeshCollider { Mesh = mesh, Enabled = false });
         return mark;
     }
 

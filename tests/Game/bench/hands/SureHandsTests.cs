@@ -416,6 +416,24 @@ public class SureHandsTests
         Assert.All(holes, at => Assert.Equal(wheel, level.Picking.AimAt(at.X, at.Y).part));
     });
 
+    /// <summary>A heap of tape, before the deck that the tape still holds and close to a screw.</summary>
+    [Fact]
+    public void APartIsTakenByWhatHangsOnIt() => Rig.Run(1280, 800, () =>
+    {
+        var level = FinaleBench.Open("reelrecorder", withDesk: true);
+        var tape = level.byId["tape"];
+        while (!level.Order.CanRemove(tape))
+            level.Moves.Remove(level.Order.FreeOnWay(tape)[0]).Play();
+        level.Still();
+        var (heap, shown) = (Damage.Hanging(tape.obj), level.StageRectOf(Level.WorldBounds(tape)));
+        var onHeap = Enumerable.Range(0, 3600).Select(i => shown.Min + shown.Size * new Vector2(i % 60, i / 60) / 60)
+            .Where(at => level.world.RayAt(at.X, at.Y) is var ray && level.Picking.DeviceHit(at.X, at.Y) is ({ Id: "deck" }, var behind)
+                && heap.Nearest(ray, out _, Vector3.Distance(ray.Origin, behind))).ToList();
+        Move(onHeap[0]);
+        Assert.All(onHeap, at => Assert.Equal(tape, level.Picking.AimAt(at.X, at.Y).part));
+        Assert.Equal("s1", level.Picking.AimAt(level.At("s1").X, level.At("s1").Y).part!.Id);
+    });
+
     /// <summary>It is a cage, and lies with its opening up.</summary>
     [Fact]
     public void AHoopIsTakenByItsMiddle() => Rig.Run(540, 960, () =>
