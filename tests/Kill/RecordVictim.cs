@@ -43,6 +43,8 @@ static class RecordVictim
             App.SetPaused(false);
             for (int i = Random.Shared.Next(200); i >= 0; i--)
                 new ZPropertyLog("only in memory", "", 0, null).Send();
+            // Each pause may leave a file, and beyond 500 the store gives up the oldest.
+            Thread.Sleep(100);
         }
     }
 }
