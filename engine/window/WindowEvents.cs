@@ -7,15 +7,18 @@ namespace Engine;
 /// <summary>Hands what the window hears to <see cref="Input"/> and <see cref="App"/>.</summary>
 static class WindowEvents
 {
-    /// <summary>In nanoseconds. No hand clicks again as soon.</summary>
-    const ulong Echo = 10_000_000;
+    /// <summary>
+    /// In nanoseconds, from press to press: no hand clicks again as soon. From release to press it may be no time at all, since a touch pad
+    /// lets go of one tap only as the next ends.
+    /// </summary>
+    const ulong Echo = 50_000_000;
 
     /// <summary>In seconds. All that happens in one frame is heard at once: in a longer one, a hand may have clicked twice.</summary>
     const double QuickFrame = 0.04;
 
     static readonly Dictionary<(SDL_TouchID, SDL_FingerID), int> fingers = [];
     static int lastFinger;
-    static SDL_MouseButtonEvent lastClick;
+    static SDL_MouseButtonEvent lastPress;
 
     /// <summary>The window is minimised. An advert pauses the game, too, and isn't over when the window is maximised or resized.</summary>
     static bool putAway;
@@ -46,7 +49,8 @@ static class WindowEvents
             case SDL_EVENT_MOUSE_BUTTON_DOWN when IsEcho(happened.button):
                 break;
             case SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when ButtonOf(happened.button.Button) is { } button:
-                lastClick = happened.button;
+                if (happened.Type == SDL_EVENT_MOUSE_BUTTON_DOWN)
+                    lastPress = happened.button;
                 Input.ReportMouseMove(FromTopLeft(new Vector2(happened.button.x, happened.button.y) * density));
                 Input.ReportMouseButton(button, happened.Type == SDL_EVENT_MOUSE_BUTTON_DOWN, Ago(happened));
                 break;
@@ -104,7 +108,7 @@ static class WindowEvents
     /// for another click when the first is over by then.
     /// </summary>
     static bool IsEcho(in SDL_MouseButtonEvent press) =>
-        press.button == lastClick.button && press.timestamp - lastClick.timestamp < Echo && Clock.Real - Clock.UnscaledTime < QuickFrame;
+        press.button == lastPress.button && press.timestamp - lastPress.timestamp < Echo && Clock.Real - Clock.UnscaledTime < QuickFrame;
 
     static double Ago(in SDL_Event happened) => (SDL3.SDL_GetTicksNS() - happened.common.timestamp) / 1e9;
 

@@ -133,6 +133,24 @@ public class WindowTests
         Assert.Equal(clicks, heard);
     });
 
+    /// <summary>It lets go of the first as the second ends.</summary>
+    [Fact]
+    public void TwoQuickTapsOnATouchPadAreTwoClicks() => Rig.Run(200, 100, () =>
+    {
+        int heard = 0;
+        ulong at = SDL3.SDL_GetTicksNS();
+        foreach (var (type, later) in new[]
+        {
+            (SDL_EVENT_MOUSE_BUTTON_DOWN, 1), (SDL_EVENT_MOUSE_BUTTON_UP, 150), (SDL_EVENT_MOUSE_BUTTON_DOWN, 0), (SDL_EVENT_MOUSE_BUTTON_UP, 180),
+        })
+        {
+            WindowEvents.Handle(new() { button = new() { type = type, button = 1, timestamp = at += (ulong)later * 1_000_000 } }, density: 1);
+            Rig.Frames();
+            heard += Input.Mouse(MouseButton.Left).WentDown ? 1 : 0;
+        }
+        Assert.Equal(2, heard);
+    });
+
     [Fact]
     public void WhatTheWindowHearsReachesTheGame() => Rig.Run(200, 100, () =>
     {
