@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Velmora.Flow;
 
-/// <summary>A device that is built from a recipe's mesh pieces starts once they are loaded. Each is waited for once in a run.</summary>
+/// <summary>A device that is built from a recipe's mesh pieces starts once they are loaded. What can't be had is waited for once in a run.</summary>
 public sealed class PiecesWait(GameFlow flow)
 {
     public const int PiecesWaitMs = 20000;
@@ -62,7 +62,8 @@ public sealed class PiecesWait(GameFlow flow)
             Log.Error($"[levels] {key}: mesh pieces not loaded after {PiecesWaitMs} ms: the level goes on without them");
         else if (load.Exception is { } fault)
             Log.Warn($"[levels] {key}: mesh pieces: {fault.GetBaseException().Message}");
-        piecesTried.Add(key);
+        if (RecipeMeshes.Missing(recipe).Count > 0 || RecipeMeshes.OwnMissing(recipe))
+            piecesTried.Add(key);
         string failed = load is { IsCompletedSuccessfully: true, Result: > 0 } ? $", {load.Result} not found" : "";
         Log.Info($"[levels] {key}: mesh pieces loaded before the level in {watch.ElapsedMilliseconds} ms{failed}");
         if (tok == piecesTok)

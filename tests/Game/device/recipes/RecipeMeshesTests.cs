@@ -104,13 +104,13 @@ public class RecipeMeshesTests
     public void AJobWaitsForItsPiecesAndLoadsTheNextOnesAhead() => Rig.Run(() =>
     {
         byte[] next = GlbFile.Write(Models.Of(Models.Ring()));
-        Files.Write(Official("k", "a.glb"), File);
+        Files.Write(Official(Modelled, "a.glb"), File);
         Files.Write(Official("next", "a.glb"), next);
-        Recipes.Save("k", WithPiece(Piece()).ToString());
+        Recipes.Save(Modelled, WithPiece(Piece(), key: Modelled).ToString());
         Recipes.Save("next", WithPiece(Piece(hash: RecipeMeshes.Hash(next))).ToString().Replace("\"k\"", "\"next\""));
 
         var flow = Shop.ByHand();
-        (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
+        (flow.game.loadOverride, flow.game.order) = (null, [Modelled, "next"]);
         // By the wall clock, as in a window.
         Clock.FixedStep = null;
         flow.StartLevel(0);
@@ -120,6 +120,11 @@ public class RecipeMeshesTests
         Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(RecipeMeshes.Hash(next)));
         flow.StartLevel(1);
         Assert.Equal("next", flow.Level!.data.key);
+
+        Assert.False(RecipeMeshes.Loaded(Hash));
+        flow.StartLevel(0);
+        Rig.UntilWorkersDo(() => flow.Level!.data.key != "next");
+        Assert.Equal(["p"], flow.Level!.byId.Keys);
     });
 
     [Theory]
