@@ -32,7 +32,8 @@ sealed class LoadStepLedger(IDataPool pool)
 }
 
 /// <summary>Tells how far a new installation gets in its first loading.</summary>
-public sealed class LoadStepLogService(LogScheduleService schedule, IDataPool pool, IZPlayerSessionRepository sessions)
+public sealed class LoadStepLogService(
+    LogScheduleService schedule, IDataPool pool, IZPlayerSessionRepository sessions, ZConfigInitService remoteValues)
     : MySingleton<LoadStepLogService>, IInit, ITerminal
 {
     readonly LoadStepLedger _ledger = new(pool);
@@ -60,7 +61,7 @@ public sealed class LoadStepLogService(LogScheduleService schedule, IDataPool po
         if (firstFrameAt is not null)
             Report(LoadKind.App, LoadStep.FirstFrame, atMillis: firstFrameAt);
         ZConfig.OnUpdateFromNet += OnConfigReady;
-        if (ZConfig.InitState == ExecState.Succeed)
+        if (remoteValues.HasNewValues)
             OnConfigReady();
         return Task.CompletedTask;
     }

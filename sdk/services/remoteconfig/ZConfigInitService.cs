@@ -13,7 +13,11 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
     /// <summary>After new values were stored, on the thread that brought them.</summary>
     public event Action? OnUpdateFromNet;
 
+    /// <summary>It succeeds only once everyone has the new values.</summary>
     public ExecState InitState { get; private set; }
+
+    /// <summary>True from just before the first <see cref="OnUpdateFromNet"/> on, for whoever comes too late for that.</summary>
+    public bool HasNewValues { get; private set; }
 
     /// <summary>The other services don't wait for the answer: until it comes, the last run's values hold.</summary>
     public Task Init(CancellationToken cancellationToken)
@@ -31,7 +35,10 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
             return false;
         try
         {
-            return await FetchAndApply(cancellationToken).ConfigureAwait(false);
+            bool fetched = await FetchAndApply(cancellationToken).ConfigureAwait(false);
+            if (fetched)
+                InitState = ExecState.Succeed;
+            return fetched;
         }
         finally
         {
@@ -54,8 +61,7 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
         {
             return false;
         }
-        // Whoever comes too late for the event must see it.
-        InitState = ExecState.Succeed;
+        HasNewValues = true;
         try
         {
             OnUpdateFromNet?.Invoke();
