@@ -95,6 +95,7 @@ sealed class Showpiece
         aside = to;
         pieces.ForEach(piece => piece.MoveAside(by));
         Stand();
+        cats?.StandAnew();
     }
 
     /// <summary>What is left to the shop is put in its window.</summary>

@@ -38,6 +38,9 @@ sealed class WallCats
 
     public void Shine(float by) => Show(lit = by);
 
+    /// <summary>The lamp has another place, and hasn't been carried off.</summary>
+    public void StandAnew() => stoodAt = null;
+
     public void Follow(Node lamp, float dt)
     {
         if (onWide != counter.W.Wide)

@@ -113,10 +113,19 @@ public class HandoverTests
     public void AMendedDeviceStaysInViewWhenTheWindowGrowsNarrow() => Rig.Run(1280, 800, () =>
     {
         var shop = new Shopfront();
+        var timeline = shop.Bench.Level!.Finale.Timeline;
+        timeline.Again(new Beat(JObject.Parse("{do: 'cats'}")));
+        timeline.EndTuneWaves();
         shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
+        Rig.Frames();
+        float cats = Cats();
         Screen.Resize(500, 900);
         Rig.Frames(2);
         Assert.InRange(WorldFx.BoundsOf(shop.Device).Centre.X, 1.5f, 5.5f);
+        Assert.Equal(cats, Cats());
+
+        // On the wall they don't go along with it.
+        float Cats() => shop.Counter.root.Find("cats of light")!.Position.X;
     });
 
     [Theory]
