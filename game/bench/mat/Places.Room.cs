@@ -31,7 +31,9 @@ public sealed partial class Places
         }
     }
 
-    public MatPlan Planned(Part part, List<Part> others) => level.Mat.BesideFullSize(() => PlanSteps(part, others).Finish());
+    /// <summary>A plan without places, too, when the search has failed.</summary>
+    public MatPlan Planned(Part part, List<Part> others) =>
+        level.Mat.BesideFullSize(() => PlanSteps(part, others).Finish() ?? new MatPlan(0, MatPlan.Way.Roomy, []));
 
     /// <summary>Finds the largest sizes at which the landing part and the others all have room, or else a plan without places.</summary>
     public async Search<MatPlan> PlanSteps(Part landing, List<Part> others)

@@ -117,6 +117,8 @@ public class SpotTests
         var level = Slabs.Open();
         MatPlan.Place first = new(level.byId["a"], new Spot(), "", 0), torn = new(level.byId["b"], null!, "", 0);
         level.Mat.Places.agreed = new MatPlan(0, MatPlan.Way.StripLast, [first, torn]) { Whole = true };
+        // The sizes that a plain drop asks for.
+        Assert.Empty(level.Mat.Places.Planned(first.Part, [torn.Part]).Places);
         level.Put("a", level.Mat.FindSpot);
         Rig.ExpectLog("[mat] a search failed");
     });
