@@ -12,7 +12,7 @@ sealed class TurnTipScene : Exhibit
 
     protected override void Show()
     {
-        var level = CleanBench.Open(7);
+        var level = CleanBench.Open(9);
         level.Fetch();
         var hand = level.TakeTool();
         for (int row = 0; !level.Cleaning.InView.NothingHere && row < 200; row++)

@@ -59,7 +59,8 @@ sealed class CarryScene(int job) : Exhibit
     public CarryScene() : this(0) { }
 
     public override string Name => $"carry-{job + 1}";
-    public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 36).Select(static job => new CarryScene(job));
+    // The last customer leaves the device to the shop.
+    public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 35).Select(static job => new CarryScene(job));
     public override (int Width, int Height) Size => (1280, 800);
 
     protected override int StripColumns => 4;
