@@ -15,10 +15,13 @@ sealed class GleamScene(int job) : Exhibit
 
     protected override void Show()
     {
+        const float PlainToSee = 0.18f;
         var level = CleanBench.Open(job);
         var part = level.Fetch();
         var hand = level.TakeTool();
-        hand.Sweep(level.OnPart(-0.6f, 0), 10);
+        // Whoever rests before more dirt sees that.
+        for (int step = 0; level.Cleaning.InView.DirtyShare > PlainToSee && step < 400; step++)
+            hand.Sweep(level.OnPart(MathF.Abs(step % 16 / 4f - 2) - 1, step % 100 / 50f - 1), 2);
         hand.LetGo();
         AddToStrip(CleaningScene.Middle(Scale));
         Rig.Until(() => part.obj.AllUnder<MeshRenderer>().Exists(shown => shown.Materials.Any(static m => m?.GetFloat("_Glint") > 0)), seconds: 30);

@@ -9,7 +9,7 @@ sealed class PaintTurnsScene(int job) : Exhibit
     public PaintTurnsScene() : this(StyleBench.PaintJob) { }
 
     public override string Name => $"paint-turns{job + 1}";
-    public override IEnumerable<Exhibit> Variants => StyleBench.JobsWithWishes().Select(each => new PaintTurnsScene(each));
+    public override IEnumerable<Exhibit> Variants => StyleBench.JobsWithWishes(stickersToo: false).Select(each => new PaintTurnsScene(each));
     public override (int Width, int Height) Size => (1280, 800);
     protected override int StripColumns => 2;
 

@@ -8,16 +8,16 @@ static class StyleBench
     public const int PaintJob = 1, StickerJob = 4;
 
     /// <summary>Read from the shipped records, so that a new wish is taken in by itself. Not for use inside a run.</summary>
-    public static List<int> JobsWithWishes()
+    public static List<int> JobsWithWishes(bool stickersToo = true)
     {
         List<int> jobs = [];
         Rig.Run(() => jobs.AddRange(Enumerable.Range(0, GameLevels.Count).Where(job => HasWishes(GameLevels.KeyAt(job)!))));
         return jobs;
 
         // Without its model, which takes far longer to load.
-        static bool HasWishes(string key) => DeviceLoader.ReadStreaming($"{DeviceLoader.ModelDir}/{key}.json") is { } record
-            ? DeviceData.Parse(Packing.Text(record)).game is { paint.Count: > 0 } or { sticker.Count: > 0 }
-            : RecipeStore.Find(key)?.job is { paint.Count: > 0 } or { sticker.Count: > 0 };
+        bool HasWishes(string key) => DeviceLoader.ReadStreaming($"{DeviceLoader.ModelDir}/{key}.json") is { } record
+            ? DeviceData.Parse(Packing.Text(record)).game is var wishes && (wishes?.paint?.Count > 0 || (stickersToo && wishes?.sticker?.Count > 0))
+            : RecipeStore.Find(key)?.job is var asked && (asked?.paint?.Count > 0 || (stickersToo && asked?.sticker?.Count > 0));
     }
 
     /// <summary>The game as it ships.</summary>
