@@ -5,7 +5,8 @@ using Velmora.MiniGames;
 namespace Look;
 
 /// <summary>
-/// "tour-N": a picture of each kind of screen that job N leads through, from the launch to the next day's card. With "-size W H" in any window.
+/// "tour-N": a picture of each kind of screen that job N leads through, from the launch to the next day's card, or to the one after the last
+/// job. With "-size W H" in any window.
 /// </summary>
 sealed class TourScene(int job) : Exhibit
 {
@@ -81,7 +82,7 @@ sealed class TourScene(int job) : Exhibit
         TapUntil(() => flow.bill.Up);
         Rig.Seconds(4);
         Shoot("11-bill");
-        TapUntil(() => flow.dayCard.Up);
+        TapUntil(() => flow.dayCard.Up || flow.NoJobsUp);
         Rig.Seconds(1);
         Shoot("12-next-day");
 
