@@ -76,12 +76,7 @@ public class HandoverTests
     [Fact]
     public void ALampsCatsAreOnTheWallUntilItIsCarriedOut() => Rig.Run(() =>
     {
-        var shop = new Shopfront();
-        var timeline = shop.Bench.Level!.Finale.Timeline;
-        timeline.Again(new Beat(JObject.Parse("{do: 'cats'}")));
-        timeline.EndTuneWaves();
-        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
-        Rig.Frames();
+        var shop = HandBackALamp();
         var cats = shop.Counter.root.Find("cats of light")!.GetUnder<MeshRenderer>()!;
         var (mesh, dim) = (cats.Mesh!, Air());
         Assert.True(cats.Node.ActiveInScene);
@@ -112,12 +107,7 @@ public class HandoverTests
     [Fact]
     public void AMendedDeviceStaysInViewWhenTheWindowGrowsNarrow() => Rig.Run(1280, 800, () =>
     {
-        var shop = new Shopfront();
-        var timeline = shop.Bench.Level!.Finale.Timeline;
-        timeline.Again(new Beat(JObject.Parse("{do: 'cats'}")));
-        timeline.EndTuneWaves();
-        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
-        Rig.Frames();
+        var shop = HandBackALamp();
         float cats = Cats();
         Screen.Resize(500, 900);
         Rig.Frames(2);
@@ -202,4 +192,16 @@ public class HandoverTests
         Near.Equal(new Vector3(0.2f), thing.LocalScale);
         Near.Equal(new Vector3(1, 0.12f + 0.3f * parcel.h, -2), WorldFx.BoundsOf(thing).Centre);
     });
+
+    /// <summary>One that throws cats on the wall.</summary>
+    static Shopfront HandBackALamp()
+    {
+        var shop = new Shopfront();
+        var timeline = shop.Bench.Level!.Finale.Timeline;
+        timeline.Again(new Beat(JObject.Parse("{do: 'cats'}")));
+        timeline.EndTuneWaves();
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null, []).Play();
+        Rig.Frames();
+        return shop;
+    }
 }
