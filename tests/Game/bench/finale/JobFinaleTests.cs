@@ -81,6 +81,28 @@ public class JobFinaleTests
         Assert.Empty(Warnings);
     });
 
+    /// <summary>They are found by their place on the part, which moves when its model changes.</summary>
+    [Fact]
+    public void EachPictureLiesOnItsScreen() => Rig.Run(() =>
+    {
+        foreach (string key in GameLevels.Keys)
+        {
+            var pictures = Beat.In(FinaleBook.ScreenItems(key)).Select(static item => (item, "centre"))
+                .Concat(Beat.In(FinaleBook.FinaleRecipe(key)?["beats"]).Where(static beat => beat.Text("do") == "face").Select(static beat => (beat, "pos")))
+                .ToList();
+            if (pictures.Count == 0)
+                continue;
+            var level = FinaleBench.Open(key);
+            level.device.Rotation = Quaternion.Identity;
+            foreach (var (picture, place) in pictures)
+            {
+                var (part, at) = (level.byId[picture.Text("part")!].obj, picture.V3(place));
+                float apart = LookUtil.RenderersUnder(part).Min(shown => Vector3.Distance(part.PointToLocal(shown.Bounds.Centre), at));
+                Assert.True(apart < 0.2f, $"{key}: {apart:0.00} from anything on {part.Name}");
+            }
+        }
+    });
+
     static void WinAgain(Level level)
     {
         level.phase = Phase.Work;
