@@ -52,20 +52,32 @@ public sealed class MotionBeats(Level level) : Beats(level)
         Timeline.Run(dur, t => pose(back ? MathF.Sin(MathF.PI * t / dur) : Ease.OutBack(t / dur)), () => pose(back ? 0 : 1));
     }
 
-    /// <summary>A part opens about a pivot, waves, and closes.</summary>
+    /// <summary>A part opens about a pivot, waves, and closes, unless it is to stay so.</summary>
     public void Swing(Beat b)
     {
-        if (PartOf(b) is not { inDevice: true, obj: var node })
+        if (PartOf(b) is not { inDevice: true, obj: var node } part)
             return;
         var (pivot, (axis, sense)) = (b.V3("pivot"), b.Axis("y"));
-        var (degrees, wave, hz, dur) = (b.F("deg", 20), b.F("wave", 8), b.F("hz", 2.2f), b.F("dur", 1.6f));
+        var (degrees, wave, hz, dur, back) = (b.F("deg", 20), b.F("wave", 8), b.F("hz", 2.2f), b.F("dur", 1.6f), b.Flag("back", true));
         var (p0, q0) = (node.LocalPosition, node.LocalRotation);
         Timeline.Run(dur, t =>
         {
-            float open = Maths.Smooth(t / dur / 0.22f) * Maths.Smooth((1 - t / dur) / 0.28f);
-            var turn = Maths.AngleAxis(sense * (degrees + wave * MathF.Sin(MathF.Tau * hz * MathF.Max(t - 0.18f * dur, 0))) * open, axis);
+            float open = Maths.Smooth(t / dur / 0.22f) * (back ? Maths.Smooth((1 - t / dur) / 0.28f) : 1);
+            Pose((degrees + wave * MathF.Sin(MathF.Tau * hz * MathF.Max(t - 0.18f * dur, 0))) * open);
+        }, () =>
+        {
+            (node.LocalPosition, node.LocalRotation) = (p0, q0);
+            if (back)
+                return;
+            Pose(degrees);
+            (part.homePos, part.homeQuat) = (node.LocalPosition, node.LocalRotation);
+        });
+
+        void Pose(float opened)
+        {
+            var turn = Maths.AngleAxis(sense * opened, axis);
             (node.LocalRotation, node.LocalPosition) = (turn * q0, pivot + turn * (p0 - pivot));
-        }, () => (node.LocalPosition, node.LocalRotation) = (p0, q0));
+        }
     }
 
     public void Twirl(Beat b)

@@ -150,6 +150,16 @@ public class BeatTests
     });
 
     [Fact]
+    public void WhatSwingsMayStaySo() => Rig.Run(() =>
+    {
+        var lid = Playing("{length: 2, beats: [{do: 'swing', part: 'lid', deg: 336, wave: 0, back: false}]}").byId["lid"];
+        var before = lid.homeQuat;
+        PlayOut();
+        Assert.Equal(24, Maths.Angle(before, lid.obj.LocalRotation), 0.1f);
+        Assert.Equal(lid.homeQuat, lid.obj.LocalRotation);
+    });
+
+    [Fact]
     public void ASkipBringsTheWinStingForwardWithTheCelebration() => Rig.Run(() =>
     {
         var level = Playing("{length: 5, celebrate: 4}");
