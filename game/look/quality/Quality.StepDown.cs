@@ -1,13 +1,14 @@
 namespace Velmora.Look;
 
 // Frame times are judged in windows of five seconds. When they fall short, an automatic tier steps down. On a phone, the low tier then
-// lowers its scale, once and for good; after that it caps the frame rate at one that the phone can hold.
+// lowers its scale, once and for good; after that it caps the frame rate at one that the phone can hold. On a PC it draws as much of the
+// window's pixels as the card can.
 public static partial class Quality
 {
     const string LowDownKey = "quality.lowDown";
     const float WindowSeconds = 5, LongestFrame = 0.5f;
     const int StepDownBelowFps = 40;
-    const float ShortOfGoal = 0.8f, NearEnoughToCap = 0.85f, GpuShareOfSlowFrame = 0.75f;
+    const float ShortOfGoal = 0.8f, NearEnoughToCap = 0.85f, GpuShareOfSlowFrame = 0.75f, LeastCardScale = 0.5f;
     const int LowSlowRuns = 3, LowestCap = 30;
 
     static readonly int[] Caps = [45, 40, LowestCap];
@@ -16,6 +17,7 @@ public static partial class Quality
     static float sampleTime;
     static int lowSlow;
     static bool? lowDown;
+    static float cardScale = 1;
 
     /// <summary>0 when there is none.</summary>
     public static int FpsCap { get; private set; }
@@ -88,8 +90,11 @@ public static partial class Quality
     {
         bool cardIsSlow = gpuSamples.Count * 2 >= sampleCount && GpuIsTheSlowSide(frameMs: 1000 / fps);
         EmptyWindow();
-        if (cardIsSlow && fps < StepDownBelowFps && Rank(Tier) > 0)
-            Apply(OfRank(Rank(Tier) - 1));
+        if (!cardIsSlow || fps >= StepDownBelowFps || cardScale == LeastCardScale)
+            return;
+        if (Tier == "low")
+            cardScale = Math.Max(cardScale * MathF.Sqrt(fps / StepDownBelowFps), LeastCardScale);
+        Apply(OfRank(Rank(Tier) - 1));
     }
 
     static int Goal => FpsCap > 0 ? FpsCap : Pacing.MaxFps is > 0 and < 1000 ? Pacing.MaxFps : Math.Max(PanelRate.Own, LowestCap);

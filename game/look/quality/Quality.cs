@@ -20,7 +20,7 @@ public static partial class Quality
     static Quality() => App.Stopped += () =>
     {
         (Tier, Choice, baseTier, Scale, Msaa, SurfaceShare) = ("high", "auto", "high", 1, 1, 1);
-        (panel, applied, counterUp, FpsCap, lowDown) = (null, false, false, 0, null);
+        (panel, applied, counterUp, FpsCap, lowDown, cardScale) = (null, false, false, 0, null, 1);
         (withoutCard, frugal, finishedRests) = (null, default, false);
         NewJob();
     };
@@ -91,7 +91,7 @@ public static partial class Quality
     {
         string? forced = ArgAfter("-tier") is ("high" or "medium" or "low") and var tier ? tier : null;
         Choice = GfxTune.Tier ?? forced ?? (string.IsNullOrEmpty(setting) ? "auto" : setting);
-        baseTier = Guess();
+        (baseTier, cardScale) = (Guess(), 1);
         Apply(Choice == "auto" ? baseTier : Choice);
     }
 
@@ -174,7 +174,7 @@ public static partial class Quality
 
     static float WantedSceneShare()
     {
-        float share = Phone ? PhoneSceneShare() : 1;
+        float share = Phone ? PhoneSceneShare() : Tier == "low" ? cardScale : 1;
         float forced = Switches.Float("-renderscale", float.NaN);
         if (!float.IsNaN(forced))
             share = Math.Clamp(forced, 0.1f, 2);

@@ -104,6 +104,20 @@ public class QualityTests
     });
 
     [Fact]
+    public void InTheLowTierASlowCardDrawsFewerPixelsUntilThePlayerChooses() => Rig.Run(() =>
+    {
+        Pacing.MaxFps = 60;
+        Quality.Choose("auto");
+        Assert.Equal([1, 1, 0.71f, 0.5f, 0.5f], Enumerable.Range(0, 5).Select(_ =>
+        {
+            Play(20, gpuMs: 45);
+            return MathF.Round(RenderQuality.Scale, 2);
+        }));
+        Quality.Choose("low");
+        Assert.Equal(1, RenderQuality.Scale);
+    });
+
+    [Fact]
     public void ASlowPhoneStepsDownThenLowersItsScaleForGoodThenCapsItsFrames() => Rig.Run(() =>
     {
         BePhone();
