@@ -219,10 +219,11 @@ def tool_board():
 
 
 def door():
-    """Its leaf hangs on the right, and lets customers in."""
+    """Its leaf hangs on the right, and lets customers in. Its panes show the street, which hangs behind it."""
     hinge = 3.2
     bars = slab(0.16, 6.6, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3) + slab(4.6, 0.16, 0.2, TEAL, 0.04, at=(0, 11.4), out=0.3)
-    leaf = slab(6.4, 26, 0.3, TEAL, 0.05, at=(0, 3)) + slab(4.6, 6.6, 0.1, LENS, 0.2, at=(0, 11.4), out=0.3) + bars
+    panes = rectangle(4.6, 6.6, 0.2, at=(0, 11.4))
+    leaf = plate(rectangle(6.4, 26, 0.05, at=(0, 3)) - panes, 0.3, TEAL, 0.04, under=0) + bars
     leaf += slab(4.6, 6, 0.14, TEAL, 0.2, at=(0, 3.4), out=0.3) + knob(0.34, BRASS).at(-2.6, 7, 0.7)
     casing = slab(0.66, 26.4, 0.55, FRAME, 0.06, at=(3.5, 3)).mirrored() + slab(7.8, 0.7, 0.6, FRAME, 0.08, at=(0, 16.3))
     return leaf.at(-hinge).named('door_leaf', moves=False).at(hinge) + casing
