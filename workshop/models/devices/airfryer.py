@@ -280,9 +280,9 @@ fryer.screws(SCREWS, holds='hood', after=['cap'], solid=screw(0.52, 0.4))
 
 fryer.clean('drawer', 'spray', toolSkin='crustscraper', face='+y', bothSides=True, res=512, tough=0.6)
 fryer.clean('hood', 'sponge', face='+y', res=512, tough=0.2)
-fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='rewire', tier=1,
+fryer.repair('board', ("icing has set on the timer's contacts", 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='rewire', tier=1,
              dmgKind='scale')
-fryer.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=2, dmgKind='burn', dmgScale=1.2)
+fryer.repair('heater', ("the heater's circuit is broken", 'mạch mâm nhiệt bị hở'), game='rotate', tier=2, dmgKind='burn', dmgScale=1.2)
 fryer.plan(role='practice', intro='crust scraper', basePart='base', loose=['knob'],
            faceUp=['dial:0,0,1', 'drawer:0,1,0', 'hood:0,1,0', 'heater:0,1,0'])
 explode(fryer, aim='0,1,0.2', cascade=0, sink=3.2, last='cap', lift=0,

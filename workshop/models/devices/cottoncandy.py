@@ -290,7 +290,7 @@ cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512, tough=0.3)
 cart.clean('body', 'sponge', face='+z', view='+z', strength=1.5, res=512, tough=0.5)
 cart.repair('board', ('the contacts of the speed control have slid apart', 'tiếp điểm bo tốc độ trượt lệch nhau'), game='slidecircuit',
             board=2, noTeach=True, dmgKind='leak')
-cart.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=1, board=4)
+cart.repair('heater', ("the heater's circuit is broken", 'mạch mâm nhiệt bị hở'), game='rotate', tier=1, board=4)
 cart.plan(role='practice', intro='slidecircuit, heat gun', basePart='base', loose=['knob'],
           faceUp=['board:0,0,1', 'bowl:0,1,0', 'awning:0,1,0'])
 explode(cart, sink=8, last='cap', lift=0,

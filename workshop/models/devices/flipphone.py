@@ -247,7 +247,10 @@ def bezel():
     ear = plate(union(circle(0.06, (0.2 * step, 0.8 + 0.02 * step * step)) for step in range(-3, 4)), 0.4, DARK, bevel=0).at(z=0.06)
     rim = plate(grown(window, 0.14) - grown(window, 0.01), 0.06, GOLD, bevel=0.02, under=0).at(z=0.16)
     pane = plate(window, 0.03, GLASS_PANE, bevel=0).at(z=0.03)
-    return raised(frame.cut(holes, ear) + rim + pane + washer(0.15, 0.3, 0.05, GOLD).at_each([(*at, 0.16) for at in BEZEL_SCREWS]))
+    # What Zoe would like to have a sticker on.
+    scratch = decal(union([stroke([(1.72, 3.42), (2.0, 2.86), (1.94, 2.74), (2.24, 2.12)], 0.04), stroke([(1.88, 3.32), (2.08, 2.94)], 0.025)]),
+                    matt('#4C7F9C', 'scratch')).at(z=0.175)
+    return raised(frame.cut(holes, ear) + scratch + rim + pane + washer(0.15, 0.3, 0.05, GOLD).at_each([(*at, 0.16) for at in BEZEL_SCREWS]))
 
 
 def pin():
@@ -280,7 +283,7 @@ phone.screws([lifted(*at, 0.22) for at in BEZEL_SCREWS], holds='bezel', prefix='
 phone.clean('plate', 'sponge', face='+y', bothSides=True, res=512)
 phone.clean('bezel', 'sponge', face='+y', bothSides=True)
 phone.repair('keys', ('every key types its neighbour', 'phím nào cũng gõ ra số bên cạnh'), game='manifold', tier=1, board=3, dmgKind='leak')
-phone.repair('battery', ('the battery’s cells don’t match', 'các lõi pin lắp lẫn loại'), game='battery', tier=2, dmgKind='bulge')
+phone.repair('battery', ("the battery's cells don't match", 'các lõi pin lắp lẫn loại'), game='battery', tier=2, dmgKind='bulge')
 phone.wishes(sticker=[{'part': 'bezel', 'face': '+y'}], stickerScale=0.7)
 phone.plan(role='practice', intro='', basePart='body',
            faceUp=['battery:0,-1,0', 'sim:0,-1,0', 'keys:0,1,0', 'display:0,1,0', 'cover:0,-1,0'])
@@ -291,11 +294,11 @@ explode(phone, aim='0,1,0.6', turn=-35, cascade=0, sink=0.8, last='bezel', lift=
 phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, asks=True, opening=[
     line('Found it in my old raincoat! There is a message on it that I never opened. I was late that day. I am late every day.',
          'Em thấy nó trong cái áo mưa cũ! Có một tin nhắn em chưa kịp mở. Hôm đó em đang trễ giờ. Mà hôm nào em chẳng trễ.'),
-    line('The keys type what they like, so I can’t get in. And there’s a scratch on the frame round the screen. Could you stick something nice on it?',
+    line("The keys type what they like, so I can't get in. And there's a scratch on the frame round the screen. Could you stick something nice on it?",
          'Phím gõ lung tung nên em không vào được. Viền quanh màn hình có vết xước, anh dán cái gì xinh xinh lên giùm em nha?', 'worried'),
-    line('A letter that waits in the rain. Let’s get it delivered.', 'Một bức thư nằm đợi dưới mưa. Để anh giao nó cho em.', who='nam'),
+    line("A letter that waits in the rain. Let's get it delivered.", 'Một bức thư nằm đợi dưới mưa. Để anh giao nó cho em.', who='nam'),
 ], after=[
-    line('It’s from Lyra! “New record in. You would like it. I close at seven.” That was two YEARS ago!',
+    line("It's from Lyra! “New record in. You would like it. I close at seven.” That was two YEARS ago!",
          'Của chị Lyra! “Đĩa mới về. Chắc em thích. Bảy giờ chị đóng cửa.” Hai NĂM trước rồi!', 'surprised'),
     line('What time is it? I can make that. Bye!', 'Mấy giờ rồi anh? Kịp chán! Em đi đây!', 'happy'),
 ])

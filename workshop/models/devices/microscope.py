@@ -275,7 +275,7 @@ explode(scope, aim='0,1,0.2', turn=-30, cascade=0, lift=0.1, last='screen',
         out=dict(prism=1.2, screen=2.2, eyepiece=1.2, turret=1.4, stage=1.4, rack=0.9, r=1.3, knob=1.2, drawer=2, board=0.8))
 
 scope.story('vera', ('Vera', 'Cô Vera'), opening=[
-    line('The school’s microscope. Twenty-six years of service. Now it sees nothing at all, like the back row.',
+    line("The school's microscope. Twenty-six years of service. Now it sees nothing at all, like the back row.",
          'Kính hiển vi của trường. Phục vụ hai mươi sáu năm. Giờ nó chẳng thấy gì nữa, y như mấy em ngồi bàn cuối.', 'serious'),
     line('We need it for our stall at the fair. Toby is to run it. He has promised the public a monster.',
          'Gian hàng của trường ở hội chợ cần nó. Toby sẽ đứng quầy. Em ấy đã hứa với bà con là có quái vật.'),

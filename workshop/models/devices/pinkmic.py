@@ -285,7 +285,7 @@ for index, (place, way) in enumerate(map(hook, HOOKS)):
 
 mic.clean('grille', 'brush', face='+z', bothSides=True, res=512)
 mic.clean('foam', 'brush', face='+z', bothSides=True)
-mic.repair('board', ('the amplifier’s voltage has drifted', 'điện áp bo khuếch đại bị trôi'), game='radio', tier=1, board=2)
+mic.repair('board', ("the amplifier's voltage has drifted", 'điện áp bo khuếch đại bị trôi'), game='radio', tier=1, board=2)
 mic.wishes(paint=[{'part': 'gown', 'color': '#f5c518', 'nameEn': 'Sunny yellow', 'nameVi': 'Vàng nắng', 'face': '+z'}])
 mic.plan(role='practice', intro='', basePart='stage', age=['gown:0.5'], paintColor='#f5c518', paintSameOnly=True, winTune='furquavel',
          upright=['board'],
@@ -297,9 +297,9 @@ explode(mic, aim='0,1,0.2', sink=2.2, cascade=0, last='flower', lift=0.1,
 mic.story('vy', ('Vy', 'Chị Vy'), rainy=True, asks=True, opening=[
     line('Patient is pink, female, about sixty. Mm-hm-hmm... Lost her voice on Tuesday. So did I, but I have had the honey tea.',
          'Bệnh nhân nữ, màu hồng, chừng sáu mươi. Ừm hưm hưm... Mất giọng từ thứ Ba. Tôi cũng thế, nhưng tôi có trà mật ong.', 'worried'),
-    line('We sing at the fair, she and I. Lan is sewing me a yellow dress, so she needs a yellow gown. One doesn’t argue with Lan.',
+    line("We sing at the fair, she and I. Lan is sewing me a yellow dress, so she needs a yellow gown. One doesn't argue with Lan.",
          'Tôi với cô ấy sẽ hát ở hội chợ. Bà Lan may cho tôi váy vàng, nên cô ấy cũng phải váy vàng. Ai cãi được bà Lan.'),
-    line('Then let’s have a look at her throat.', 'Vậy để tôi khám họng cho cô ấy.', who='nam'),
+    line("Then let's have a look at her throat.", 'Vậy để tôi khám họng cho cô ấy.', who='nam'),
 ], after=[
     line('La, la, laaa! Clear as a bell. I am discharging her tonight.',
          'La, la, laaa! Trong như chuông. Tối nay tôi cho cô ấy xuất viện.', 'happy'),

@@ -177,7 +177,7 @@ explode(lantern, aim='0,1,0.25', sink=5.2, basePart='base', last='topcap', lift=
         out=dict(cells=1.5, board=2.8, burner=4.2, b=4.9, globe=5.6, guard=7.4, frame=5.2, topcap=8.6, s=9.6, bail=10))
 
 lantern.story('tung', ('Tung', 'Anh Tùng'), opening=[
-    line('Lantern. Won’t wake.', 'Đèn. Không tỉnh.', 'serious'),
+    line("Lantern. Won't wake.", 'Đèn. Không tỉnh.', 'serious'),
     line('Fair ends late. Children.', 'Hội tan khuya. Trẻ con.', 'worried'),
     line("So somebody has to light the whole street home. It'll be awake before you are.",
          'Vậy là phải có người soi cho cả phố về nhà. Nó sẽ tỉnh trước cả anh.', who='nam'),

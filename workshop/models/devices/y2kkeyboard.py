@@ -152,11 +152,11 @@ explode(keyboard, last='paper', lift=-0.2, turn=-40,
         out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, bigkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
 
 keyboard.story('milo', ('Milo', 'Milo'), asks=True, opening=[
-    line('PAPER BOY GETS FRONT PAGE! The whole fair in two hundred words, by six o’clock. They are letting me write it!',
+    line("PAPER BOY GETS FRONT PAGE! The whole fair in two hundred words, by six o'clock. They are letting me write it!",
          'CẬU BÉ GIAO BÁO LÊN TRANG NHẤT! Cả hội chợ trong hai trăm chữ, sáu giờ phải nộp. Người ta cho cháu viết thật!', 'happy'),
     line('So far I have “FIAR A HIT!” The letters keep changing places. And paint them green. An orange has leaves.',
          'Giờ cháu mới có mỗi dòng “HỘI CHỢ THẮNG NỚL!” Chữ cứ nhảy lung tung. Chú sơn phím chữ màu xanh lá nhé. Cam thì phải có lá.', 'worried'),
-    line('Six o’clock. Hold the front page.', 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
+    line("Six o'clock. Hold the front page.", 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
 ], after=[
     line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone! Mr Walter DANCES!',
          'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch! Ông Walter KHIÊU VŨ!', 'happy'),
