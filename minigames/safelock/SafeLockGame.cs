@@ -164,6 +164,8 @@ public sealed partial class SafeLockGame : TieredGame
         if (res.Kind == TapKind.Win)
         {
             note.Clear();
+            // They would lie across the word on the knob.
+            floats.Clear();
             (winT, Won) = (0, true);
             MiniAudio.Play("snap", 1, 0.85f);
             MiniHaptics.Vibrate(15);
