@@ -300,7 +300,7 @@ arcade.story('vera', ('Vera', 'Cô Vera'), asks=True, opening=[
          'Tôi tịch thu cái này mười chín năm trước, hẹn thứ Sáu trả. Tôi không nói là thứ Sáu nào.', 'serious'),
     line('The buttons have come unplugged. In a drawer. And paint the back blackboard green, so that it passes for a teaching aid.',
          'Mấy cái nút tuột hết giắc rồi. Nằm trong ngăn kéo mà tuột. Anh sơn mặt sau màu xanh bảng đen nhé, cho giống đồ dùng dạy học.'),
-    line('The best score belongs to a “Miss V”.', 'Kỷ lục đang thuộc về một “Cô V” nào đó.', who='nam'),
+    line('I hear the best score belongs to a “Miss V”.', 'Nghe nói kỷ lục thuộc về một “Cô V” nào đó.', who='nam'),
     line('It is a common initial.', 'Tên vần V thì thiếu gì.', 'serious'),
 ], after=[
     line('Lamps, full marks. Buttons, full marks. And the record is still there. Not that I looked.',
