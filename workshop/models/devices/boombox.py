@@ -245,7 +245,7 @@ player.story('lyra', ('Lyra', 'Lyra'), asks=True, opening=[
          'Người ta nhờ tôi lo phần nhạc cho hội chợ. Tôi bảo không. Danh sách tôi lập rồi. Xếp theo vần.', 'neutral'),
     line("This was my first. It plays the weather in the left ear and a waltz in the right. Both are about rain.",
          'Cái này là cái đầu tiên của tôi. Tai trái nó phát thời tiết, tai phải phát điệu van. Cả hai đều nói về mưa.'),
-    line('It looks pleased to be here.', 'Trông nó có vẻ vui khi tới đây nhỉ.', who='nam'),
+    line("It doesn't look too pleased on the label.", 'Hình trên nhãn trông nó chẳng vui mấy nhỉ.', who='nam'),
     line('That is the face it has.', 'Mặt nó vốn thế.'),
     line("Put some stickers on the back cover. Nobody will see them. I'll know.",
          'Dán vài hình lên nắp lưng nhé. Chẳng ai thấy đâu. Tôi biết là được.'),
