@@ -266,11 +266,11 @@ cat.story('an', ('An', 'An'), asks=True, opening=[
     line('This is Commander Mittens. I got her when I was six. She has been orbiting the top of my wardrobe ever since.',
          'Đây là Chỉ huy Mướp. Em có nó từ hồi sáu tuổi. Bấy lâu nay nó bay trên quỹ đạo nóc tủ áo.', 'worried'),
     line("We'll have her cleared for launch.", 'Anh sẽ cho Chỉ huy sẵn sàng cất cánh.', who='nam'),
-    line('Could she have some stickers on her helmet? Um… mission badges. Real astronauts have them.',
+    line('Could she have some stickers on her helmet? Um… as mission badges. Real astronauts have them.',
          'Anh dán cho nó vài hình lên mũ phi hành nhé? Ừm… làm phù hiệu ấy. Phi hành gia thật ai cũng có.', 'happy'),
 ], after=[
-    line('She remembers the tune! Red, yellow, yellow, blue. I used to tap it out under the blanket.',
-         'Nó nhớ ra điệu nhạc rồi! Đỏ, vàng, vàng, xanh. Hồi nhỏ em vẫn trùm chăn bấm điệu đó.', 'happy'),
+    line('She remembers the tune! Every note. I used to tap it out under the blanket.',
+         'Nó nhớ ra điệu nhạc rồi! Không sót nốt nào. Hồi nhỏ em vẫn trùm chăn bấm điệu đó.', 'happy'),
     line('I might even leave the lights on this time. Half of them.', 'Lần này có khi em dám để đèn sáng. Một nửa thôi.', 'happy'),
 ])
 cat.save()
