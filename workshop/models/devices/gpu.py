@@ -142,8 +142,8 @@ card.story('kiki', ('Kiki', 'Kiki'), opening=[
          'worried'),
     line('Some air, fresh paste, and a map for the current.', 'Thổi bụi, tra keo mới, rồi chỉ đường cho dòng điện.', who='nam'),
 ], after=[
-    line('He purrs! All three of him! Look, that is the whole street on one screen, and nobody is a square!',
-         'Nó kêu gừ gừ kìa! Cả ba cái mặt luôn! Nhìn nè, nguyên khu phố trên một màn hình, không ai vuông hết!', 'laugh'),
+    line("He purrs! All three of him! Soon it's the whole street on one screen, and nobody is a square!",
+         'Nó kêu gừ gừ kìa! Cả ba cái mặt luôn! Sắp tới là nguyên khu phố trên một màn hình, không ai vuông hết!', 'laugh'),
     line('Lyra says she will only do the music if nobody makes a fuss. So I told just the nine hundred.',
          'Chị Lyra bảo chỉ chịu lo phần nhạc nếu không ai làm rùm beng. Nên em chỉ kể cho chín trăm người đó thôi.', 'happy'),
 ])
