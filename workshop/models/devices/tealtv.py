@@ -281,7 +281,7 @@ tv.story('tung', ('Tung', 'Anh Tùng'), rainy=True, opening=[
     line("So the picture is not the urgent part. I'll have it warm by tonight.",
          'Vậy hình ảnh không phải chuyện gấp. Tối nay nó sẽ ấm lại thôi anh.', who='nam'),
 ], after=[
-    line('Warm. Fish, too.', 'Ấm. Có cá.', 'happy'),
+    line('Warm. Dancing, too.', 'Ấm. Có nhảy múa.', 'happy'),
     line("She's purring. Thanks.", 'Nó ưng rồi.', 'happy'),
 ])
 tv.save()
