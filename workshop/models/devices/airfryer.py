@@ -292,7 +292,7 @@ explode(fryer, aim='0,1,0.2', cascade=0, sink=3.2, last='cap', lift=0,
 fryer.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('This is for vegetables. A serious café does not need tricks. It has simply stopped, that is all.',
          'Cái này tôi dùng nướng rau củ. Quán cà phê đứng đắn thì cần gì chiêu trò. Tự dưng nó ngừng chạy, thế thôi.', 'serious'),
-    line('These vegetables have pink icing, Khai.', 'Rau củ nhà chú có phủ đường hồng kìa.', who='nam'),
+    line('These vegetables smell of icing, Khai.', 'Rau củ nhà chú sao thơm mùi đường thế.', who='nam'),
     line("Sixty doughnuts a night, with the blinds down! Phúc says I'll come second at the fair. Second!",
          'Mỗi đêm sáu chục cái bánh vòng, buông rèm kín mít! Ông Phúc bảo hội chợ này tôi về nhì. Về nhì đấy!', 'worried'),
 ], after=[
