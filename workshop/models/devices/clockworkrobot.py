@@ -281,8 +281,8 @@ robot.story('walter', ('Walter', 'Ông Walter'), opening=[
          'Ta có khiêu vũ ở hội chợ, chối cũng chẳng được. Bông hoa giải thưởng thì để nó đeo, chứ ta đeo thì kỳ lắm.'),
     line('This is Tock. He taught me to waltz when I was seven. Then he stopped, and I locked his heart and lost the number.',
          'Đây là Tock. Năm ta lên bảy, nó dạy ta nhảy van. Rồi nó đứng im. Ta khoá trái tim nó lại, và làm lạc mất mã số.', 'worried'),
-    line("He has the same works as Rosa's clock. I'd know them anywhere.",
-         'Máy bên trong giống hệt chiếc đồng hồ của bà Rosa. Cháu nhìn là nhận ra ngay.', who='nam'),
+    line("He'll have the same works as Rosa's clock. I'd know them anywhere.",
+         'Máy bên trong chắc giống hệt chiếc đồng hồ của bà Rosa. Cháu nhìn là nhận ra ngay.', who='nam'),
 ], after=[
     line('One, two, three... He still leads. No, put the wrapping away. I am not taking him home.',
          'Một, hai, ba... Nó vẫn đòi dẫn bước. Thôi, cất giấy gói đi. Ta không mang nó về đâu.', 'happy'),
