@@ -320,8 +320,8 @@ projector.story('claire', ('Claire', 'Claire'), rainy=True, opening=[
          'worried'),
     line("Then let's get the light out of the box and onto the wall.", 'Vậy mình đưa ánh sáng ra khỏi hộp, lên tường thôi.', who='nam'),
 ], after=[
-    line('Look at that beam! And this little strip was inside? Two people dancing. He treads on her foot in every single frame.',
-         'Nhìn luồng sáng kìa! Còn mẩu phim này kẹt bên trong à? Hai người khiêu vũ. Khung hình nào ông ấy cũng giẫm lên chân bà.',
+    line('Look at that light! And this little strip was inside? Two people dancing. He treads on her foot in every single frame.',
+         'Nhìn ánh sáng kìa! Còn mẩu phim này kẹt bên trong à? Hai người khiêu vũ. Khung hình nào ông ấy cũng giẫm lên chân bà.',
          'surprised'),
     line("It's Walter and Rosa. Not a word to him! He'll find her on the wall, at the fair.",
          'Là ông Walter với bà Rosa. Đừng nói gì với ông nhé! Để ông gặp bà trên tường, ngay giữa hội chợ.', 'happy'),
