@@ -36,10 +36,10 @@ PAW_AT = (0, -2.2)
 
 
 def half(outline, height, rounding):
-    """Half a pillow, open above, its seam at z = 0."""
+    """Half a pillow, open above, its seam at z = 0. Two halves meet inside, so that nobody looks through the seam."""
     centre, rise = (-rounding, -0.2), height - 0.2
     outer, inner = arc((rounding, rise), -90, 0, centre, 7), arc((rounding - WALL, rise - WALL), 0, -90, centre, 3)
-    cup = mould(outline, [*outer, (0, -0.008, 0.04), (-WALL, -0.008), *inner], SUIT)
+    cup = mould(outline, [*outer, (0, -0.008, 0.04), (-WALL, 0.002), *inner], SUIT)
     middle = outline.centroid
     return cup.painted(LINING, lambda c, n: c.z < -0.02 and n.x * (c.x - middle.x) + n.y * (c.y - middle.y) + n.z * c.z < 0)
 
@@ -106,7 +106,7 @@ def back():
     body = half(BODY, BODY_HALF, 0.62).cut(arm_holes())
     posts = (boss(1.5, LINING, 0.2, 0.13).at(z=WALL - HEAD_HALF).at_each(HEAD_SCREWS)
              + boss(1.87, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
-    neck = plate(rectangle(2.78, 0.38, 0.19, (0, -0.45)), 1.1, TRIM, 0, 0.14).at(z=-1.12).cut(hollow(BODY, BODY_HALF, 0.62))
+    neck = plate(rectangle(2.78, 0.38, 0.19, (0, -0.45)), 1.116, TRIM, 0, 0.14).at(z=-1.12).cut(hollow(BODY, BODY_HALF, 0.62))
     badge = (decal(circle(0.8, sides=40) - star(0.5), matt(ORANGE)) + decal(edging(circle(0.94, sides=40), 0.05), matt(NAVY))).turn(y=180)
     nerves = lead([(0.5, 0.75, -1.54), (0.5, 0.1, -0.3), (0.55, -0.36, 0.03), (0.9, -0.8, -0.4), (1.2, -1.2, -1.19)], ORANGE, 0.05)
     nerves = nerves.warped(lambda x, y, z: (x, y, min(z, -0.02))).mirrored()
@@ -171,7 +171,7 @@ def belly():
     bib = plate(rectangle(2.75, 2.2, 0.85, (0, -2.15)) - holes, 0.08, enamel(NAVY, 'navy enamel'), 0.02, 0).at(z=BODY_HALF - 0.01)
     shell = front_half(BODY, BODY_HALF, 0.62).cut(engraving(grown(holes, 0.02).simplify(0.006), 0.4).at(z=BODY_HALF), arm_holes())
     throat = smooth([(-1.2, -0.45, -0.08), (-1.15, -0.6, 0.7), (0, -0.66, 1.22), (1.15, -0.6, 0.7), (1.2, -0.45, -0.08)], 5)
-    collar = tube(throat, 0.19, TRIM, 12).cut(hollow(BODY, BODY_HALF, 0.62).scaled(1, 1, -1), box(4, 2, 1, bevel=0).at(0, -0.6, -0.98))
+    collar = tube(throat, 0.19, TRIM, 12).cut(hollow(BODY, BODY_HALF, 0.62).scaled(1, 1, -1), box(4, 2, 1, bevel=0).at(0, -0.6, -0.996))
     return shell + bib + collar + ball(0.24, BRASS).at(0, -0.8, 1.48)
 
 
