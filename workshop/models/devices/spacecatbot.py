@@ -211,7 +211,7 @@ def tail():
 
 
 def battery_pack():
-    cells = battery(1.7, 0.25, ORANGE).at(0, 0.27, 0.3) + battery(1.7, 0.25, ORANGE).turn(z=180).at(0, -0.27, 0.3)
+    cells = battery(1.7, 0.25, ORANGE).at_each((0, y, 0.3) for y in (-0.27, 0.27))
     holder = plate(rectangle(2.1, 1.25, 0.15) - rectangle(1.86, 1.08, 0.08), 0.34, LINING, 0.02) + box(2, 1.15, 0.05, LINING, 0.1, 0)
     lining = decal(rectangle(1.8, 1.02, 0.08), matt(NAVY, 'print')).at(z=0.05)
     return (cells + holder + lining).turn(y=180).at(*PACK, -BODY_HALF - 0.005)
