@@ -103,7 +103,10 @@ def leg():
 
 def back():
     head = half(HEAD, HEAD_HALF, 1.1).printed(dreams(), lambda centre, normal: normal.z > 0.999 and centre.z < -1)
-    body = half(BODY, BODY_HALF, 0.62).cut(arm_holes())
+    bay = engraving(rectangle(2.16, 1.31, 0.18, PACK), 0.1, enamel(NAVY, 'navy enamel')).at(z=-BODY_HALF)
+    contact = box(0.22, 0.3, 0.03, BRASS, bevel=0).at(*PACK, 0.07 - BODY_HALF)
+    body = half(BODY, BODY_HALF, 0.62).cut(arm_holes(), bay)
+    body += contact.at_each((x, y) for x in (-0.8, 0.8) for y in (-0.27, 0.27))
     posts = (boss(1.5, LINING, 0.2, 0.13).at(z=WALL - HEAD_HALF).at_each(HEAD_SCREWS)
              + boss(1.87, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
     neck = plate(rectangle(2.78, 0.38, 0.19, (0, -0.45)), 1.116, TRIM, 0, 0.14).at(z=-1.12).cut(hollow(BODY, BODY_HALF, 0.62))
@@ -214,7 +217,7 @@ def battery_pack():
     cells = battery(1.7, 0.25, ORANGE).at_each((0, y, 0.3) for y in (-0.27, 0.27))
     holder = plate(rectangle(2.1, 1.25, 0.15) - rectangle(1.86, 1.08, 0.08), 0.34, LINING, 0.02) + box(2, 1.15, 0.05, LINING, 0.1, 0)
     lining = decal(rectangle(1.8, 1.02, 0.08), matt(NAVY, 'print')).at(z=0.05)
-    return (cells + holder + lining).turn(y=180).at(*PACK, -BODY_HALF - 0.005)
+    return (cells + holder + lining).turn(y=180).at(*PACK, 0.06 - BODY_HALF)
 
 
 def jetpack():
