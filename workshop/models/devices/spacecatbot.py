@@ -30,7 +30,7 @@ HEAD_HALF, BODY_HALF, WALL = 1.75, 1.4, 0.16
 FACE = rectangle(4.3, 2.7, 1.15, FACE_AT).simplify(0.004)
 HEAD_SCREWS, BODY_SCREWS = [(-1.6, 2.05), (1.6, 2.05)], [(-0.72, -2.92), (0.72, -2.92)]
 SHOULDER = (2.05, -1.55, 0)
-PACK = (0, -1.85)
+PACK, RUMP = (0, -1.85), (0, -3.68)
 TOES = [((-0.78, 0.22), 28, '#E8503C'), ((-0.29, 0.62), 9, MUSTARD), ((0.29, 0.62), -9, '#4FB86A'), ((0.78, 0.22), -28, SKY)]
 PAW_AT = (0, -2.2)
 
@@ -105,8 +105,9 @@ def back():
     head = half(HEAD, HEAD_HALF, 1.1).printed(dreams(), lambda centre, normal: normal.z > 0.999 and centre.z < -1)
     bay = engraving(rectangle(2.16, 1.31, 0.18, PACK), 0.1, enamel(NAVY, 'navy enamel')).at(z=-BODY_HALF)
     contact = box(0.22, 0.3, 0.03, BRASS, bevel=0).at(*PACK, 0.07 - BODY_HALF)
-    body = half(BODY, BODY_HALF, 0.62).cut(arm_holes(), bay)
-    body += contact.at_each((x, y) for x in (-0.8, 0.8) for y in (-0.27, 0.27))
+    socket = lathe([(0, -0.5), (0.36, -0.5), (0.36, -1.4, 0.06), (0.27, -1.4, 0.02), (0.27, -1), (0, -1)], JOINT).at(*RUMP)
+    body = half(BODY, BODY_HALF, 0.62).cut(arm_holes(), bay, cylinder(0.3, 1).at(*RUMP, -1.6))
+    body += contact.at_each((x, y) for x in (-0.8, 0.8) for y in (-0.27, 0.27)) + socket
     posts = (boss(1.5, LINING, 0.2, 0.13).at(z=WALL - HEAD_HALF).at_each(HEAD_SCREWS)
              + boss(1.87, LINING, 0.16, 0.12).at(z=WALL - BODY_HALF).at_each(BODY_SCREWS))
     neck = plate(rectangle(2.78, 0.38, 0.19, (0, -0.45)), 1.116, TRIM, 0, 0.14).at(z=-1.12).cut(hollow(BODY, BODY_HALF, 0.62))
@@ -206,11 +207,11 @@ def arm(side, lift):
 
 
 def tail():
-    path = np.array(smooth([(0, 0, 0), (0.1, -0.2, -0.45), (1.1, -0.3, -0.65), (2.3, -0.2, -0.5), (3, 0.35, -0.4), (2.95, 1, -0.3)], 6))
+    path = np.array(smooth([(0, 0, 0.15), (0, -0.04, -0.35), (1.1, -0.3, -0.65), (2.3, -0.2, -0.5), (3, 0.35, -0.4), (2.95, 1, -0.3)], 6))
     middles = (path[1:] + path[:-1]) / 2
     ringed = tube(path, 0.24, SUIT, 14).painted(
         TRIM, lambda centre, normal: np.linalg.norm(middles - centre, axis=1).argmin() // 3 % 2 == 1)
-    return (ringed + ball(0.34, TRIM).at(*path[-1])).at(0, -3.76, -1.2)
+    return (ringed + ball(0.34, TRIM).at(*path[-1])).at(*RUMP, -1.2)
 
 
 def battery_pack():
