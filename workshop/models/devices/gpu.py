@@ -51,8 +51,8 @@ def back_plate():
 
 
 def board():
-    chips = [[x, y, 0.62, 0.95] for x in (-1.15, 1.15) for y in (-0.75, 0.5)] + [[2.6, -0.7, 0.7, 0.4]]
-    cans = [[x, 1.05, 0.15, 0.3, PINK] for x in (2.1, 2.6, 3.1)] + [[x, -1.05, 0.13, 0.26, GOLD] for x in (-3.1, -2.7)]
+    chips = [[x, y, 0.62, 0.95] for x in (-1.36, 1.36) for y in (-0.75, 0.5)] + [[2.75, -0.7, 0.7, 0.4]]
+    cans = [[x, 1.05, 0.15, 0.3, PINK] for x in (2.2, 2.67, 3.14)] + [[x, -1.05, 0.13, 0.26, GOLD] for x in (-3.1, -2.7)]
     fingers = kit('box', w=0.09, h=0.14, d=0.5, color='#e8b84a').at_each([(x, -1.58, 0.06) for x in np.linspace(-1.1, 1.1, 15)])
     return kit('pcb', w=7.1, l=2.8, t=0.12, color='#27406e', seed=8, chips=chips, caps=cans) + fingers
 
