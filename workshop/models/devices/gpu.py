@@ -125,6 +125,8 @@ for index, (x, (mood, colour)) in enumerate(zip(FANS, MOODS)):
 card.screws(SCREWS, holds='shroud', solid=kit('screw', size=0.9, color='#e3ad4d'))
 
 card.clean('fan1', 'air')
+# The label with its face stays clean: its dirt would lie as a rectangle on that of the hub.
+card.change('fan1', dirtNodes=['fan1.kit.propeller', 'fan1.kit.cyl'])
 card.clean('shroud', 'brush', face='+y', bothSides=True, res=512, tough=0.3)
 # Dust on the walls between the fins is seen from a few slanting views only.
 card.clean('heatsink', 'air', face='+y', look='Grime', bothSides=True, strength=2.4, res=512)
