@@ -129,7 +129,8 @@ def cabinet():
     posts = side_on(boss(2 * HALF - 0.02, NAVY, 0.2, 0.14).at_each(SIDE_SCREWS), -HALF)
     loom = group(lead([(-2.3, 1.7 - step, 1.6), (-2.2, 1.75 - step, 3), (-2.25, 0.3 - step, 3.6), (-2.2, -0.9 - step, 3.0)], colour, 0.06)
                  for step, colour in ((0, RED), (0.16, BLUE), (0.32, GREEN)))
-    loom += box(0.36, 0.68, 0.22, CHERRY).at_each([(-2.24, 1.54, 1.33), (-2.24, -1.06, 2.73)])
+    plugged = box(0.36, 0.68, 0.22, CHERRY) + box(0.42, 0.84, 0.26, NAVY).at(z=-0.2)
+    loom += plugged.at_each([(-2.24, 1.54, 1.33), (-2.24, -1.06, 2.73)])
     eye = hoop(0.16, 0.07, BRASS).turn(x=90).at(-HALF - PANEL - 0.12, -1.6, 8.2)
     label = facing(tag().turn(z=-112), (-0.35, -1, 0)).at(-HALF - PANEL - 0.2, -1.65, 8.15)
     carcass = floor + front + roof + apron + shelf + sill + rails + feet
