@@ -291,7 +291,7 @@ arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintCol
             winTune='rock', deviceScale=0.9,
             faceUp=['side:-1,0,0', 'lamps:0,0,1', 'marquee:0,0,1', 'coins:0,0,1', 'keys:0,1,0', 'screen:0,0,1', 'door:0,0,-1',
                     'board:0,0,-1', 'speaker:0,0,1'],
-            layTurn=['door:0,180,0'])
+            layTurn=['door:0,180,0', 'board:0,180,0'])
 explode(arcade, aim='0,1,0.3', turn=-25, last='marquee', lift=0.1,
         out=dict(board=1.4, door=2.8, battery=1.5, speaker=1.2, screen=0.8, bezel=2, side=2.5, s=3, keys=0.5, panel=1.2, stick=2.4,
                  lamps=1.4, marquee=2.6, coins=2), y=dict(marquee=1.6, door=2.6, board=1))
