@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
-/// <summary>A screen that runs on batteries: while one of them is out, it shows nothing.</summary>
-public class BatteryScreen(Level level, string screen, Colour blank, params string[] batteries) : DeviceScript(level)
+/// <summary>A screen that runs on batteries: while they or another part that it needs are out, it shows nothing.</summary>
+public class BatteryScreen(Level level, string screen, Colour blank, params string[] needs) : DeviceScript(level)
 {
     readonly List<(Material material, Texture picture, Colour colour, Colour light)> shown = [];
 
@@ -9,7 +9,7 @@ public class BatteryScreen(Level level, string screen, Colour blank, params stri
     {
         get
         {
-            foreach (string id in batteries)
+            foreach (string id in needs)
             {
                 if (level.byId.GetValueOrDefault(id) is { inDevice: false })
                     return false;
@@ -30,7 +30,7 @@ public class BatteryScreen(Level level, string screen, Colour blank, params stri
 
     void GoBlank()
     {
-        foreach (var material in Level.MaterialsUnder(level.device.FindDeep(screen)).Distinct())
+        foreach (var material in Level.MaterialsUnder(level.root.FindDeep(screen)).Distinct())
         {
             if (material.Texture is not { } picture)
                 continue;

@@ -11,6 +11,7 @@ public class DeviceScript(Level level) : Topic(level)
         ["bubblemachine"] = level => new BubbleMachine(level),
         ["dinorobot"] = level => new DinoRobot(level),
         ["gamingpc"] = level => new GamingPc(level),
+        ["miniarcade"] = level => new BatteryScreen(level, "arcade-screen", Colour.Hex(0x1E2638), "battery", "board", "screen"),
         ["oldlamp"] = level => new OldLamp(level),
         ["toaster2"] = level => new Toaster(level),
         ["y2kdigicam"] = level => new SnailCamera(level),

@@ -276,16 +276,18 @@ public class DeviceScriptTests
     [Theory]
     [InlineData("y2kdigicam", "snail-screen", "cells")]
     [InlineData("brickgame", "bg-screen", "battery1")]
-    public void AScreenIsBlankWhileABatteryIsOut(string key, string screen, string battery) => Rig.Run(() =>
+    [InlineData("miniarcade", "arcade-screen", "screen")]
+    public void AScreenIsBlankWhileWhatItNeedsIsOut(string key, string screen, string need) => Rig.Run(() =>
     {
         var level = Open(key);
         Rig.Frames(2);
         Assert.True(HasPicture(level, screen));
-        var cell = level.byId[battery];
-        cell.inDevice = false;
+        var part = level.byId[need];
+        part.inDevice = false;
+        part.obj.SetParent(level.loose);
         Rig.Frames(2);
         Assert.False(HasPicture(level, screen));
-        cell.inDevice = true;
+        part.inDevice = true;
         Rig.Frames(2);
         Assert.True(HasPicture(level, screen));
     });
@@ -300,7 +302,7 @@ public class DeviceScriptTests
     });
 
     static bool HasPicture(Level level, string screen) =>
-        Level.MaterialsUnder(level.device.FindDeep(screen)).Any(material => material.Texture is { Width: > 4 });
+        Level.MaterialsUnder(level.root.FindDeep(screen)).Any(material => material.Texture is { Width: > 4 });
 
     /// <summary>However that is turned. It has its own shape again before it lies on the mat, where that counts.</summary>
     [Fact]
