@@ -231,13 +231,14 @@ def penguin():
 def hatch():
     """A map of the runs. Each is a syrup."""
     runs = Picture('piste map', 2.85, 2.5, CREAM, 512, (0, 1.25))
-    runs.fill(polygon([(-1.2, 0.35), (0, 2.3, 0.1), (1.2, 0.35)]), COBALT)
-    runs.fill(polygon([(-0.3, 1.85), (0, 2.3, 0.1), (0.3, 1.85), (0.14, 1.74), (0, 1.86), (-0.15, 1.74)]), SNOW)
-    for colour, way in (('#F05A66', [(0, 1.8), (-0.25, 1.45), (-0.1, 1.1), (-0.62, 0.55)]),
-                        ('#7EDB5A', [(0.03, 1.8), (0.2, 1.4), (0.02, 1.0), (0.2, 0.5)]),
-                        ('#FFC83C', [(0.08, 1.8), (0.42, 1.35), (0.4, 1.0), (0.82, 0.55)])):
+    # The ground hides what is low on it from whoever turns the machine round.
+    runs.fill(text('RUNS OPEN', 0.17, (0, 2.25), HEAVY, 0.08), INK)
+    runs.fill(polygon([(-1.2, 0.35), (0, 2.05, 0.1), (1.2, 0.35)]), COBALT)
+    runs.fill(polygon([(-0.3, 1.65), (0, 2.05, 0.1), (0.3, 1.65), (0.14, 1.55), (0, 1.66), (-0.15, 1.55)]), SNOW)
+    for colour, way in (('#F05A66', [(0, 1.6), (-0.25, 1.3), (-0.1, 1.0), (-0.62, 0.53)]),
+                        ('#7EDB5A', [(0.03, 1.6), (0.2, 1.26), (0.02, 0.92), (0.2, 0.48)]),
+                        ('#FFC83C', [(0.08, 1.6), (0.42, 1.22), (0.4, 0.92), (0.82, 0.53)])):
         runs.fill(stroke(smooth(way, 5), 0.09), colour)
-    runs.fill(text('RUNS OPEN', 0.17, (0, 0.16), HEAVY, 0.08), INK)
     runs.fill(text('1', 0.2, (-0.78, 0.5), HEAVY) | text('2', 0.2, (0.02, 0.5), HEAVY) | text('3', 0.2, (0.62, 0.5), HEAVY), SNOW)
     panel = rectangle(2.85, 2.5, 0.22, (0, 1.25)) - union(circle(0.1, (-x, z - GROUND)) for x, z in HATCH_SCREWS)
     return on_back(plate(panel, 0.14, enamel(CREAM, 'cream enamel'), bevel=0.03).printed(runs), 0, HATCH + 0.01, GROUND + 0.02)
