@@ -281,8 +281,8 @@ part('spout', ('Snow spout', 'Miệng tuyết'), spout(), NEAR, after=['cup'])
 part('cup', ('Cup', 'Ly'), cup(), NEAR)
 part('tray', ('Drip tray', 'Khay hứng'), tray(), NEAR, after=['cup'])
 part('hatch', ('Back door', 'Cửa sau'), hatch(), FAR)
-part('board', ('Switch board', 'Bo công tắc'), board(), FAR, after=['hatch'])
-part('motor', ('Motor', 'Mô-tơ'), kit('motor', r=0.42, len=1.1, color='#d6a03a').at(-0.1, 1.75, GROUND + 0.3), FAR, after=['board'])
+part('board', ('Switch board', 'Bo công tắc'), board(), FAR, after=['motor'])
+part('motor', ('Motor', 'Mô-tơ'), kit('motor', r=0.42, len=1.1, color='#d6a03a').at(-0.1, 1.75, GROUND + 0.3), FAR, after=['hatch'])
 part('syrup', ('Syrup trees', 'Cây xi-rô'), syrup())
 ice.screws(CAP_SCREWS, holds='cap', prefix='c', solid=screw(0.46, 0.9))
 ice.screws([(x, HATCH + 0.15, z) for x, z in HATCH_SCREWS], holds='hatch', prefix='h', out=FAR, solid=screw(0.42, 0.5))
@@ -294,7 +294,7 @@ ice.repair('board', ('syrup has glued the switch', 'xi-rô dính chặt công t�
 ice.plan(role='practice', intro='water gun', basePart='mountain', deviceScale=0.88, loose=['cup'],
          upright=['cap', 'drum', 'syrup', 'cup', 'crank'], faceUp=['board:0,0,-1', 'hatch:0,0,-1'], layTurn=['hatch:0,180,0'])
 explode(ice, aim='0,1,0.2', sink=2, cascade=0, last='crank', lift=0.1,
-        out=dict(blade=1.2, drum=2.2, cap=4.2, c=5, crank=5.6, spout=1.2, cup=2.2, tray=0, hatch=1.8, h=2.3, board=0.9, motor=0.7,
+        out=dict(blade=1.2, drum=2.2, cap=4.2, c=5, crank=5.6, spout=1.2, cup=2.2, tray=0, hatch=1.8, h=2.3, board=0.9, motor=1.2,
                  syrup=0.8))
 
 ice.story('phuc', ('Phúc', 'Chú Phúc'), opening=[
