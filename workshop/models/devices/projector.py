@@ -192,6 +192,8 @@ def old_strip():
         him = stroke([(0.07, -0.13), (0.06, 0.02)], 0.07) | circle(0.045, (0.06, 0.1)) | stroke([(0.05, 0.03), (-0.05, 0.02)], 0.025)
         her = polygon([(-0.03, 0.04), (-0.09, 0.04), (-0.15, -0.13), (0.0, -0.13)])
         her |= circle(0.042, (-0.06, 0.09)) | circle(0.02, (-0.095, 0.12))
+        him |= stroke([(0.055, -0.05), (0.035, -0.108), (0.002, -0.11)], 0.03)
+        her |= stroke([(-0.01, -0.137), (0.035, -0.137)], 0.03)
         film.fill(moved(turned(him, lean, (0, -0.14)), x, 0), '#4A2E24').fill(moved(turned(her, lean, (0, -0.14)), x, 0), '#A8432E')
     return plate(rectangle(width, height, 0.03), 0.03, FILM, 0).printed(film)
 
