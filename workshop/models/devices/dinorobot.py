@@ -90,7 +90,7 @@ def frame():
     wires = group(lead([(1.75 + step, 4.3 - step, WEB + 0.05), (1.5 + step, 4.9 - step / 2, WEB + 0.12), (0.8, 5.3 + step / 2, WEB + 0.05)],
                        colour) for step, colour in ((0, BRICK), (0.16, MUSTARD)))
     clips = box(0.12, 0.6, 0.6, YELLOW).at(z=-WEB - 0.6).at_each([(-1.05, 3.6), (1.72, 3.6)])
-    trunk = side_on(ring + posts + wires + clips + sprout().turn(z=-18).at(-0.3, 2.1, WEB + 0.16))
+    trunk = side_on(ring + posts + wires + clips + sprout().turn(z=20).at(2, 3.5, WEB + 0.16))
     chest = Wall(trunk, NEAR)
     plates = group(chest.stand(box(1.5, 0.52, 0.22, PALE, 0.2, 0.09).at(z=-0.04), (0, 0, z)) for z in (2.35, 2.85, 3.42, 4.0, 4.57))
     folds = [(radius, step * 0.22 + along, 0.05) for step in range(-1, 5) for radius, along in ((0.78, 0), (0.6, 0.11))]
