@@ -236,7 +236,7 @@ player.repair('cables', ('left and right are plugged in anyhow', 'dây trái ph�
 player.wishes(sticker=[{'part': 'back', 'face': '-z'}])
 player.plan(role='practice', intro='polisher', basePart='case', twins=True, deviceScale=0.95,
           faceUp=[f'{id}:0,0,1' for id in ('grilleL', 'grilleR', 'door', 'tape')]
-          + [f'{id}:0,0,-1' for id in ('back', 'tuner', 'drive', 'tray', 'cables')])
+          + [f'{id}:0,0,-1' for id in ('back', 'tuner', 'drive', 'tray', 'cables')], layTurn=['back:0,180,0'])
 explode(player, '+z', aim='0,1,0.6', turn=-40, lift=-0.1, last='door',
         out=dict(grille=2.2, door=1.6, tape=0.9, quiff=0.8, back=3.6, s=4.3, cables=2.6, speaker=1.2, tuner=1.2, drive=1.2, tray=1.4))
 
