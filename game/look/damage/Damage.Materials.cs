@@ -54,7 +54,8 @@ public static partial class Damage
         }
         DeviceLook.MakeSeeThrough(material, Blend.Alpha);
         material.SetPass("ShadowCaster", false);
-        material.DepthOffset = (-4, -4);
+        // What is swollen has round edges. Seen edge-on, they would come through its cover.
+        material.DepthOffset = (kind == "bulge" ? -0.25f : -4, -4);
         material.Queue = DecalQueue;
         return material;
     }
