@@ -181,7 +181,7 @@ sealed class PhotoFlight(BenchGame game)
         TextKit.Words(pillText, words);
         var paper = PaperBox;
         float width = MathF.Max(58, UiKit.Width(pillText, words) + 18), side = width * PlusScale / 2 + 6;
-        float y = MathF.Max(paper.YMax, SafeTop) + 30;
+        float y = MathF.Max(paper.YMax, SafeTop) + 44;
         UiKit.PlaceCentre(pill, Math.Clamp(paper.Centre.X, side, MathF.Max(side, layer!.W - side)), y, width, 26);
         (bobT, plusT) = (0, 0);
     }

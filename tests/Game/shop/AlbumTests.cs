@@ -104,6 +104,7 @@ public class AlbumTests
         Assert.True(Screens.Find("Photo flight", "photo")!.ActiveInScene);
         Rig.Seconds(1.3);
         Assert.Equal(["+1 photo"], Screens.Words(Screens.Layer("Photo flight")!.root));
+        Assert.True(Screens.BoxOf("Photo flight", "plus").Y > Screens.BoxOf("HUD", "album tab").YMax);
         Assert.Equal((3, true), (Assert.Single(AlbumStore.All()).job, Save.Data.albumNew));
         Shop.Until(() => flow.extras.DoneShown);
         Screens.Click(Album.TabCentre!.Value);
