@@ -259,9 +259,10 @@ def pin():
 
 
 INWARD = lifted(0, 0, 1, 0)
+# Leaning back as it does at the end, it will lie on the counter; a steeper view from above would stand it on its edge.
 phone = Recipe('flipphone', 30, ('Flip phone', 'Điện thoại gập'), short_name=('Flip phone', 'Điện thoại gập'),
                tip=('The battery sits under the small shell at the back.', 'Pin nằm dưới vỏ sò nhỏ ở mặt sau.'),
-               start=pose(spin=-10, tilt=-8), finish=pose(spin=-10, tilt=-8), palette={'body': ICE, 'trim': FOAM})
+               start=pose(spin=-10, tilt=-8), finish=pose(spin=-10, tilt=-26), palette={'body': ICE, 'trim': FOAM})
 
 phone.part('body', ('Back shell', 'Vỏ lưng'), body(), after=['board', 'lid', 'sim'], housing=True)
 phone.part('board', ('Phone board', 'Bo điện thoại'), board(), after=['keys'])
