@@ -292,11 +292,16 @@ public class DeviceScriptTests
         Assert.True(HasPicture(level, screen));
     });
 
-    [Fact]
-    public void TheSnailCameraStopsAskingForItsCardOnceThatIsFound() => Rig.Run(() =>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheSnailCameraStopsAskingForItsCardOnceThatIsFoundOrItsBoardMended(bool found) => Rig.Run(() =>
     {
         var level = Open("y2kdigicam");
-        level.FoundItems.RecallFound(level.byId["card"]);
+        if (found)
+            level.FoundItems.RecallFound(level.byId["card"]);
+        else
+            level.byId["board"].broken = false;
         Rig.Frames(2);
         Assert.False(HasPicture(level, "snail-screen"));
     });
