@@ -104,6 +104,9 @@ public static partial class ScreenArt
             using (easel.At(x, -110, 0.09f))
                 Bee(easel);
         }
+        // MISS V
+        const string S = "q-2 -1.5 -5 -1.5 q-4.5 0 -4.5 3.8 q0 3 4.5 3.7 q5 0.7 5 4 q0 3.8 -5 3.8 q-3 0 -5 -2";
+        easel.Strokes($"M-66 -107 v-14 l6 8 l6 -8 v14 M-46 -121 v14 M-29 -120 {S} M-14 -120 {S} M8 -121 l6 14 l6 -14", Honey, 1, 3.4f);
         easel.Figures("99950", 108, -114, 0.4f, Honey);
     }, "#5CB8EC", "#8FD0F2", "#CDEFF8");
 
