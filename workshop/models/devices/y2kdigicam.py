@@ -78,8 +78,9 @@ def eye(x, y, lean):
     """Half asleep, on its stalk."""
     stalk = tube(smooth([(x * 0.4 - 2.62, 1.4, 0.36), (x * 0.8 - 0.9, 2.1, 0.36), (x, y, 0.3)], 4), 0.24, BODY, 12, [1.2, 0.85, 0.8])
     white = lathe(arc(0.56, -90, 90, steps=9), enamel('#FFFDF5', 'eyeball'), 20)
-    pupil = (lathe([(0, 0), *arc((0.3, 0.1), 0, 90, steps=3)], enamel(NIGHT, 'pupil'), 16).at(0.08, -0.06, 0.49)
-             + ball(0.09, enamel('#FFFFFF', 'glint')).at(-0.02, 0.1, 0.6))
+    # Between the white and the lid.
+    pupil = (lathe([(0, 0.4), (0.31, 0.4), *arc(0.585, 58, 90, steps=4)], enamel(NIGHT, 'pupil'), 24).aim((0.08, -0.06, 0.49))
+             + ball(0.07, enamel('#FFFFFF', 'glint')).scaled(1, 1, 0.5).at(-0.01, -0.14, 0.57))
     lid = lathe(arc(0.61, -90, 90, steps=9), BODY, 20).within(beyond((0, 0.12, 0), (0, 1, 0.25)))
     return stalk + (white + pupil + lid).turn(z=lean).at(x, y, 0.3)
 
