@@ -93,7 +93,7 @@ def leaf():
     blade = (plate(softened(shape - bites, 0.03, 0), 0.16, GREEN, 0.05)
              + decal(veins - grown(bites, 0.05), matt('#CDE9A8', 'veins')).at(z=0.16))
     return (blade.warped(lambda x, y, z: (x, y, z + 0.12 * y * y))
-            + wire([(0, -0.9, 0.2), (0.05, -1.25, 0.22), (0.2, -1.5, 0.1)], 0.07, GREEN, 3))
+            + wire([(0, -0.9, 0.2), (0.05, -1.2, 0.1), (0.1, -1.32, -0.4)], 0.07, GREEN, 4))
 
 
 def front():
