@@ -90,8 +90,9 @@ def leaf():
     shape = blob([(0, -1.0), (0.62, -0.55), (0.78, 0.15), (0.45, 0.85), (0, 1.15), (-0.45, 0.85), (-0.78, 0.15), (-0.62, -0.55)], 4)
     bites = circle(0.32, (0.82, 0.3), 14) | circle(0.24, (0.62, 0.76), 12) | circle(0.2, (-0.74, -0.2), 12)
     veins = stroke([(0, -0.9), (0, 0.95)], 0.06) | mirrored(union(stroke([(0, y), (0.34, y + 0.26)], 0.045) for y in (-0.5, -0.12, 0.26)))
-    blade = (plate(softened(shape - bites, 0.03, 0), 0.16, GREEN, 0.05)
-             + decal(veins - grown(bites, 0.05), matt('#CDE9A8', 'veins')).at(z=0.16))
+    # Printed, as a decal would sink into the bend.
+    face = Picture('leaf veins', 1.7, 2.3, LEAF, 256).fill(veins - grown(bites, 0.05), '#CDE9A8')
+    blade = plate(softened(shape - bites, 0.03, 0), 0.16, GREEN, 0.05).printed(face)
     return (blade.warped(lambda x, y, z: (x, y, z + 0.12 * y * y))
             + wire([(0, -0.9, 0.2), (0.05, -1.2, 0.1), (0.1, -1.32, -0.4)], 0.07, GREEN, 4))
 
