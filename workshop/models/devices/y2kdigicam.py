@@ -219,7 +219,9 @@ def rear():
 
 def back():
     cup = mould(OUTLINE, [(0, BACK, 0.5), (0, 0, 0.03), (-WALL, 0, 0.02), (-WALL, FLOOR, 0.36)], BODY)
-    cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
+    # The upper screws sit where the back is round already.
+    seats = cylinder(0.27, 0.13, BODY, 0.02).at(z=BACK).at_each(SCREWS[2:])
+    cup = (cup + seats).cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
     cord = wire([(5.18, -2.58, -0.2), (5.5, -2.5, -0.14), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7),
