@@ -227,7 +227,7 @@ def back():
     cord = wire([(5.18, -2.58, -0.2), (5.5, -2.5, -0.14), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7),
                  (5.5, -1.5, -0.4), (5.48, -2.1, -0.32), (5.18, -2.35, -0.3)], 0.11, MOSS, 5)
     # A bright frame between the halves.
-    frame = plate(grown(OUTLINE, 0.045) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT.scaled(0.998, 1, 1))
+    frame = plate(grown(OUTLINE, 0.045).simplify(0.002) - grown(OUTLINE, -0.09), 0.22, PLATED, 0).at(z=-0.225).cut(SLOT.scaled(0.998, 1, 1))
     return cup + frame + floor + rear() + cord
 
 
