@@ -279,7 +279,7 @@ scope.story('vera', ('Vera', 'Cô Vera'), opening=[
          'Kính hiển vi của trường. Phục vụ hai mươi sáu năm. Giờ nó chẳng thấy gì nữa, y như mấy em ngồi bàn cuối.', 'serious'),
     line('We need it for our stall at the fair. Toby is to run it. He has promised the public a monster.',
          'Gian hàng của trường ở hội chợ cần nó. Toby sẽ đứng quầy. Em ấy đã hứa với bà con là có quái vật.'),
-    line('Then I’ll clean it well. Monsters hate dust.', 'Vậy tôi phải lau thật kỹ. Quái vật ghét bụi lắm.', who='nam'),
+    line("Then I'll clean it well. Monsters hate dust.", 'Vậy tôi phải lau thật kỹ. Quái vật ghét bụi lắm.', who='nam'),
 ], after=[
     line('Sharp to the very edge. Nine out of ten. Nobody gets ten.', 'Nét tới tận mép. Chín điểm. Không ai được mười cả.', 'happy'),
     line('And that is a monster. From the moss by our own gate. It is waving. Very well: ten.',

@@ -340,7 +340,7 @@ explode(table, first=['plunger'], lift=0.3,
 
 table.story('hector', ('Hector', 'Chú Hector'), opening=[
     line("The last table from the pier. I rowed it ashore myself, with an octopus pushing. You'll find him on the glass.",
-         'Cái bàn cuối cùng của cầu tàu đấy. Chính tay tôi chèo thuyền chở nó vào bờ, có con bạch tuộc đẩy giúp. Trên tấm kính có hình nó đấy.'),
+         'Cái bàn cuối cùng của cầu tàu đấy. Chính tay tôi chèo thuyền chở nó vào bờ, có con bạch tuộc đẩy giúp. Trên kính có hình nó đấy.'),
     line('The night we closed, I switched it off last. I have not had the heart to try it since. Well, once. It smoked.',
          'Đêm đóng cửa, tôi tắt nó sau cùng. Từ đó tôi chẳng nỡ bật lại. À, có một lần. Nó bốc khói.', 'worried'),
     line("Then it's time the tide came in again.", 'Vậy thì tới lúc con nước lên lại rồi chú.', who='nam'),
