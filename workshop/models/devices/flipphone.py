@@ -248,7 +248,7 @@ def bezel():
     rim = plate(grown(window, 0.14) - grown(window, 0.01), 0.06, GOLD, bevel=0.02, under=0).at(z=0.16)
     pane = plate(window, 0.03, GLASS_PANE, bevel=0).at(z=0.03)
     # What Zoe would like to have a sticker on.
-    scratch = decal(union([stroke([(1.72, 3.42), (2.0, 2.86), (1.94, 2.74), (2.24, 2.12)], 0.04), stroke([(1.88, 3.32), (2.08, 2.94)], 0.025)]),
+    scratch = decal(union([stroke([(1.87, 2.93), (1.99, 2.75), (1.96, 2.7), (2.08, 2.5)], 0.045), stroke([(1.96, 2.91), (2.05, 2.78)], 0.03)]),
                     matt('#4C7F9C', 'scratch')).at(z=0.175)
     return raised(frame.cut(holes, ear) + scratch + rim + pane + washer(0.15, 0.3, 0.05, GOLD).at_each([(*at, 0.16) for at in BEZEL_SCREWS]))
 
