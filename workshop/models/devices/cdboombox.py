@@ -136,7 +136,7 @@ def grille(side):
 def loudspeaker(side):
     magnet = cylinder(0.56, 0.75, IRON, 0.05) + cylinder(0.58, 0.3, plastic(TEAL, 'magnet band'), 0.02).at(z=0.2)
     ears = plate(stroke([(0, -1.25), (0, 1.25)], 0.42) - circle(0.9), 0.06, STEEL, 0).at(z=1.22)
-    ears += rivet(0.13, BRASS).at_each([(0, -1.25, 1.27), (0, 1.25, 1.27)])
+    ears += (cylinder(0.1, 1.24, IRON) + rivet(0.13, BRASS).at(z=1.27)).at_each([(0, -1.25), (0, 1.25)])
     cone = speaker(1.02, '#C98F58').at(z=0.86) + cylinder(0.4, 0.2, IRON).at(z=0.7)
     return facing_front(magnet + cone + ears, side * SPEAKER, WALL - 0.02)
 
