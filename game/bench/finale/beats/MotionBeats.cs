@@ -53,9 +53,9 @@ public sealed class MotionBeats(Level level) : Beats(level)
     }
 
     /// <summary>A part opens about a pivot, waves, and closes, unless it is to stay so.</summary>
-    public void Swing(Beat b)
+    public void Swing(Beat b, bool skip)
     {
-        if (PartOf(b) is not { inDevice: true, obj: var node } part)
+        if (PartOf(b) is not { inDevice: true, obj: var node } part || (skip && b.Flag("back", true)))
             return;
         var (pivot, (axis, sense)) = (b.V3("pivot"), b.Axis("y"));
         var (degrees, wave, hz, dur, back) = (b.F("deg", 20), b.F("wave", 8), b.F("hz", 2.2f), b.F("dur", 1.6f), b.Flag("back", true));

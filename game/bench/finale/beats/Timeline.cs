@@ -37,7 +37,6 @@ public sealed class Timeline : Topic
             ["turn"] = Motions.Turn,
             ["hover"] = Motions.Hover,
             ["round"] = Motions.Round,
-            ["swing"] = Motions.Swing,
             ["twirl"] = Motions.Twirl,
             ["jiggle"] = Motions.Jiggle,
             ["pump"] = Motions.Pump,
@@ -57,6 +56,7 @@ public sealed class Timeline : Topic
         lasting = new()
         {
             ["spin"] = (beat, _) => Motions.Spin(beat),
+            ["swing"] = Motions.Swing,
             ["screen"] = Pictures.Screen,
             ["face"] = Pictures.Face,
             ["eject"] = Pictures.Eject,

@@ -149,11 +149,19 @@ public class BeatTests
         Assert.Equal((lid.homePos, lid.homeQuat), (lid.obj.LocalPosition, lid.obj.LocalRotation));
     });
 
-    [Fact]
-    public void WhatSwingsMayStaySo() => Rig.Run(() =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatSwingsMayStaySo(bool skipped) => Rig.Run(() =>
     {
-        var lid = Playing("{length: 2, beats: [{do: 'swing', part: 'lid', deg: 336, wave: 0, back: false}]}").byId["lid"];
+        var level = Playing("{length: 2, beats: [{do: 'swing', at: 1, part: 'lid', deg: 336, wave: 0, back: false}]}");
+        var lid = level.byId["lid"];
         var before = lid.homeQuat;
+        if (skipped)
+        {
+            RunTo(level, 0.3f);
+            level.Finale.Timeline.SkipFinale();
+        }
         PlayOut();
         Assert.Equal(24, Maths.Angle(before, lid.obj.LocalRotation), 0.1f);
         Assert.Equal(lid.homeQuat, lid.obj.LocalRotation);
