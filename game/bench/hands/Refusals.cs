@@ -126,7 +126,7 @@ public sealed class Refusals(Level level) : Topic(level)
             Sought = level.Sight.IsHidden(first) ? first : null;
             string? own = goesIn ? null : level.Script.WhyItStays(part, press.Start);
             // What the device is built on comes last, to be worked on. Until then nobody would say that it comes off.
-            bool staysOn = stays || (!goesIn && !first.screw && !level.Order.TearSet.Contains(part));
+            bool staysOn = stays || (!goesIn && !first.screw && !level.Order.tearDone && !level.Order.TearSet.Contains(part));
             string why = Why(first, staysOn, goesIn, oneScrew: inWay.Count(static part => part.screw) < 2);
             hud.Answer(own ?? (staysOn || goesIn ? why : WithCount(why, part, first)), 1.8f);
             SaidUntil(static _ => true);

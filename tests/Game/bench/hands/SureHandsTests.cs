@@ -372,6 +372,17 @@ public class SureHandsTests
             (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words, level.stats.mistakes));
     });
 
+    /// <summary>All was apart, and something has been put back over it too early.</summary>
+    [Fact]
+    public void WhatIsToBeMendedNextIsNotSaidToStay() => Rig.Run(() =>
+    {
+        var level = HandlingTests.Unscrewed(3, plan: HandlingTests.OnBase);
+        (level.byId["base"].broken, level.Order.tearDone) = (true, true);
+        _ = level.Refusals.Answer(level.byId["base"], Asked.Pull);
+        Rig.Seconds(1);
+        Assert.Equal("Lid first (1 of 2)", level.hud.headline.Words);
+    });
+
     [Fact]
     public void WhatComesNextIsSaidToBeOnAnotherSide() => Rig.Run(() =>
     {
