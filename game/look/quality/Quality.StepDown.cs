@@ -54,7 +54,8 @@ public static partial class Quality
         bool auto = Choice == "auto";
         if (!Phone)
         {
-            if (auto && !WithoutCard && !Pacing.Resting && Pacing.MaxFps is 0 or >= StepDownBelowFps && Sampled(dt, gpuTime) is { } pcFps)
+            bool mayDrop = (auto || Tier == "low") && !WithoutCard;
+            if (mayDrop && !Pacing.Resting && Pacing.MaxFps is 0 or >= StepDownBelowFps && Sampled(dt, gpuTime) is { } pcFps)
                 StepDownForCard(pcFps);
             return;
         }

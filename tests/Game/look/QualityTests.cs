@@ -115,6 +115,8 @@ public class QualityTests
         }));
         Quality.Choose("low");
         Assert.Equal(1, RenderQuality.Scale);
+        Play(20, gpuMs: 45);
+        Assert.Equal(0.71f, RenderQuality.Scale, 0.01f);
     });
 
     [Fact]
