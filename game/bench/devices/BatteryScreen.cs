@@ -18,6 +18,9 @@ public class BatteryScreen(Level level, string screen, Colour blank, params stri
         }
     }
 
+    /// <summary>A job that was done when it was left ends before the first tick.</summary>
+    public override void Recalled() => Tick(0);
+
     public override void Tick(float dt)
     {
         if (level.phase != Phase.Work || HasPicture == shown is [])

@@ -306,6 +306,19 @@ public class DeviceScriptTests
         Assert.False(HasPicture(level, "snail-screen"));
     });
 
+    /// <summary>It goes on to the finale at once, where the screen would still ask for the card.</summary>
+    [Fact]
+    public void TheSnailCamerasScreenIsDarkWhenADoneJobIsBack() => Rig.Run(() =>
+    {
+        var level = Open("y2kdigicam");
+        level.FoundItems.RecallFound(level.byId["card"]);
+        level.byId["board"].broken = false;
+        level.Script.Recalled();
+        level.phase = Phase.Done;
+        Rig.Frames(2);
+        Assert.False(HasPicture(level, "snail-screen"));
+    });
+
     static bool HasPicture(Level level, string screen) =>
         Level.MaterialsUnder(level.root.FindDeep(screen)).Any(material => material.Texture is { Width: > 4 });
 
