@@ -226,11 +226,13 @@ def key_board():
 def loose_plugs():
     """While it is out of order, each button's lead lies about with its plug, below the panel."""
     plugs = []
-    for (x, y), colour, (to_x, to_y, heading) in zip(KEYS, KEY_COLOURS, ((-0.45, 0.5, 160), (-0.15, -0.62, 205), (-0.3, 0.05, 130), (0.15, 0.72, 175))):
-        cord = wire([(x - 0.2, y, -0.14), (x - 0.45, y + 0.08, -0.08), ((x + to_x) / 2, (y + to_y) / 2 + 0.1, -0.07), (to_x, to_y, -0.1)], 0.055,
-                    plastic(colour, 'wire'))
+    # Each goes round the other buttons.
+    ways = (([(-0.15, -0.3), (-0.1, -0.05)], (-0.3, 0.05), 130), ([(0.85, -0.62), (0.3, -0.79)], (-0.15, -0.62), 205),
+            ([(0.1, 0.46), (-0.15, 0.42)], (-0.45, 0.5), 160), ([(1.1, 0.66), (0.6, 0.81)], (0.15, 0.72), 175))
+    for (x, y), colour, (way, end, heading) in zip(KEYS, KEY_COLOURS, ways):
+        cord = wire([(x - 0.2, y, -0.14), *((*place, -0.08) for place in way), (*end, -0.1)], 0.055, plastic(colour, 'wire'))
         body = box(0.34, 0.24, 0.18, plastic(colour, 'plug'), 0.05) + box(0.16, 0.1, 0.06, BRASS).at(0.22, 0, 0.06)
-        plugs.append(cord + body.turn(z=heading).at(to_x, to_y, -0.2))
+        plugs.append(cord + body.turn(z=heading).at(*end, -0.2))
     return on_desk(group(plugs))
 
 
