@@ -259,7 +259,8 @@ cat.clean('belly', 'brush', toolSkin='washduster', face='+y', view='+y', bothSid
 cat.repair('keyboard', ('it has forgotten its tune', 'nó quên mất điệu nhạc'), game='simon', dmgKind='pop')
 cat.repair('battery', ('the cells are in a muddle', 'pin lắp lộn xộn'), game='battery', tier=1, dmgKind='corrode')
 cat.wishes(sticker=[{'part': 'helmet', 'face': '+y'}], stickerScale=0.6)
-cat.plan(role='teach', intro='simon, feather duster', basePart='back', faceUp=['battery:0,-1,0', 'jetpack:0,-1,0'])
+cat.plan(role='teach', intro='simon, feather duster', basePart='back', faceUp=['battery:0,-1,0', 'jetpack:0,-1,0'],
+         layTurn=['battery:0,180,0'])
 explode(cat, last='visor', lift=0.1,
         out=dict(brain=1.6, screen=2.2, helmet=4.2, visor=5.2, keyboard=1.4, paw=2.2, belly=4.2, arm=1, tail=1.4, battery=1.4,
                  jetpack=3.2, s=2, b=0.9))
